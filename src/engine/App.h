@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace engine {
+
+/// How a run is set up. Empty folders mean the ones that the build knows.
+struct AppOptions {
+    bool headless = false;
+    int width = 1280, height = 720;
+    std::string title = "Team Battle";
+    std::string contentFolder, generatedFolder, dataFolder;
+};
+
+/// The running program: owns the window, the clocks and all scenes. One at a time; when it ends, everything that
+/// outlived the scenes goes too, so the next one starts clean.
+class App {
+public:
+    explicit App(const AppOptions& options = {});
+    ~App();
+    App(const App&) = delete;
+
+    static App* Current();  // null when none runs
+
+    void Run();                           // until `Quit`, at most 60 frames a second
+    void Run(int frames, float seconds);  // that many frames of that length, without sleeping
+    void Frame(float seconds);            // one frame
+    void Quit();                          // after this frame
+    bool Quitting() const;
+
+    bool Headless() const;
+    int Width() const;  // of the screen, whole pixels; may change at run time
+    int Height() const;
+    void SetSize(int width, int height);
+
+    void KeepAwake(bool on);
+    static int64_t MemoryInUse();  // bytes
+
+private:
+    struct State;
+    State* state;
+};
+
+/// Runs a call whose exceptions end that call only: they are logged with the level exception.
+void Guarded(const std::function<void()>& call);
+
+}  // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/Object.h"
+
+namespace engine {
+
+/// Plays one clip, the same loudness everywhere: the game computes what distance takes. Without a device all of it
+/// runs on the clock, silently.
+class Sound : public Component {
+public:
+    void Shown() override;
+    void Hidden() override;
+
+    void Play();  // from the start
+    void Stop();
+    bool Playing() const;
+    float Length() const;  // of the clip, seconds; 0 when there is none
+
+    std::string clip;  // path without extension
+    float volume = 1;
+    float pitch = 1;
+    bool loop = false;
+    bool automatic = false;  // "auto" in data: plays when shown
+
+private:
+    struct Voice;
+    std::shared_ptr<Voice> voice;
+};
+
+float SoundLength(const std::string& path);  // 0 when there is no such sound
+bool SoundExists(const std::string& path);
+void SetMasterVolume(float volume);
+
+}  // namespace engine

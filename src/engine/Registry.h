@@ -1,0 +1,146 @@
+#pragma once
+
+#include <concepts>
+#include <cstddef>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+namespace engine {
+
+class Component;
+class Object;
+struct Kind;
+
+/// Where a value stands in a file, for paths to neighbours and for messages about mistakes.
+struct ReadContext {
+    Object* object = nullptr;  // the object that the value is written on; null outside templates
+    Object* root = nullptr;    // the file's outermost object, "/" in paths
+    std::string error;         // filled by a reader that refuses the text
+};
+
+/// How one C++ type is read from text and written back; lists and records are walked through the same table.
+struct ValueType {
+    std::string_view name;  // as in data: "int", "float", "string", or the record's own name
+
+    bool (*read)(void* value, std::string_view text, ReadContext& context) = nullptr;
+    std::string (*write)(const void* value) = nullptr;
+
+    const Kind* (*record)() = nullptr;  // of a record: its fields
+
+    const ValueType* item = nullptr;  // of a list: the type of its items
+    void (*clear)(void* list) = nullptr;
+    void* (*append)(void* list) = nullptr;
+    size_t (*count)(const void* list) = nullptr;
+    const void* (*at)(const void* list, size_t index) = nullptr;
+};
+
+template <class T>
+const ValueType& ValueTypeOf();  // in Values.h
+
+/// One named value of a kind, set from layouts, templates, records and skill data.
+struct Field {
+    std::string name;
+    const ValueType* type = nullptr;
+    void* (*place)(void* self) = nullptr;  // where the value lies; null when it is reached through a setter only
+    bool (*set)(void* self, std::string_view text, ReadContext& context) = nullptr;
+    std::string (*get)(const void* self) = nullptr;
+};
+
+/// What an operation called by name gets: a text from data, the object that a handler is bound to, and the control
+/// that was used. An operation takes as much of it as it has parameters for.
+struct Message {
+    std::string_view text;
+    Object* object = nullptr;
+    Component* sender = nullptr;
+};
+
+/// An operation that layouts and messages may call by name.
+struct Operation {
+    std::string name;
+    void (*call)(void* self, const Message& message) = nullptr;
+};
+
+enum HookBits : unsigned {
+    HookTick = 1,
+    HookFrame = 2,
+    HookLateFrame = 4,
+    HookDebugGui = 8,
+    HookFirstFrame = 16,
+};
+
+/// The description of a class: its name in data, how one is made, its fields and operations. Components, data records
+/// and skill scripts share this form.
+struct Kind {
+    std::string name;
+    const Kind* base = nullptr;
+    int order = 0;       // of components: low first inside a stage of the frame
+    unsigned hooks = 0;  // of components: which frame hooks the class overrides
+    std::vector<Field> fields;
+    std::vector<Operation> operations;
+
+    void* (*toBase)(void* self) = nullptr;         // from this class to the base kind
+    Component* (*makeComponent)() = nullptr;       // components only
+    void* (*fromComponent)(Component*) = nullptr;  // components only: to the class itself
+    void* (*make)() = nullptr;                     // other kinds: with `new`
+
+    /// The field of that name, inherited ones too, with `self` moved to the class that has it; null when there is none.
+    const Field* FindField(std::string_view name, void*& self) const;
+    const Operation* FindOperation(std::string_view name, void*& self) const;
+    bool Is(const Kind& other) const;  // this kind or one derived from it
+
+    /// Sets a field from text. False when there is no such field or the text does not fit its type.
+    bool Set(void* self, std::string_view field, std::string_view text, ReadContext& context) const;
+    bool Set(void* self, std::string_view field, std::string_view text) const;
+};
+
+namespace detail {
+
+template <class M>
+struct MemberOf;
+template <class C, class V>
+struct MemberOf<V C::*> {
+    using Class = C;
+    using Value = V;
+};
+
+}  // namespace detail
+
+template <class T>
+Kind& KindOf();
+
+/// Describes a class to the registry:
+///     Describe<UIButtonSkill>("UIButtonSkill").Base<UIButtonBase>()
+///         .Field<&UIButtonSkill::slot>("slot").Property<&UIButtonSkill::Grey, &UIButtonSkill::SetGrey>("grey")
+///         .Operation<&UIButtonSkill::OnClick>("OnClick");
+/// Include "engine/Values.h" where this is used: only `Register*.cpp` files need it.
+template <class T>
+class Describe {
+public:
+    explicit Describe(std::string name);
+
+    template <class B>
+    Describe& Base();
+    template <auto Member>
+    Describe& Field(std::string name);
+    /// A value behind a getter and a setter; the setter runs when data sets it.
+    template <auto Getter, auto Setter>
+    Describe& Property(std::string name);
+    template <auto Method>
+    Describe& Operation(std::string name);
+
+private:
+    Kind& kind;
+};
+
+/// All kinds that were described, by name.
+class Registry {
+public:
+    static const Kind* Find(std::string_view name);        // exact name; null when unknown
+    static void Add(const std::string& name, Kind& kind);  // the first description of a name wins
+    static std::vector<const Kind*> DerivedFrom(const Kind& base);
+};
+
+}  // namespace engine

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/Clips.h"
+#include "engine/Object.h"
+
+namespace engine {
+
+enum class TweenKind { Alpha, Scale, Position, Turn, Own };
+enum class Ease { Linear, In, Out, Both, Bounce };
+
+/// Moves one value of its object from here to there. A newer tween of a kind replaces the running one on that object.
+class Tween : public Component {
+public:
+    /// Begins at once from the present value; `to.x` is the opacity of an alpha tween.
+    static Tween* Run(Object* object, TweenKind kind, Vector3 to, float seconds, float delay = 0,
+                      Ease curve = Ease::Linear);
+    static Tween* RunFrom(Object* object, TweenKind kind, Vector3 from, Vector3 to, float seconds, float delay = 0,
+                          Ease curve = Ease::Linear);
+    /// `step` gets the factor, 0 to 1, and whether this is the last call.
+    static Tween* RunOwn(Object* object, float seconds, std::function<void(float, bool)> step, float delay = 0,
+                         Ease curve = Ease::Linear);
+    static Tween* Alpha(Object* object, float to, float seconds, float delay = 0);
+    static void StopAll(Object* object);
+
+    void Play(bool forward = true);  // from its start
+    void Stop();
+    bool Running() const { return running; }
+    void Advance(float seconds);  // stage 8 of the frame
+    void Shown() override;
+
+    TweenKind kind = TweenKind::Alpha;
+    Vector3 from, to;
+    bool hasFrom = false;  // else the present value
+    float seconds = 0.3f, delay = 0;
+    Ease curve = Ease::Linear;
+    Wrap wrap = Wrap::Once;
+    bool automatic = false;  // "auto" in data: plays when shown
+    Ref<Object> receiver;    // at the end its operation `atEnd` is called
+    std::string atEnd;
+    std::function<void()> whenDone;  // called once
+    std::function<void(float, bool)> step;
+
+private:
+    void Apply(float factor, bool last);
+    bool running = false, backwards = false;
+    float time = 0;
+};
+
+/// Closes the way to a local position by the share 1 - exp(-strength x frame time) each frame.
+class Spring : public Component {
+public:
+    static Spring* Run(Object* object, Vector3 to, float strength = 13);
+    void Advance(float seconds);
+    Vector3 to;
+    float strength = 13;
+    bool running = false;
+    std::function<void()> whenDone;
+};
+
+}  // namespace engine

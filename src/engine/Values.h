@@ -1,0 +1,234 @@
+#pragma once
+
+// How values are read from data and written back, and the bodies of `Describe`. Only files that describe classes to
+// the registry include this.
+
+#include <array>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/Object.h"
+#include "engine/Registry.h"
+
+namespace engine {
+
+// Plain types; the bodies are in Values.cpp.
+template <>
+const ValueType& ValueTypeOf<bool>();
+template <>
+const ValueType& ValueTypeOf<int8_t>();
+template <>
+const ValueType& ValueTypeOf<uint8_t>();
+template <>
+const ValueType& ValueTypeOf<int16_t>();
+template <>
+const ValueType& ValueTypeOf<uint16_t>();
+template <>
+const ValueType& ValueTypeOf<int32_t>();
+template <>
+const ValueType& ValueTypeOf<uint32_t>();
+template <>
+const ValueType& ValueTypeOf<int64_t>();
+template <>
+const ValueType& ValueTypeOf<float>();
+template <>
+const ValueType& ValueTypeOf<double>();
+template <>
+const ValueType& ValueTypeOf<std::string>();
+template <>
+const ValueType& ValueTypeOf<Vector2>();
+template <>
+const ValueType& ValueTypeOf<Vector3>();
+template <>
+const ValueType& ValueTypeOf<Color>();
+template <>
+const ValueType& ValueTypeOf<Ref<Object>>();  // by path: "../Board", "/" is the file's root
+
+/// The names of an enumeration, in data exactly as here. Specialise it next to the enumeration's description:
+///     template <> struct engine::EnumNames<Wrap> { static constexpr std::pair<std::string_view, Wrap> all[] = {...};
+///     };
+template <class E>
+struct EnumNames;
+
+namespace detail {
+
+Object* FindByPath(std::string_view path, const ReadContext& context);
+
+template <class T>
+struct IsVector : std::false_type {};
+template <class T>
+struct IsVector<std::vector<T>> : std::true_type {
+    using Item = T;
+};
+template <class T>
+struct IsRef : std::false_type {};
+template <class T>
+struct IsRef<Ref<T>> : std::true_type {
+    using Target = T;
+};
+template <class T>
+struct IsShared : std::false_type {};
+template <class T>
+struct IsShared<std::shared_ptr<T>> : std::true_type {
+    using Target = T;
+};
+
+template <class T>
+const ValueType& MakeValueType() {
+    if constexpr (IsVector<T>::value) {
+        using Item = typename IsVector<T>::Item;
+        static const ValueType type{
+            .name = ValueTypeOf<Item>().name,
+            .item = &ValueTypeOf<Item>(),
+            .clear = [](void* list) { static_cast<T*>(list)->clear(); },
+            .append = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); },
+            .count = [](const void* list) { return static_cast<const T*>(list)->size(); },
+            .at = [](const void* list, size_t i) -> const void* { return &(*static_cast<const T*>(list))[i]; },
+        };
+        return type;
+    } else if constexpr (std::is_enum_v<T>) {
+        static const ValueType type{
+            .name = "enum",
+            .read =
+                [](void* value, std::string_view text, ReadContext&) {
+                    for (const auto& [name, each] : EnumNames<T>::all)
+                        if (name == text) return *static_cast<T*>(value) = each, true;
+                    return false;
+                },
+            .write =
+                [](const void* value) {
+                    for (const auto& [name, each] : EnumNames<T>::all)
+                        if (each == *static_cast<const T*>(value)) return std::string(name);
+                    return std::string();
+                },
+        };
+        return type;
+    } else if constexpr (IsRef<T>::value) {  // a component, by the path of its object
+        using Target = typename IsRef<T>::Target;
+        static const ValueType type{
+            .name = "reference",
+            .read =
+                [](void* value, std::string_view text, ReadContext& context) {
+                    Object* object = FindByPath(text, context);
+                    *static_cast<T*>(value) = object ? object->Get<Target>() : nullptr;
+                    return text.empty() || *static_cast<T*>(value) != nullptr;
+                },
+        };
+        return type;
+    } else {  // a record with fields of its own
+        static const ValueType type{
+            .name = KindOf<T>().name,
+            .record = []() -> const Kind* { return &KindOf<T>(); },
+        };
+        return type;
+    }
+}
+
+template <class A>
+struct FromMessage {
+    static auto Take(const Message& message) {
+        using Plain = std::remove_cvref_t<A>;
+        if constexpr (std::is_same_v<Plain, Message>) {
+            return message;
+        } else if constexpr (std::is_same_v<Plain, Object*>) {
+            return message.object;
+        } else if constexpr (std::is_pointer_v<Plain>) {  // the control used, or that component of the bound object
+            using Target = std::remove_pointer_t<Plain>;
+            if (auto* sender = dynamic_cast<Target*>(message.sender)) return sender;
+            return message.object ? message.object->Get<Target>() : static_cast<Target*>(nullptr);
+        } else if constexpr (std::is_same_v<Plain, std::string_view>) {
+            return message.text;
+        } else {
+            Plain value{};
+            ReadContext context;
+            ValueTypeOf<Plain>().read(&value, message.text, context);
+            return value;
+        }
+    }
+};
+
+template <auto Method, class T, class R, class... A>
+void CallWith(T& self, const Message& message, R (T::*)(A...)) {
+    (self.*Method)(FromMessage<A>::Take(message)...);
+}
+template <auto Method, class T, class R, class... A>
+void CallWith(const T& self, const Message& message, R (T::*)(A...) const) {
+    (self.*Method)(FromMessage<A>::Take(message)...);
+}
+
+template <class M>
+struct ClassOf;
+template <class C, class M>
+struct ClassOf<M C::*> {
+    using Type = C;
+};
+
+}  // namespace detail
+
+template <class T>
+const ValueType& ValueTypeOf() {
+    return detail::MakeValueType<T>();
+}
+
+template <class T>
+Describe<T>::Describe(std::string name) : kind(KindOf<T>()) {
+    Registry::Add(name, kind);
+}
+
+template <class T>
+template <class B>
+Describe<T>& Describe<T>::Base() {
+    kind.base = &KindOf<B>();
+    kind.toBase = [](void* self) -> void* { return static_cast<B*>(static_cast<T*>(self)); };
+    return *this;
+}
+
+template <class T>
+template <auto Member>
+Describe<T>& Describe<T>::Field(std::string name) {
+    using Value = typename detail::MemberOf<decltype(Member)>::Value;
+    engine::Field field;
+    field.name = std::move(name);
+    field.type = &ValueTypeOf<Value>();
+    field.place = [](void* self) -> void* { return &(static_cast<T*>(self)->*Member); };
+    kind.fields.push_back(std::move(field));
+    return *this;
+}
+
+template <class T>
+template <auto Getter, auto Setter>
+Describe<T>& Describe<T>::Property(std::string name) {
+    using Value = std::remove_cvref_t<decltype((std::declval<T&>().*Getter)())>;
+    engine::Field field;
+    field.name = std::move(name);
+    field.type = &ValueTypeOf<Value>();
+    field.set = [](void* self, std::string_view text, ReadContext& context) {
+        Value value{};
+        if (!ValueTypeOf<Value>().read(&value, text, context)) return false;
+        (static_cast<T*>(self)->*Setter)(std::move(value));
+        return true;
+    };
+    field.get = [](const void* self) {
+        Value value = (const_cast<T*>(static_cast<const T*>(self))->*Getter)();
+        return ValueTypeOf<Value>().write(&value);
+    };
+    kind.fields.push_back(std::move(field));
+    return *this;
+}
+
+template <class T>
+template <auto Method>
+Describe<T>& Describe<T>::Operation(std::string name) {
+    engine::Operation operation;
+    operation.name = std::move(name);
+    operation.call = [](void* self, const Message& message) {
+        using C = typename detail::ClassOf<decltype(Method)>::Type;
+        detail::CallWith<Method, C>(*static_cast<C*>(static_cast<T*>(self)), message, Method);
+    };
+    kind.operations.push_back(std::move(operation));
+    return *this;
+}
+
+}  // namespace engine
