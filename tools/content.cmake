@@ -1,0 +1,16 @@
+# Steps that make files from content/. Each one writes below GENERATED_FOLDER, under the path by which the game asks
+# for the file, and runs again only when what it reads has changed.
+#
+#   generate(tables/Units.xml DEPENDS ${CONTENT_FOLDER}/tables/units/a.xml COMMAND join_tables ...)
+#
+# The command may be a program that is built here; the folder of the file exists when it runs.
+function(generate file)
+  cmake_parse_arguments(step "" "" "DEPENDS;COMMAND" ${ARGN})
+  set(output ${GENERATED_FOLDER}/${file})
+  cmake_path(GET output PARENT_PATH folder)
+  file(MAKE_DIRECTORY ${folder})
+  string(MAKE_C_IDENTIFIER "content_${file}" name)
+  add_custom_command(OUTPUT ${output} COMMAND ${step_COMMAND} DEPENDS ${step_DEPENDS} VERBATIM)
+  add_custom_target(${name} DEPENDS ${output})
+  add_dependencies(content ${name})
+endfunction()
