@@ -1,0 +1,104 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+// The services of a phone, as they answer on a desktop. Answers arrive on the main thread in a later frame. What each
+// one answers is kept in its `Set()`, fresh for every application object; tests and settings change it.
+
+namespace engine {
+
+/// The store where things are bought with real money.
+class Store {
+public:
+    struct Answers {
+        std::string purchase = R"({"result":"failed"})";  // JSON text; what a phone's store would say
+        std::vector<std::string> consumed;                // products, in order
+    };
+    static Answers& Set();
+
+    static void Start() {}
+    static void Purchase(const std::string& product, const std::string& payload,
+                         std::function<void(const std::string&)> answer);
+    static void Consume(const std::string& product);
+};
+
+/// An ad that fills the screen for a moment: loaded, shown once, dropped.
+class Ad {
+public:
+    enum class Kind { FullScreen, Rewarded };
+    struct Answers {
+        bool loads = true;    // false: every load fails
+        bool rewards = true;  // false: closed before the reward is earned
+    };
+    static Answers& Set();
+    static void Start(const std::string& application);
+
+    Ad(Kind kind, std::string unit);
+    ~Ad();  // nothing is called any more; a board on screen goes
+    Ad(const Ad&) = delete;
+
+    std::function<void()> loaded, failed, earned, closed;
+
+    void Load();
+    bool IsLoaded() const;
+    void Show();  // nothing when it is not loaded
+
+private:
+    struct State;
+    std::shared_ptr<State> state;
+};
+
+/// The service that knows the player and keeps boards and achievements.
+class GameService {
+public:
+    struct Answers {
+        bool signsIn = true;
+        std::string playerId;  // empty: made from the device's id
+    };
+    static Answers& Set();
+
+    static void SignIn(std::function<void(bool)> answer);
+    static void SignOut();
+    static bool SignedIn();
+    static std::string PlayerId();  // empty when not signed in
+    static void ShowLeaderboard();
+    static void ShowAchievements();
+    static void ReportScore(const std::string& board, int64_t score);
+    static void ReportProgress(const std::string& achievement, float progress);  // 0 to 100
+};
+
+/// Counts what players do and receives messages pushed to the phone.
+class Analytics {
+public:
+    struct Answers {
+        std::string status = "available";
+    };
+    static Answers& Set();
+
+    static void Check(std::function<void(const std::string& status)> answer);
+    static void Start(int idleMinutes);  // collection is on from here
+    static void Event(const std::string& name, const std::vector<std::pair<std::string, std::string>>& values = {});
+    static void SetUser(const std::string& id);
+    static void OnToken(std::function<void(const std::string& token)> call);
+    static void OnMessage(std::function<void(const std::string& sender)> call);
+
+    // What a phone's service would do by itself; on a desktop only tests do.
+    static void GiveToken(const std::string& token);
+    static void GiveMessage(const std::string& sender);
+};
+
+/// A message that the phone itself shows after a while, even when the game is closed; here a log line when it is due.
+struct LocalNotification {
+    int id = 0;  // a second one with the same id replaces the first
+    int64_t seconds = 0;
+    std::string title, text;
+    bool sound = true, vibration = true, light = true;
+};
+void Schedule(LocalNotification notification);
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// How an operation on a connection ended.
+struct TcpResult {
+    unsigned connection = 0;  // the number that `Connect` gave: tells late results of an earlier connection
+    std::string error;        // empty when it went well
+    std::string_view bytes;   // what was received, valid during the call; empty once the other side has closed
+    size_t count = 0;         // bytes received or sent; a send may take fewer than it was given
+};
+
+/// One TCP connection at a time, IPv4, without delay for small packets. Results arrive on the one network thread, one
+/// after another; none arrives any more once the object is gone.
+class TcpConnection {
+public:
+    using Result = std::function<void(const TcpResult&)>;
+
+    TcpConnection();
+    ~TcpConnection();
+    TcpConnection(const TcpConnection&) = delete;
+
+    /// Looks the name up, which blocks, and starts connecting; an earlier connection is closed. Answers the number of
+    /// the connection, or 0 when it cannot be started: `connected` is not called then.
+    unsigned Connect(const std::string& host, int port, Result connected);
+    void Receive(size_t most, Result received);      // at least one byte, once
+    bool Send(std::string_view bytes, Result sent);  // copies the bytes; false when there is no connection
+    void Close();                                    // both ways; operations under way end with an error
+
+private:
+    struct State;
+    std::shared_ptr<State> state;
+};
+
+}  // namespace engine
