@@ -55,6 +55,7 @@ struct ClipState {
 /// Plays the clips of a model by moving its bones. Time, weight and pose are presentation and never reach a step.
 class Clips : public Component {
 public:
+    static constexpr bool Animates = true;
     static constexpr float DefaultFade = 0.3f;
 
     void CrossFade(std::string_view name, float seconds = DefaultFade);  // a running clip keeps its time

@@ -21,6 +21,7 @@ struct CurveKey {
 /// Small pictures that fly about. Starts anew whenever its object is shown and follows its object's scale.
 class Particles : public Renderer {
 public:
+    static constexpr bool Animates = true;
     void Shown() override;
     void Advance(float seconds);  // stage 8 of the frame
     void Play();                  // from its start
@@ -60,6 +61,7 @@ enum class CurveOf { Scale, Position, Turn, Color, Alpha, Shift };
 /// Leads one value of its object through keys. Starts anew whenever its object is shown.
 class Curve : public Component {
 public:
+    static constexpr bool Animates = true;
     void Shown() override;
     void Play();
     void Advance(float seconds);
@@ -79,6 +81,7 @@ private:
 /// The way that its object took, drawn for a while.
 class Trail : public Renderer {
 public:
+    static constexpr bool Animates = true;
     void Shown() override;
     void Advance(float seconds);
     static bool In(const Object* tree);  // does the tree have one?

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <memory>
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,6 +20,9 @@ class Component : public Referable {
 public:
     /// Inside a stage of the frame low numbers run first; a class hides this constant to set its own.
     static constexpr int Order = 0;
+    /// A class that sets this is moved on by its `void Advance(float seconds)` in every frame, between frame and late
+    /// hooks, while shown and enabled.
+    static constexpr bool Animates = false;
 
     virtual void Loaded() {}      // once, when all of its template, scene or `Add` call exists and data is set
     virtual void FirstShown() {}  // once, inside the call that first shows the object
@@ -53,7 +56,10 @@ private:
     const engine::Kind* kind = nullptr;
     uint64_t age = 0;  // counts up over all components: the older one runs first
     bool enabled = true;
-    bool loaded = false, firstShown = false, shown = false, firstFrame = false;
+    bool loaded = false, firstShown = false, firstFrame = false;  // the hook has run
+    bool shown = false;                                           // `Shown` has run, `Hidden` not yet
+    bool running = false;                                         // frame hooks are due: shown, not destroyed
+    uint8_t listed = 0;                                           // in which lists of the frame it stands
 };
 
 /// A named thing in a scene: a transform, ordered children and components.
@@ -155,7 +161,6 @@ private:
     friend class engine::Scene;
     friend class Stages;
     friend class Component;
-    friend struct TemplateBuilder;
     Object() = default;
     ~Object() override;
     void TransformChanged();
@@ -166,6 +171,7 @@ private:
     std::vector<Component*> components;
     engine::Scene* scene = nullptr;  // of root objects; others ask their root
     bool visible = true, shown = false, loaded = false;
+    bool ownsTasks = false;  // it or one of its components has started one
 
     Vector3 localPosition;
     Quaternion localRotation;
@@ -202,6 +208,8 @@ Kind& KindOf() {
             made.hooks = detail::HooksOf<T>();
             if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
                 made.makeComponent = [] { return static_cast<Component*>(new T); };
+            if constexpr (T::Animates)
+                made.advance = [](Component* c, float seconds) { static_cast<T*>(c)->Advance(seconds); };
             made.fromComponent = [](Component* c) { return static_cast<void*>(static_cast<T*>(c)); };
         } else if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>) {
             made.make = [] { return static_cast<void*>(new T); };
@@ -218,6 +226,7 @@ T* Component::Get() const {
 
 template <class T>
 T* Object::Add() {
+    static_assert(std::is_default_constructible_v<T> && !std::is_abstract_v<T>);
     return static_cast<T*>(Add(KindOf<T>()));
 }
 

@@ -83,6 +83,7 @@ struct Kind {
 
     void* (*toBase)(void* self) = nullptr;         // from this class to the base kind
     Component* (*makeComponent)() = nullptr;       // components only
+    void (*advance)(Component*, float) = nullptr;  // components only: see `Component::Animates`
     void* (*fromComponent)(Component*) = nullptr;  // components only: to the class itself
     void* (*make)() = nullptr;                     // other kinds: with `new`
 

@@ -23,7 +23,6 @@ public:
 private:
     friend class Object;
     friend class Stages;
-    friend struct TemplateBuilder;
     std::vector<Object*> roots;
 };
 

@@ -14,6 +14,7 @@ enum class Ease { Linear, In, Out, Both, Bounce };
 /// Moves one value of its object from here to there. A newer tween of a kind replaces the running one on that object.
 class Tween : public Component {
 public:
+    static constexpr bool Animates = true;
     /// Begins at once from the present value; `to.x` is the opacity of an alpha tween.
     static Tween* Run(Object* object, TweenKind kind, Vector3 to, float seconds, float delay = 0,
                       Ease curve = Ease::Linear);
@@ -52,6 +53,7 @@ private:
 /// Closes the way to a local position by the share 1 - exp(-strength x frame time) each frame.
 class Spring : public Component {
 public:
+    static constexpr bool Animates = true;
     static Spring* Run(Object* object, Vector3 to, float strength = 13);
     void Advance(float seconds);
     Vector3 to;
