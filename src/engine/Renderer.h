@@ -19,10 +19,17 @@ public:
 
     int width = 0, height = 0;
     std::string name;
-    std::vector<uint32_t> pixels;  // rows from the bottom; empty for a picture that only the graphics card holds
-    void Send() { ++version; }     // what was written to `pixels` shows from now on
+    std::vector<uint32_t> pixels;         // rows from the bottom; empty for a picture that only the graphics card holds
+    void Send() { SendRows(0, height); }  // what was written to `pixels` shows from now on
+    void SendRows(int from, int end) {    // the same when only some rows changed
+        if (firstRow >= endRow) firstRow = from, endRow = end;
+        if (from < firstRow) firstRow = from;
+        if (end > endRow) endRow = end;
+        ++version;
+    }
     void Fill(Color color);
     unsigned version = 0;
+    int firstRow = 0, endRow = 0;  // rows that the graphics card lacks; whoever hands them over sets both to 0
     bool repeat = false;
 };
 
