@@ -32,12 +32,14 @@ public:
     static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
     std::string Write() const;  // on one line, without blanks
 
-    bool IsNone() const { return value.index() == 0; }
-    bool IsBool() const { return std::holds_alternative<bool>(value); }
-    bool IsNumber() const { return std::holds_alternative<int64_t>(value) || std::holds_alternative<double>(value); }
-    bool IsText() const { return std::holds_alternative<std::string>(value); }
-    bool IsList() const { return std::holds_alternative<Items>(value); }
-    bool IsObject() const { return std::holds_alternative<Entries>(value); }
+    /// Whole numbers are kept apart from others, so that long ones lose nothing.
+    enum class Type { None, Bool, Integer, Real, Text, List, Object };
+    Type GetType() const { return static_cast<Type>(value.index()); }
+    bool IsNone() const { return GetType() == Type::None; }
+    bool IsNumber() const { return GetType() == Type::Integer || GetType() == Type::Real; }
+    bool IsText() const { return GetType() == Type::Text; }
+    bool IsList() const { return GetType() == Type::List; }
+    bool IsObject() const { return GetType() == Type::Object; }
 
     // The value itself, without conversion: the fallback when it is of another type.
     bool Bool(bool fallback = false) const;
@@ -53,9 +55,9 @@ public:
     const std::vector<Member>& Members() const;           // of an object
     const Json* Find(std::string_view name) const;        // null when there is no such member
     const Json& operator[](std::string_view name) const;  // none when there is no such member
-    Json& operator[](std::string_view name);              // adds it last when missing; none becomes an object
-    const Json& At(size_t index) const;                   // an element; none outside
-    Json& Add(Json element);                              // to a list; none becomes one
+    Json& operator[](std::string_view name);  // adds it last when missing; anything but an object becomes one
+    const Json& At(size_t index) const;       // an element; none outside
+    Json& Add(Json element);                  // to a list; anything else becomes one
     bool Remove(std::string_view name);
 
     bool operator==(const Json& other) const;
@@ -63,6 +65,7 @@ public:
 private:
     using Items = std::vector<Json>;
     using Entries = std::vector<Member>;
+    /// In the order of `Type`.
     std::variant<std::monostate, bool, int64_t, double, std::string, Items, Entries> value;
 };
 
