@@ -15,10 +15,11 @@ enum class Wrap { Once, Loop, Hold, BackAndForth };
 struct ClipData {
     struct Key {
         float time = 0;
-        Vector3 value;
+        Vector3 value;        // a turn in Euler degrees
+        Quaternion rotation;  // of a turn
     };
     struct Track {
-        std::string bone;  // name of an object below the one that has the `Clips`
+        std::string bone;  // name of an object below the one that has the `Clips`; empty: that one itself
         std::vector<Key> turn, place, scale;
     };
     std::string name;
@@ -49,7 +50,10 @@ struct ClipState {
     float Fraction() const { return Length() > 0 ? time / Length() : 0; }
     void SetFraction(float f) { time = f * Length(); }
 
-    float fadeTo = 1, fadeSpeed = 0;  // kept by the player
+    // Kept by the player.
+    float fadeTo = 1, fadeSpeed = 0;  // weight a second; 0: no fade
+    float ending = 0;                 // seconds for which the last pose of a clip that is over still blends out
+    bool wayBack = false;             // back and forth: on the way back
 };
 
 /// Plays the clips of a model by moving its bones. Time, weight and pose are presentation and never reach a step.
@@ -79,11 +83,20 @@ public:
 
 private:
     struct Bone;
+    struct Part {
+        int state = 0, layer = 0;
+        float weight = 0;
+    };
+    void Bind();
     void Pose();
+    void PoseBone(Bone& bone) const;
+
     std::string file;
     std::shared_ptr<const ClipFile> data;
     std::vector<ClipState> states;
     std::vector<std::shared_ptr<Bone>> bones;
+    std::vector<Part> parts;  // what the present pose is made of, low layers first
+    bool bound = false, posing = false;
 };
 
 }  // namespace engine

@@ -47,6 +47,8 @@ Object* Instantiate(const std::string& path, Vector3 position, Quaternion rotati
 Object* Copy(Object* original, Object* parent = nullptr);
 bool TemplateExists(const std::string& path);
 void DropUnusedResources();  // templates and pictures that nothing uses
+/// Mistakes met so far in scenes, templates and clip files, "Lobby/Slot_Item.xml:12: ...": what was wrong is skipped.
+const std::vector<std::string>& TemplateProblems();
 
 // Over all scenes in load order, then depth-first; only shown objects. Nothing found is null.
 Object* FindObject(std::string_view nameOrPath);  // "UI Root/ExitButton"
