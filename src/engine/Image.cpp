@@ -1,0 +1,133 @@
+#include "engine/Image.h"
+
+#include <SDL_image.h>
+
+#include <cmath>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/Log.h"
+#include "engine/Resources.h"
+#include "engine/Text.h"
+
+namespace engine {
+
+namespace {
+
+std::optional<std::string> ReadFile(std::string_view path) {
+    return Resources::Bytes(path, {"svg", "png", "jpg"});
+}
+
+/// The value of an attribute of the outermost element.
+std::string_view SvgAttribute(std::string_view svg, std::string_view name) {
+    const size_t begin = svg.find("<svg");
+    if (begin == svg.npos) return {};
+    const std::string_view tag = svg.substr(begin, svg.find('>', begin) - begin);
+    for (size_t at = tag.find(name); at != tag.npos; at = tag.find(name, at + 1)) {
+        const size_t quote = at + name.size() + 1;
+        if (!isspace(static_cast<unsigned char>(tag[at - 1])) || quote >= tag.size() || tag[quote - 1] != '=') continue;
+        return tag.substr(quote + 1, tag.find(tag[quote], quote + 1) - quote - 1);
+    }
+    return {};
+}
+
+std::optional<Vector2> SvgSize(std::string_view file) {
+    if (Trim(file.substr(0, 100)).substr(0, 1) != "<") return {};  // PNG and JPG begin otherwise
+    const auto number = [](std::string_view text) {
+        return FloatOr(text.substr(0, text.find_first_not_of("0123456789.")));
+    };
+    Vector2 size{number(SvgAttribute(file, "width")), number(SvgAttribute(file, "height"))};
+    if (size.x <= 0 || size.y <= 0) {
+        const std::vector<std::string> box = Split(Replace(SvgAttribute(file, "viewBox"), ",", " "), ' ');
+        if (box.size() == 4) size = {FloatOr(box[2]), FloatOr(box[3])};
+    }
+    return Vector2{std::round(size.x), std::round(size.y)};
+}
+
+/// Gives transparent pixels beside visible ones their colour, or smoothing would draw a dark rim.
+void SpreadColors(Image& image) {
+    const std::vector<uint32_t> from = image.pixels;
+    const auto at = [&](int x, int y) { return from[static_cast<size_t>(y * image.width + x)]; };
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x) {
+            if (at(x, y) >> 24) continue;
+            uint32_t r = 0, g = 0, b = 0, count = 0;
+            for (int ny = std::max(y - 1, 0); ny <= std::min(y + 1, image.height - 1); ++ny)
+                for (int nx = std::max(x - 1, 0); nx <= std::min(x + 1, image.width - 1); ++nx) {
+                    const uint32_t near = at(nx, ny);
+                    if (near >> 24) r += near & 255, g += near >> 8 & 255, b += near >> 16 & 255, ++count;
+                }
+            if (count)
+                image.pixels[static_cast<size_t>(y * image.width + x)] = r / count | g / count << 8 | b / count << 16;
+        }
+}
+
+/// Half the size, each pixel the mean of four, weighed by opacity.
+Image Halve(const Image& image) {
+    Image half{std::max(image.width / 2, 1), std::max(image.height / 2, 1), {}};
+    half.pixels.resize(static_cast<size_t>(half.width) * half.height);
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x) {
+            uint32_t sum[3] = {}, cover = 0;
+            for (int i = 0; i < 4; ++i) {
+                const int fromX = std::min(x * 2 + i % 2, image.width - 1),
+                          fromY = std::min(y * 2 + i / 2, image.height - 1);
+                const uint32_t pixel = image.pixels[static_cast<size_t>(fromY * image.width + fromX)], a = pixel >> 24;
+                for (int c = 0; c < 3; ++c)
+                    sum[c] += (pixel >> 8 * c & 255) * a;
+                cover += a;
+            }
+            uint32_t pixel = cover / 4 << 24;
+            for (int c = 0; cover && c < 3; ++c)
+                pixel |= sum[c] / cover << 8 * c;
+            half.pixels[static_cast<size_t>(y * half.width + x)] = pixel;
+        }
+    return half;
+}
+
+Image FromSurface(SDL_Surface* surface) {
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> source(surface, SDL_FreeSurface);
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> plain(
+        surface ? SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
+    if (!plain) return {};
+    Image image{plain->w, plain->h, std::vector<uint32_t>(static_cast<size_t>(plain->w) * plain->h)};
+    for (int y = 0; y < image.height; ++y)
+        std::copy_n(reinterpret_cast<const uint32_t*>(static_cast<const char*>(plain->pixels) + y * plain->pitch),
+                    image.width, image.pixels.begin() + static_cast<long>(image.height - 1 - y) * image.width);
+    return image;
+}
+
+}  // namespace
+
+Image ReadImage(std::string_view path, float scale) {
+    const std::optional<std::string> file = ReadFile(path);
+    if (!file) return {};
+    SDL_RWops* stream = SDL_RWFromConstMem(file->data(), static_cast<int>(file->size()));
+    Image image;
+    if (const auto size = SvgSize(*file)) {
+        image = FromSurface(IMG_LoadSizedSVG_RW(stream, std::max(RoundToInt(size->x * scale), 1),
+                                                std::max(RoundToInt(size->y * scale), 1)));
+    } else {
+        image = FromSurface(IMG_Load_RW(stream, 0));
+        for (; image && scale <= 0.5f; scale *= 2)
+            image = Halve(image);
+    }
+    SDL_RWclose(stream);
+    if (!image) Log::Error("The picture {0} can't be read: {1}", path, IMG_GetError());
+    SpreadColors(image);
+    return image;
+}
+
+Vector2 ImageSize(std::string_view path) {
+    const std::optional<std::string> file = ReadFile(path);
+    if (!file) return {};
+    if (const auto size = SvgSize(*file)) return *size;
+    const auto byte = [&](size_t at) { return static_cast<float>(static_cast<uint8_t>((*file)[at])); };
+    if (file->size() > 24 && file->compare(1, 3, "PNG") == 0)
+        return {byte(18) * 256 + byte(19), byte(22) * 256 + byte(23)};
+    const Image image = ReadImage(path);
+    return {static_cast<float>(image.width), static_cast<float>(image.height)};
+}
+
+}  // namespace engine
