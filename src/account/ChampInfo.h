@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "data/ZKStatusData.h"
+
+class InvenInfo;
+class ItemInfo;
+namespace engine {
+class Json;
+}
+
+/// One champion as an account holds it: stars, level, soul stones, equipment and the stats that follow from them.
+class ChampInfo {
+public:
+    static constexpr int SlotMax = 6;
+    static const int summary[22][4];  // by champion: three ratings of 1 to 5 and the number of a trait text
+
+    explicit ChampInfo(uint32_t champid);
+
+    std::string name() const;
+    void updateInfo(const engine::Json& info);  // the server's champion object
+    void setCube(const engine::Json& data);     // equipment and its stats; none keeps the slots as they are
+    void updateItem(uint32_t item);
+    std::shared_ptr<ItemInfo> getEquip(int slot) const;
+    void Equip(const ItemInfo& item);
+    void Unequip(const ItemInfo& item);
+    void SetOriginalStatus();
+
+    int reqStoneGradeUp() const;    // 0 at the highest grade
+    int reqCoinGradeUp() const;     //
+    int reqCoinLevelUp() const;     // for one level
+    int reqCoinLevelUpMax() const;  // up to the player's level
+    void checkLevelUp();            // the dialogs, and what follows their buttons
+    void LevelUp(int yes);          //
+    bool checkUpgrade();            //
+    void Upgrade(int yes);          //
+
+    uint32_t id = 0;
+    int level = 1;
+    uint32_t exp = 0;  // within the level
+    int grade = 0;     // stars, 0 to 5; 0: not owned
+    int stone = 0;     // soul stones
+    int win = 0, lose = 0;
+    int rwin = 0, rlose = 0;                // in ranked matches
+    std::array<uint32_t, SlotMax> items{};  // equipped keys: weapon, armor, shoes, gloves, accessary, charm; 0: empty
+    std::shared_ptr<InvenInfo> inven;       // what the keys refer to; null: the player's own
+    std::array<int, 5> _reqStone{10, 30, 50, 100, 150};
+    std::array<int, 5> _reqCoin{30000, 50000, 100000, 200000, 300000};
+    // Shared with the units that fight with them; the blocks themselves are never replaced.
+    std::shared_ptr<ZKStatusData> originalStatus = std::make_shared<ZKStatusData>();
+    std::shared_ptr<ZKStatusData> statusItems = std::make_shared<ZKStatusData>();
+    std::shared_ptr<ZKStatusData> finalStatus = std::make_shared<ZKStatusData>();
+};

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Math.h"
+
+namespace engine {
+class Json;
+}
+
+/// One skin of a champion.
+struct ChampSkinData {
+    uint32_t code = 0;  // unique code; the middle byte is the champion
+    std::string skinName;
+    std::string prefabName;                             // template of the model
+    std::string illustName;                             // picture
+    engine::Vector2 illustPos, illustPos2, illustPos3;  // where the part shown begins, for three kinds of frame
+    std::vector<std::string> attackSound, attackEffect, hitSound, hitEffect;
+    std::string projectileName;
+    int pCode = 0;  // product
+    std::string googleCode, naverCode, tstoreCode, appstoreCode;
+};
+
+/// All skins, those that the account owns, and the one chosen for each champion.
+class ChampSkinManager {
+public:
+    using Skin = std::shared_ptr<const ChampSkinData>;
+
+    static ChampSkinManager* Singleton();
+    ChampSkinManager();
+
+    void LoadData();
+    void InitEnabledSkin();
+    void LoadSelectedSkin();
+
+    Skin GetSkinData(uint32_t champID, int skinID) const;                 // null outside
+    const std::vector<Skin>* GetSkinList(uint32_t champID) const;         // null without one
+    const std::vector<bool>* GetEnabledSkinList(uint32_t champID) const;  //
+    void SetSkin(const engine::Json& info);
+    void SetSelectedSkin(uint32_t champID, int skin);
+    int GetSelectedSkin(uint32_t champID) const;
+
+    std::map<uint32_t, std::vector<Skin>> skinDic;
+    std::map<uint32_t, std::vector<bool>> skinInfoDic;
+    std::map<uint32_t, int> selectSkinDic;
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "data/GameInfo.h"
+#include "data/UserInfo.h"
+
+struct RoomData;
+
+/// The online room that the player is in. Slots with an even number are Blue, the others Red.
+class RoomInfo {
+public:
+    enum State : int {
+        None,
+        Join,
+        Matching,
+        SelectTeam,
+        SelectHero,
+        Loading,
+        GamePlay,
+        GamePause,
+        GamePlayResult,
+        GamePlayFinished,
+    };
+    using User = std::shared_ptr<UserInfo>;
+
+    void SetInfo(const RoomData& data);
+    User AddUser(int slot, uint32_t usn, int level, int icon, const std::string& name, uint32_t hero, int skin,
+                 int grade, int champLevel, std::shared_ptr<ZKStatusData> status);
+    void RemoveUser(uint32_t usn);
+    void SwapUser(int a, int b);
+    void Clear();
+    void Reset();
+    void selectChamp(uint32_t usn, uint32_t champ, int skin, int grade, int level,
+                     std::shared_ptr<ZKStatusData> status);  // no stats: the server refused the choice
+    void readyUser(uint32_t usn);
+
+    User FindUser(uint32_t usn) const;
+    User GetUser(int slot) const;
+    User GetUser(GameInfo::Team team, int index) const;  // among the team's present members
+    int GetUserSlot(uint32_t usn) const;                 // 0 also for someone who is not here
+    int GetUserLength() const { return static_cast<int>(userList.size()); }
+    int TeamListLength(GameInfo::Team team) const;  // members present
+    static bool IsPlayableTeamForce(GameInfo::Team team);
+    bool CheckForTeamPlayerAllRetired(GameInfo::Team& gone) const;
+
+    int userCount = 0;
+    int maxUserCount = 0;
+    uint32_t masterUsn = 0;
+    bool isMaster = false;       // the player made the room
+    std::vector<User> userList;  // six slots, null ones are free; none at all outside of a room
+    State state = None;
+    uint32_t gameid = 0;  // the game's log id
+    bool sync = true;     // every check so far has passed
+};
