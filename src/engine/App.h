@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <string>
 
 namespace engine {
@@ -43,7 +42,17 @@ private:
     State* state;
 };
 
+/// Inside a `catch (...)`: logs what was thrown, with the level exception.
+void LogException();
+
 /// Runs a call whose exceptions end that call only: they are logged with the level exception.
-void Guarded(const std::function<void()>& call);
+template <class Call>
+void Guarded(Call&& call) {
+    try {
+        call();
+    } catch (...) {
+        LogException();
+    }
+}
 
 }  // namespace engine

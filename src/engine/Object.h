@@ -158,18 +158,21 @@ public:
     unsigned TransformVersion() const;
 
 private:
-    friend class engine::Scene;
     friend class Stages;
+    friend class FrameTasks;
     friend class Component;
+    friend void Survive(Object* object);
     Object() = default;
     ~Object() override;
+    std::vector<Object*>& Siblings() const;  // this one included
     void TransformChanged();
+    void Refresh() const;
 
     std::string tag, layer;
     Object* parent = nullptr;
-    std::vector<Object*> children;
-    std::vector<Component*> components;
-    engine::Scene* scene = nullptr;  // of root objects; others ask their root
+    std::vector<Object*> children;       // owned
+    std::vector<Component*> components;  // owned
+    engine::Scene* scene = nullptr;      // of root objects; others ask their root
     bool visible = true, shown = false, loaded = false;
     bool ownsTasks = false;  // it or one of its components has started one
 

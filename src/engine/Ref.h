@@ -24,11 +24,14 @@ public:
         Release(life);
     }
 
-    bool Alive() const { return !life || life->alive; }
-    void EndLife() { TakeLife()->alive = false; }  // every `Ref` reads as none from now on
+    bool Alive() const { return !ended; }
+    void EndLife() {  // every `Ref` reads as none from now on
+        ended = true;
+        if (life) life->alive = false;
+    }
 
     Life* TakeLife() const {
-        if (!life) life = new Life{1};
+        if (!life) life = new Life{1, !ended};
         return life;
     }
     static void Release(Life* life) {
@@ -37,6 +40,7 @@ public:
 
 private:
     mutable Life* life = nullptr;
+    bool ended = false;
 };
 
 /// Points at an object, component or other `Referable` and reads as none once that is destroyed.

@@ -23,7 +23,7 @@ struct ReadContext {
 
 /// How one C++ type is read from text and written back; lists and records are walked through the same table.
 struct ValueType {
-    std::string_view name;  // as in data: "int", "float", "string", or the record's own name
+    std::string_view name;  // of plain types, as in data: "int", "float", "string"
 
     bool (*read)(void* value, std::string_view text, ReadContext& context) = nullptr;
     std::string (*write)(const void* value) = nullptr;
@@ -35,6 +35,11 @@ struct ValueType {
     void* (*append)(void* list) = nullptr;
     size_t (*count)(const void* list) = nullptr;
     const void* (*at)(const void* list, size_t index) = nullptr;
+
+    std::string_view Name() const;  // the one in data; of a list that of its items
+    /// Lists too, with ";" between their items. False when the text does not fit.
+    bool Read(void* value, std::string_view text, ReadContext& context) const;
+    std::string Write(const void* value) const;
 };
 
 template <class T>
@@ -98,6 +103,10 @@ struct Kind {
 };
 
 namespace detail {
+
+// A class may be described more than once; the first entry of a name counts.
+void AddEntry(std::vector<Field>& fields, Field field);
+void AddEntry(std::vector<Operation>& operations, Operation operation);
 
 template <class M>
 struct MemberOf;

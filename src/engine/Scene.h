@@ -23,6 +23,7 @@ public:
 private:
     friend class Object;
     friend class Stages;
+    friend void Survive(Object* object);
     std::vector<Object*> roots;
 };
 

@@ -32,6 +32,8 @@ const ValueType& ValueTypeOf<uint32_t>();
 template <>
 const ValueType& ValueTypeOf<int64_t>();
 template <>
+const ValueType& ValueTypeOf<uint64_t>();
+template <>
 const ValueType& ValueTypeOf<float>();
 template <>
 const ValueType& ValueTypeOf<double>();
@@ -80,7 +82,6 @@ const ValueType& MakeValueType() {
     if constexpr (IsVector<T>::value) {
         using Item = typename IsVector<T>::Item;
         static const ValueType type{
-            .name = ValueTypeOf<Item>().name,
             .item = &ValueTypeOf<Item>(),
             .clear = [](void* list) { static_cast<T*>(list)->clear(); },
             .append = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); },
@@ -119,7 +120,6 @@ const ValueType& MakeValueType() {
         return type;
     } else {  // a record with fields of its own
         static const ValueType type{
-            .name = KindOf<T>().name,
             .record = []() -> const Kind* { return &KindOf<T>(); },
         };
         return type;
@@ -143,7 +143,7 @@ struct FromMessage {
         } else {
             Plain value{};
             ReadContext context;
-            ValueTypeOf<Plain>().read(&value, message.text, context);
+            ValueTypeOf<Plain>().Read(&value, message.text, context);
             return value;
         }
     }
@@ -193,7 +193,7 @@ Describe<T>& Describe<T>::Field(std::string name) {
     field.name = std::move(name);
     field.type = &ValueTypeOf<Value>();
     field.place = [](void* self) -> void* { return &(static_cast<T*>(self)->*Member); };
-    kind.fields.push_back(std::move(field));
+    detail::AddEntry(kind.fields, std::move(field));
     return *this;
 }
 
@@ -206,15 +206,15 @@ Describe<T>& Describe<T>::Property(std::string name) {
     field.type = &ValueTypeOf<Value>();
     field.set = [](void* self, std::string_view text, ReadContext& context) {
         Value value{};
-        if (!ValueTypeOf<Value>().read(&value, text, context)) return false;
+        if (!ValueTypeOf<Value>().Read(&value, text, context)) return false;
         (static_cast<T*>(self)->*Setter)(std::move(value));
         return true;
     };
     field.get = [](const void* self) {
         Value value = (const_cast<T*>(static_cast<const T*>(self))->*Getter)();
-        return ValueTypeOf<Value>().write(&value);
+        return ValueTypeOf<Value>().Write(&value);
     };
-    kind.fields.push_back(std::move(field));
+    detail::AddEntry(kind.fields, std::move(field));
     return *this;
 }
 
@@ -227,7 +227,7 @@ Describe<T>& Describe<T>::Operation(std::string name) {
         using C = typename detail::ClassOf<decltype(Method)>::Type;
         detail::CallWith<Method, C>(*static_cast<C*>(static_cast<T*>(self)), message, Method);
     };
-    kind.operations.push_back(std::move(operation));
+    detail::AddEntry(kind.operations, std::move(operation));
     return *this;
 }
 

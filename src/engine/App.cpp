@@ -1,0 +1,152 @@
+#include "engine/App.h"
+
+#include <malloc.h>
+
+#include <algorithm>
+#include <chrono>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/Clock.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Ref.h"
+#include "engine/Stages.h"
+#include "engine/Task.h"
+
+namespace engine {
+
+void LogException() {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Log::Exception(error.what());
+    } catch (...) {
+        Log::Exception("something that is no exception was thrown");
+    }
+}
+
+// Work from other threads --------------------------------------------------------------------------------------------
+
+/// What other threads have handed to the main one.
+static struct {
+    std::mutex lock;
+    std::vector<std::function<void()>> waiting;  // under the lock
+    std::vector<std::function<void()>> running;
+} posted;
+
+void Post(std::function<void()> work) {
+    std::lock_guard guard(posted.lock);
+    posted.waiting.push_back(std::move(work));
+}
+
+static void RunPosted() {
+    {
+        std::lock_guard guard(posted.lock);
+        posted.running.swap(posted.waiting);
+    }
+    for (auto& work : posted.running)
+        Guarded(work);
+    posted.running.clear();
+}
+
+static void DropPosted() {
+    std::vector<std::function<void()>> dropped;
+    std::lock_guard guard(posted.lock);
+    dropped.swap(posted.waiting);
+}
+
+// The run ------------------------------------------------------------------------------------------------------------
+
+struct App::State {
+    AppOptions options;
+    bool quitting = false;
+    double tickOwed = 0;  // frame time that no tick has used yet
+};
+
+static App* current = nullptr;
+
+App::App(const AppOptions& options) : state(new State{options}) {
+    current = this;
+    Clock::Reset();
+    Input::Reset();
+    DropPosted();
+}
+
+App::~App() {
+    Stages::Clear();
+    DropPosted();
+    DropSingles();
+    delete state;
+    current = nullptr;
+}
+
+App* App::Current() {
+    return current;
+}
+
+void App::Frame(float seconds) {
+    Clock::Advance(seconds, Headless());
+    Input::BeginFrame();
+    Log::Deliver();
+    RunPosted();
+    Stages::FirstFrames();
+    state->tickOwed += seconds;
+    while (state->tickOwed > Clock::TickLength - 1e-6) {
+        state->tickOwed -= Clock::TickLength;
+        Clock::AdvanceTick();
+        Stages::Ticks();
+    }
+    Stages::Frames();
+    FrameTasks::Run();
+    Stages::Animate(seconds);
+    FrameTasks::Wake();
+    Stages::LateFrames();
+    FrameTasks::Wake();
+    Stages::RemoveDestroyed();
+}
+
+void App::Run(int frames, float seconds) {
+    for (int i = 0; i < frames && !state->quitting; ++i)
+        Frame(seconds);
+}
+
+void App::Run() {
+    using namespace std::chrono;
+    constexpr auto shortest = duration_cast<steady_clock::duration>(duration<double>(1.0 / 60));
+    auto last = steady_clock::now();
+    while (!state->quitting) {
+        std::this_thread::sleep_until(last + shortest);
+        auto now = steady_clock::now();
+        Frame(std::min(duration<float>(now - last).count(), 0.25f));
+        last = now;
+    }
+}
+
+void App::Quit() {
+    state->quitting = true;
+}
+bool App::Quitting() const {
+    return state->quitting;
+}
+
+bool App::Headless() const {
+    return state->options.headless;
+}
+int App::Width() const {
+    return state->options.width;
+}
+int App::Height() const {
+    return state->options.height;
+}
+void App::SetSize(int width, int height) {
+    state->options.width = std::max(width, 1);
+    state->options.height = std::max(height, 1);
+}
+
+int64_t App::MemoryInUse() {
+    return static_cast<int64_t>(mallinfo2().uordblks);
+}
+
+}  // namespace engine
