@@ -4,9 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
-#include <mutex>
 #include <thread>
-#include <vector>
 
 #include "engine/Clock.h"
 #include "engine/Input.h"
@@ -27,36 +25,6 @@ void LogException() {
     }
 }
 
-// Work from other threads --------------------------------------------------------------------------------------------
-
-/// What other threads have handed to the main one.
-static struct {
-    std::mutex lock;
-    std::vector<std::function<void()>> waiting;  // under the lock
-    std::vector<std::function<void()>> running;
-} posted;
-
-void Post(std::function<void()> work) {
-    std::lock_guard guard(posted.lock);
-    posted.waiting.push_back(std::move(work));
-}
-
-static void RunPosted() {
-    {
-        std::lock_guard guard(posted.lock);
-        posted.running.swap(posted.waiting);
-    }
-    for (auto& work : posted.running)
-        Guarded(work);
-    posted.running.clear();
-}
-
-static void DropPosted() {
-    std::vector<std::function<void()>> dropped;
-    std::lock_guard guard(posted.lock);
-    dropped.swap(posted.waiting);
-}
-
 // The run ------------------------------------------------------------------------------------------------------------
 
 struct App::State {
@@ -71,13 +39,12 @@ App::App(const AppOptions& options) : state(new State{options}) {
     current = this;
     Clock::Reset();
     Input::Reset();
-    DropPosted();
 }
 
 App::~App() {
     Stages::Clear();
-    DropPosted();
     DropSingles();
+    DropPosted();
     delete state;
     current = nullptr;
 }

@@ -10,7 +10,7 @@ struct AppOptions {
     bool headless = false;
     int width = 1280, height = 720;
     std::string title = "Team Battle";
-    std::string contentFolder, generatedFolder, dataFolder;
+    std::string contentFolder{}, generatedFolder{}, dataFolder{};
 };
 
 /// The running program: owns the window, the clocks and all scenes. One at a time; when it ends, everything that

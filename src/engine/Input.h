@@ -113,6 +113,7 @@ public:
     static void FeedGamepad(float horizontal, float vertical);
 
     static std::string_view Typed();           // text typed since the last frame
+    static bool Typed(Key key);                // for the input field: went down, or repeats while held
     static void SetKeyboardTaken(bool taken);  // by an input field
     static void BeginFrame();                  // stage 1 of the frame: takes what was fed
     static void Reset();

@@ -11,9 +11,14 @@ namespace engine {
 /// A shape that rays meet. A volume is asked for its bounds only; rays pass it.
 class Collider : public Component {
 public:
+    void Shown() override;
+    void Hidden() override;
+
     virtual Bounds WorldBounds() const = 0;  // axis-aligned, edges inside
-    /// Distance to the first point where the ray enters; no hit from inside.
+    /// Distance at which a sphere that moves along the ray first touches; radius 0 is the ray itself. No hit from
+    /// inside.
     virtual bool Hit(const Ray& ray, float radius, float& distance) const = 0;
+    virtual Vector3 Nearest(Vector3 point) const = 0;  // the point of the shape that is closest to a point in the world
 
     bool volume = false;
     Vector3 center;  // in the object's space
@@ -23,6 +28,7 @@ class BoxCollider : public Collider {
 public:
     Bounds WorldBounds() const override;
     bool Hit(const Ray& ray, float radius, float& distance) const override;
+    Vector3 Nearest(Vector3 point) const override;
 
     Vector3 size = One;
 };
@@ -31,6 +37,7 @@ class SphereCollider : public Collider {
 public:
     Bounds WorldBounds() const override;
     bool Hit(const Ray& ray, float radius, float& distance) const override;
+    Vector3 Nearest(Vector3 point) const override;
 
     float radius = 0.5f;
 };
@@ -40,6 +47,7 @@ class CapsuleCollider : public Collider {
 public:
     Bounds WorldBounds() const override;
     bool Hit(const Ray& ray, float radius, float& distance) const override;
+    Vector3 Nearest(Vector3 point) const override;
 
     float radius = 0.5f, height = 2;
 };
@@ -47,8 +55,8 @@ public:
 struct RayHit {
     Object* object = nullptr;
     Collider* collider = nullptr;
-    Vector3 point;
-    float distance = 0;  // of a thick ray: of the sphere's centre
+    Vector3 point;       // on the collider
+    float distance = 0;  // that a thick ray's centre went
 };
 
 /// Rays against all shown, enabled colliders on the named layers (none: all layers).
