@@ -10,6 +10,7 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Ref.h"
+#include "engine/SceneChanges.h"
 #include "engine/Stages.h"
 #include "engine/Task.h"
 
@@ -58,6 +59,7 @@ void App::Frame(float seconds) {
     Input::BeginFrame();
     Log::Deliver();
     RunPosted();
+    SceneChanges::Arrive();
     Stages::FirstFrames();
     state->tickOwed += seconds;
     while (state->tickOwed > Clock::TickLength - 1e-6) {
@@ -66,12 +68,14 @@ void App::Frame(float seconds) {
         Stages::Ticks();
     }
     Stages::Frames();
+    SceneChanges::Finish();
     FrameTasks::Run();
     Stages::Animate(seconds);
     FrameTasks::Wake();
     Stages::LateFrames();
     FrameTasks::Wake();
     Stages::RemoveDestroyed();
+    SceneChanges::Change();
 }
 
 void App::Run(int frames, float seconds) {

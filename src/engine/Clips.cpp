@@ -112,6 +112,10 @@ std::shared_ptr<const ClipFile> LoadClips(const std::string& path) {
     return entry->second;
 }
 
+void DropUnusedClips() {
+    std::erase_if(*clipFiles, [](const auto& entry) { return entry.second.use_count() <= 1; });
+}
+
 // Playing ------------------------------------------------------------------------------------------------------------
 
 /// What clips move: the place, turn and size of one object.

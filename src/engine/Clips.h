@@ -34,6 +34,7 @@ struct ClipFile {
     const ClipData* Find(std::string_view name) const;
 };
 std::shared_ptr<const ClipFile> LoadClips(const std::string& path);  // null when there is no such file
+void DropUnusedClips();
 
 /// One clip on one model: everything may be written at any time.
 struct ClipState {

@@ -1,6 +1,7 @@
 #include "engine/ContentFile.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <pugixml.hpp>
 
 #include "engine/Log.h"
@@ -28,6 +29,7 @@ std::shared_ptr<const ContentFile> ContentFile::Load(std::string_view path) {
     if (!text) return nullptr;
     auto file = std::make_shared<ContentFile>();
     file->path = path;
+    file->name = std::filesystem::path(Resources::File(path, {"xml"})).stem().string();
     file->document = std::make_shared<pugi::xml_document>();
     file->lineStarts.push_back(0);
     for (size_t i = 0; i < text->size(); ++i)

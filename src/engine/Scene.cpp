@@ -1,0 +1,139 @@
+#include "engine/Scene.h"
+
+#include <algorithm>
+#include <pugixml.hpp>
+
+#include "engine/Clips.h"
+#include "engine/ContentFile.h"
+#include "engine/Log.h"
+#include "engine/Resources.h"
+#include "engine/SceneChanges.h"
+#include "engine/Stages.h"
+#include "engine/Template.h"
+#include "engine/Text.h"
+#include "engine/Values.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int StepsAFrame = 500;  // of a scene that is read beside the running frames: about a millisecond
+
+struct Arrival {
+    std::string name;
+    std::shared_ptr<SceneLoad> load;
+    std::unique_ptr<TemplateBuilder> builder;
+    bool complete = false;
+    bool old = false;  // asked for before the scene change that is due: goes with the old scene
+};
+
+struct Changes {
+    std::string requested{};          // the scene to load alone; empty: none
+    std::vector<Arrival> arrivals{};  // in the order in which they were asked for
+};
+
+Single<Changes> changes;
+
+std::string ScenePath(const std::string& name) {
+    return "Scenes/" + name;
+}
+
+bool SceneExists(const std::string& name) {
+    return Log::Assert(Resources::Has(ScenePath(name), {"xml"}), "There is no scene {0}", name);
+}
+
+/// Opens an empty scene with the values of the file's own element.
+std::unique_ptr<TemplateBuilder> OpenSceneFile(const std::string& name, const std::shared_ptr<const ContentFile>& file,
+                                               bool alone) {
+    Scene* scene = Stages::OpenScene(name, alone);
+    for (auto attribute : file->Root().attributes()) {
+        ReadContext context;
+        if (std::string_view(attribute.name()) != "ambient")
+            file->Problem(file->Root(), Format("a scene has no \"{0}\"", attribute.name()));
+        else if (!ValueTypeOf<Color>().Read(&scene->ambient, attribute.value(), context))
+            file->Problem(file->Root(), Format("\"{0}\" is no colour", attribute.value()));
+    }
+    return std::make_unique<TemplateBuilder>(file, nullptr, scene);
+}
+
+/// Reads on; false when the scene is not complete yet.
+bool ReadOn(Arrival& arrival) {
+    if (!arrival.builder) {
+        auto file = ContentFile::Load(ScenePath(arrival.name));
+        arrival.load->failed = arrival.complete = !file;
+        if (!file) return true;
+        arrival.builder = OpenSceneFile(arrival.name, file, false);
+    }
+    for (int step = 0; step < StepsAFrame; ++step) {
+        if (arrival.builder->Step()) continue;
+        arrival.complete = true;
+        Stages::Complete(arrival.builder->outermost);
+        return true;
+    }
+    arrival.load->progress = arrival.builder->Progress() * 0.95f;
+    return false;
+}
+
+}  // namespace
+
+void LoadScene(const std::string& name) {
+    if (!SceneExists(name)) return;
+    changes->requested = name;
+    for (Arrival& arrival : changes->arrivals)
+        arrival.old = true;
+}
+
+std::shared_ptr<SceneLoad> AddScene(const std::string& name) {
+    auto load = std::make_shared<SceneLoad>();
+    if (SceneExists(name))
+        changes->arrivals.push_back({.name = name, .load = load, .builder = nullptr});
+    else
+        load->failed = true, load->Finish();
+    return load;
+}
+
+void SceneChanges::Arrive() {
+    if (!changes.Made()) return;
+    for (size_t i = 0; i < changes->arrivals.size(); ++i)
+        if (!changes->arrivals[i].complete && !ReadOn(changes->arrivals[i])) return;
+}
+
+void SceneChanges::Finish() {
+    if (!changes.Made()) return;
+    for (size_t i = 0; i < changes->arrivals.size(); ++i) {
+        if (!changes->arrivals[i].complete) continue;
+        auto load = changes->arrivals[i].load;
+        changes->arrivals.erase(changes->arrivals.begin() + static_cast<ptrdiff_t>(i--));
+        if (!load->failed) load->progress = 1;
+        load->Finish();
+    }
+}
+
+void SceneChanges::Change() {
+    if (!changes.Made() || changes->requested.empty()) return;
+    const std::string name = std::exchange(changes->requested, {});
+    auto file = ContentFile::Load(ScenePath(name));
+    if (!file) return;
+
+    std::vector<Arrival> arrivals = std::exchange(changes->arrivals, {});
+    auto staying =
+        std::stable_partition(arrivals.begin(), arrivals.end(), [](const Arrival& arrival) { return arrival.old; });
+    changes->arrivals.assign(std::make_move_iterator(staying), std::make_move_iterator(arrivals.end()));
+    Stages::CloseScenes();
+    for (auto arrival = arrivals.begin(); arrival != staying; ++arrival) {
+        arrival->load->failed = true;
+        arrival->load->Finish();
+    }
+
+    auto builder = OpenSceneFile(name, file, true);
+    while (builder->Step()) {
+    }
+    Stages::Complete(builder->outermost);
+}
+
+void DropUnusedResources() {
+    DropTemplateFiles();
+    DropUnusedClips();
+}
+
+}  // namespace engine
