@@ -6,10 +6,13 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/BuildFolders.h"
 #include "engine/Clock.h"
+#include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Ref.h"
+#include "engine/Resources.h"
 #include "engine/SceneChanges.h"
 #include "engine/Stages.h"
 #include "engine/Task.h"
@@ -36,8 +39,17 @@ struct App::State {
 
 static App* current = nullptr;
 
+/// Folders that the run does not name are those of the build, and the user's own for data. A headless run leaves none.
+static void SetFolders(const AppOptions& options) {
+    auto either = [](const std::string& named, const std::string& other) { return named.empty() ? other : named; };
+    Resources::SetFolders(either(options.contentFolder, BuiltContentFolder()),
+                          either(options.generatedFolder, BuiltGeneratedFolder()));
+    Files::SetFolder(either(options.dataFolder, options.headless ? "" : Files::UserFolder("teambattle")));
+}
+
 App::App(const AppOptions& options) : state(new State{options}) {
     current = this;
+    SetFolders(options);
     Clock::Reset();
     Input::Reset();
 }

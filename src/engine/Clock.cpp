@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <cmath>
 #include <ctime>
 
 namespace engine {
@@ -77,6 +78,9 @@ void Clock::SetFrameTime(float seconds) {
 }
 void Clock::SetTime(double seconds) {
     state.time = seconds;
+}
+void Clock::SetTickTime(double seconds) {
+    state.ticks = std::llround(seconds / 0.02);
 }
 void Clock::SetMilliseconds(int64_t value) {
     milliseconds.Set(value);

@@ -18,6 +18,7 @@ public:
 
     static void SetFrameTime(float seconds);
     static void SetTime(double seconds);
+    static void SetTickTime(double seconds);
     static void SetMilliseconds(int64_t value);  // stands still from then on, but for headless frames
     static void SetNow(int64_t ticks);           // likewise
     /// One frame has begun: every clock moves on by that much. Clocks that were not set by hand follow the real ones,

@@ -35,7 +35,7 @@ struct TimeSpan {
 };
 
 /// A calendar date with its time of day, in steps of 100 ns since the year 1. A new one is the earliest there is and
-/// means "never". Sums stay within the years 1 to 9999.
+/// means "never", which no sum changes. Sums stay within the years 1 to 9999.
 struct Date {
     int64_t ticks = 0;
 

@@ -10,8 +10,10 @@ namespace engine {
 /// an answer, never an exception.
 class Files {
 public:
-    static std::string Folder();                       // without a "/" at its end
-    static void SetFolder(const std::string& folder);  // made when the first file is written
+    static std::string Folder();  // without a "/" at its end
+    /// The folder is made when the first file is written. Without one the run has a temporary folder that goes with it.
+    static void SetFolder(const std::string& folder);
+    static std::string UserFolder(const std::string& program);  // where this user's system keeps a program's data
 
     static bool MakeFolder(std::string_view path);  // and those above it; true when it exists already
     static bool Exists(std::string_view path);      // a file or a folder
@@ -21,5 +23,11 @@ public:
     static bool Append(std::string_view path, std::string_view bytes);
     static bool Delete(std::string_view path);  // a file, or an empty folder; false when there was none
 };
+
+namespace detail {
+
+std::optional<std::string> ReadWhole(const std::string& path);  // any file of the device
+
+}  // namespace detail
 
 }  // namespace engine

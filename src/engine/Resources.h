@@ -13,10 +13,11 @@ namespace engine {
 /// once, so a missing resource costs no disk access and no path leads outside.
 class Resources {
 public:
-    /// Lists both folders; an empty one is left out. The application object calls it at its start.
+    /// Lists both folders; an empty one is left out, the same ones again keep their list. The application object calls
+    /// it at its start; without any call, and again after its end, they are the folders of the build.
     static void SetFolders(const std::string& content, const std::string& generated);
 
-    /// A text resource, UTF-8 without mark; none when it is missing.
+    /// A text resource (txt, xml, json, csv, ini), UTF-8 without mark; none when it is missing.
     static std::optional<std::string> Text(std::string_view path);
 
     /// The bytes of a file by the kinds that the caller understands, best first: `Bytes("Icon/cb_01", {"png", "jpg"})`.
