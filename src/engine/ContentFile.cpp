@@ -25,7 +25,7 @@ static void AddProblem(std::string text) {
 }
 
 std::shared_ptr<const ContentFile> ContentFile::Load(std::string_view path) {
-    auto text = Resources::Text(path);
+    auto text = Resources::Bytes(path, {"xml"});
     if (!text) return nullptr;
     auto file = std::make_shared<ContentFile>();
     file->path = path;

@@ -5,6 +5,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/Ref.h"
 #include "support/TemporaryFolder.h"
 
@@ -76,4 +78,14 @@ TEST_F(ResourcesTest, TheNextRunStartsWithTheFoldersOfTheBuild) {
     Start();
     engine::DropSingles();
     EXPECT_EQ(Resources::Text("only here"), std::nullopt);
+}
+
+TEST_F(ResourcesTest, ARunNamesItsFolders) {
+    Put("content/a.txt", "a");
+    engine::App app({.headless = true,
+                     .contentFolder = (folder.path / "content").string(),
+                     .dataFolder = (folder.path / "data/").string()});
+    EXPECT_EQ(Resources::Text("a"), "a");
+    EXPECT_TRUE(engine::Files::Write("b", "b"));
+    EXPECT_TRUE(std::filesystem::exists(folder.path / "data/b"));
 }
