@@ -1,9 +1,7 @@
 #pragma once
 
-#include <memory>
-#include <string>
+#include <cstdint>
 #include <string_view>
-#include <vector>
 
 #include "engine/Math.h"
 
@@ -25,24 +23,34 @@ struct AtlasImage {
     Rect uv;                  // from the bottom left
 };
 
-/// Packs sprites, small pictures and glyphs side by side onto shared pages, so that a screen goes out in few calls.
-/// Sprites lie in the folder "Sprites": as PNG, as SVG, or as a text file with words, font and colours.
+/// Packs sprites, pictures and glyphs side by side onto shared pages, so that a screen goes out in few calls.
+///
+/// Sprites lie in the folder "Sprites" as SVG or PNG, with the border in a file of the same name that ends in
+/// ".border": one number, or left, right, top, bottom. Or they are words, a text file with lines such as
+///     text=Victory
+///     font=64
+///     color=#FFF3C0
+/// and, if wanted, "bottom" (the colour towards which it changes), "outline" (its colour), "width" (of the outline) and
+/// "bold=false".
 class Atlas {
 public:
-    static const SpriteInfo* Find(std::string_view sprite);  // null when it is empty or unknown
-    /// The sprite's picture, drawn at first use, fit for being shown with so many pixels to its own.
+    static const SpriteInfo* Find(std::string_view sprite);  // null when the name is empty or unknown
+    /// The sprite's picture, drawn at first use, fit for being shown with so many pixels to one of its own.
     static AtlasImage Image(std::string_view sprite, float scale = 1);
 
-    /// The same for a picture by path. Large ones are no part of the atlas: their page is null.
+    // The same for any picture, by path.
     static const SpriteInfo* FindPicture(std::string_view path);
     static AtlasImage Picture(std::string_view path, float scale = 1);
 
     static AtlasImage White();  // a plain white spot
 
-    /// Puts four-channel pixels, rows from the bottom, onto a page.
+    /// Puts four-channel pixels, rows from the bottom, onto a page. What is too large gets a page of its own.
     static AtlasImage Pack(const uint32_t* pixels, int width, int height);
-    /// Goes up when all pages were given up because they were full: what was packed before is gone.
-    static unsigned Version();
+
+    /// Before a frame is drawn: gives up all pages when there are too many; what is shown is packed anew.
+    static void Tidy();
+    static void Drop();         // gives them up in any case
+    static unsigned Version();  // goes up with that
 };
 
 }  // namespace engine

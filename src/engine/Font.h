@@ -66,6 +66,9 @@ TextLayout LayOutText(std::string_view text, const TextStyle& style);
 /// The faces that texts are drawn with: a Latin one, with others behind it for Hangul, Hanzi and kana.
 class Fonts {
 public:
+    /// Hanzi are written a little differently from country to country: "KO", "JA", "TW", or else the mainland's way.
+    static void SetHanzi(std::string_view locale);
+
     static uint32_t Glyph(char32_t character, bool bold);
     static float Advance(uint32_t glyph);  // share of the font size
     /// Draws the glyph at first use. `outline` widens it by so many pixels on each side.
