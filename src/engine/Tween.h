@@ -11,7 +11,8 @@ namespace engine {
 enum class TweenKind { Alpha, Scale, Position, Turn, Own };
 enum class Ease { Linear, In, Out, Both, Bounce };
 
-/// Moves one value of its object from here to there. A newer tween of a kind replaces the running one on that object.
+/// Moves one value of its object from here to there. A newer tween of a kind replaces the running one on that object
+/// and keeps the receiver that the layout gave it. On a hidden object it stands still.
 class Tween : public Component {
 public:
     static constexpr bool Animates = true;
@@ -34,23 +35,29 @@ public:
 
     TweenKind kind = TweenKind::Alpha;
     Vector3 from, to;
-    bool hasFrom = false;  // else the present value
+    bool hasFrom = false;  // it starts there, at once; else at the present value
     float seconds = 0.3f, delay = 0;
     Ease curve = Ease::Linear;
     Wrap wrap = Wrap::Once;
-    bool automatic = false;  // "auto" in data: plays when shown
+    bool automatic = false;  // "auto" in data: plays whenever it is shown
     Ref<Object> receiver;    // at the end its operation `atEnd` is called
     std::string atEnd;
     std::function<void()> whenDone;  // called once
     std::function<void(float, bool)> step;
 
 private:
-    void Apply(float factor, bool last);
+    static Tween* Take(Object* object, TweenKind kind);
+    Vector3 Present() const;
+    void Apply(float share, bool last);
+    void Finish();
     bool running = false, backwards = false;
+    bool own = false;   // made by code
+    bool over = false;  // the end value is set, only the end has not been told
     float time = 0;
 };
 
-/// Closes the way to a local position by the share 1 - exp(-strength x frame time) each frame.
+/// Closes the way to a local position by the share 1 - exp(-strength x frame time) each frame. A newer one replaces the
+/// older; within 0.1 units it is there.
 class Spring : public Component {
 public:
     static constexpr bool Animates = true;
