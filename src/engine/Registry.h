@@ -45,6 +45,16 @@ struct ValueType {
 template <class T>
 const ValueType& ValueTypeOf();  // in Values.h
 
+/// Objects of a tree and those that were made after them, so that a copy's references stay inside the copy.
+class Twins {
+public:
+    virtual Object* Of(Object* original) const = 0;  // itself when it is outside the tree
+    virtual Component* Of(Component* original) const = 0;
+
+protected:
+    ~Twins() = default;
+};
+
 /// One named value of a kind, set from layouts, templates, records and skill data.
 struct Field {
     std::string name;
@@ -52,6 +62,7 @@ struct Field {
     void* (*place)(void* self) = nullptr;  // where the value lies; null when it is reached through a setter only
     bool (*set)(void* self, std::string_view text, ReadContext& context) = nullptr;
     std::string (*get)(const void* self) = nullptr;
+    void (*copy)(void* self, const void* original, const Twins& twins) = nullptr;  // of components
 };
 
 /// What an operation called by name gets: a text from data, the object that a handler is bound to, and the control

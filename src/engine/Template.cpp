@@ -307,6 +307,74 @@ Object* Instantiate(const std::string& path, Vector3 position, Quaternion rotati
     return Build(path, parent, &position, rotation);
 }
 
+namespace {
+
+/// Copies a tree: first all its objects and components, then their values.
+struct Copier final : Twins {
+    std::map<const Object*, Object*> twins;
+    const Object* copy = nullptr;  // may come under its own original
+
+    Object* Of(Object* original) const override {
+        auto found = twins.find(original);
+        return found == twins.end() ? original : found->second;
+    }
+    Component* Of(Component* original) const override {
+        const Object* twin = Of(original->object);
+        const auto& all = original->object->Components();
+        auto place = std::find(all.begin(), all.end(), original) - all.begin();
+        return twin == original->object ? original : twin->Components()[static_cast<size_t>(place)];
+    }
+
+    Object* CopyTree(const Object* original, Object* parent) {
+        Object* made = twins[original] = Stages::MakeBare(original->name, parent);
+        if (!copy) copy = made;
+        made->SetTag(original->Tag());
+        made->SetLayer(original->Layer());
+        made->SetLocalPosition(original->LocalPosition());
+        made->SetLocalRotation(original->LocalRotation());
+        made->SetLocalScale(original->LocalScale());
+        Stages::SetBareVisible(made, original->Visible());
+        for (const Component* component : original->Components())
+            Stages::AddBare(made, component->KindInfo())->SetEnabled(component->Enabled());
+        for (const Object* child : original->Children())
+            if (child != copy) CopyTree(child, made);
+        return made;
+    }
+
+    static void CopyFields(const Kind& kind, void* to, void* from, const Twins& twins) {
+        if (kind.base) CopyFields(*kind.base, kind.toBase(to), kind.toBase(from), twins);
+        for (const Field& field : kind.fields) {
+            ReadContext context;
+            if (field.copy)
+                field.copy(to, from, twins);
+            else if (field.get && field.set)
+                field.set(to, field.get(from), context);
+        }
+    }
+
+    void CopyValues(const Object* original) const {
+        const Object* twin = twins.at(original);
+        for (size_t i = 0; i < twin->Components().size(); ++i) {
+            const Kind& kind = twin->Components()[i]->KindInfo();
+            CopyFields(kind, kind.fromComponent(twin->Components()[i]), kind.fromComponent(original->Components()[i]),
+                       *this);
+        }
+        for (const Object* child : original->Children())
+            if (child != copy) CopyValues(child);
+    }
+};
+
+}  // namespace
+
+Object* Copy(Object* original, Object* parent) {
+    if (!original) return nullptr;
+    Copier copier;
+    Object* made = copier.CopyTree(original, parent);
+    copier.CopyValues(original);
+    Stages::Complete({made});
+    return made;
+}
+
 bool TemplateExists(const std::string& path) {
     return TemplateFile(path) != nullptr;
 }

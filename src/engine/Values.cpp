@@ -102,16 +102,16 @@ const ValueType& ValueTypeOf<std::string>() {
 
 // Vectors and colours ------------------------------------------------------------------------------------------------
 
-/// "1,0,2" into as many numbers; they are written only when all of them can be read.
-template <class Vector, size_t Count>
+/// "1,0,2" into the parts of a vector, written only when all can be read. A single number counts for all of them; what
+/// else is left out at the end is 0.
+template <class Vector, size_t Count, size_t Fewest = 1>
 static bool ReadNumbers(void* value, std::string_view text, ReadContext&) {
-    std::array<float, Count> numbers;
-    for (size_t i = 0; i < Count; ++i) {
-        size_t comma = text.find(',');
-        bool last = i + 1 == Count;
-        if ((comma == text.npos) != last || !ReadFloat(text.substr(0, comma), numbers[i])) return false;
-        if (!last) text.remove_prefix(comma + 1);
-    }
+    const std::vector<std::string> pieces = Split(text, ',');
+    if (pieces.size() < Fewest || pieces.size() > Count) return false;
+    std::array<float, Count> numbers{};
+    for (size_t i = 0; i < pieces.size(); ++i)
+        if (!ReadFloat(pieces[i], numbers[i])) return false;
+    if (pieces.size() == 1) numbers.fill(numbers[0]);
     *static_cast<Vector*>(value) = std::apply([](auto... number) { return Vector{number...}; }, numbers);
     return true;
 }
@@ -129,6 +129,15 @@ const ValueType& ValueTypeOf<Vector3>() {
     static const ValueType type{.name = "Vector3", .read = ReadNumbers<Vector3, 3>, .write = [](const void* value) {
                                     auto& v = *static_cast<const Vector3*>(value);
                                     return Format("{0},{1},{2}", v.x, v.y, v.z);
+                                }};
+    return type;
+}
+
+template <>
+const ValueType& ValueTypeOf<Rect>() {
+    static const ValueType type{.name = "Rect", .read = ReadNumbers<Rect, 4, 4>, .write = [](const void* value) {
+                                    auto& r = *static_cast<const Rect*>(value);
+                                    return Format("{0},{1},{2},{3}", r.x, r.y, r.width, r.height);
                                 }};
     return type;
 }

@@ -46,6 +46,8 @@ const ValueType& ValueTypeOf<Vector3>();
 template <>
 const ValueType& ValueTypeOf<Color>();
 template <>
+const ValueType& ValueTypeOf<Rect>();
+template <>
 const ValueType& ValueTypeOf<Ref<Object>>();  // by path: "../Board", "/" is the file's root
 
 /// The names of an enumeration, in data exactly as here. Specialise it next to the enumeration's description:
@@ -126,6 +128,29 @@ const ValueType& MakeValueType() {
     }
 }
 
+/// Gives a copied component the value of its original.
+template <class T>
+void CopyValue(T& to, const T& from, const Twins& twins) {
+    if constexpr (IsVector<T>::value) {
+        to.clear();
+        for (const auto& item : from)
+            CopyValue(to.emplace_back(), item, twins);
+    } else if constexpr (IsRef<T>::value) {
+        to = from ? static_cast<typename IsRef<T>::Target*>(twins.Of(from.Get())) : nullptr;
+    } else {
+        to = from;
+        if (const ValueType& type = ValueTypeOf<T>(); type.record)
+            for (const Field& field : type.record()->fields)
+                if (field.copy) field.copy(&to, &from, twins);
+    }
+}
+
+/// Records are copied whole; only what points at objects in them is looked at by itself.
+template <class Owner, class Value>
+constexpr bool IsCopied = std::is_base_of_v<Component, Owner> || IsRef<Value>::value;
+template <class Owner, class Item>
+constexpr bool IsCopied<Owner, std::vector<Item>> = std::is_base_of_v<Component, Owner> || IsRef<Item>::value;
+
 template <class A>
 struct FromMessage {
     static auto Take(const Message& message) {
@@ -193,6 +218,10 @@ Describe<T>& Describe<T>::Field(std::string name) {
     field.name = std::move(name);
     field.type = &ValueTypeOf<Value>();
     field.place = [](void* self) -> void* { return &(static_cast<T*>(self)->*Member); };
+    if constexpr (detail::IsCopied<T, Value>)
+        field.copy = [](void* self, const void* original, const Twins& twins) {
+            detail::CopyValue(static_cast<T*>(self)->*Member, static_cast<const T*>(original)->*Member, twins);
+        };
     detail::AddEntry(kind.fields, std::move(field));
     return *this;
 }
@@ -214,6 +243,13 @@ Describe<T>& Describe<T>::Property(std::string name) {
         Value value = (const_cast<T*>(static_cast<const T*>(self))->*Getter)();
         return ValueTypeOf<Value>().Write(&value);
     };
+    if constexpr (detail::IsCopied<T, Value>)
+        field.copy = [](void* self, const void* original, const Twins& twins) {
+            Value value{};
+            const Value from = (const_cast<T*>(static_cast<const T*>(original))->*Getter)();
+            detail::CopyValue(value, from, twins);
+            (static_cast<T*>(self)->*Setter)(std::move(value));
+        };
     detail::AddEntry(kind.fields, std::move(field));
     return *this;
 }
