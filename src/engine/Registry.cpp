@@ -78,16 +78,26 @@ std::string_view ValueType::Name() const {
 
 bool ValueType::Read(void* value, std::string_view text, ReadContext& context) const {
     if (read) return read(value, text, context);
+    if (held) return held->Read(hold(value), text, context);
     if (!item) return false;
     clear(value);
     if (Trim(text).empty()) return true;
-    for (const std::string& piece : Split(text, ';'))
-        if (!item->Read(append(value), item->read ? Trim(piece) : std::string_view(piece), context)) return false;
+    size_t filled = 0;
+    for (const std::string& piece : Split(text, ';')) {
+        void* next = Next(value, filled++);
+        if (!next || !item->Read(next, item->read ? Trim(piece) : std::string_view(piece), context)) return false;
+    }
     return true;
+}
+
+void* ValueType::Next(void* list, size_t filled) const {
+    if (append) return append(list);
+    return filled < count(list) ? const_cast<void*>(at(list, filled)) : nullptr;
 }
 
 std::string ValueType::Write(const void* value) const {
     if (write) return write(value);
+    if (held) return get(value) ? held->Write(get(value)) : "";
     std::string text;
     for (size_t i = 0; item && i < count(value); ++i)
         text += (i ? ";" : "") + item->Write(at(value, i));

@@ -23,7 +23,7 @@ struct ReadContext {
 
 /// How one C++ type is read from text and written back; lists and records are walked through the same table.
 struct ValueType {
-    std::string_view name;  // of plain types, as in data: "int", "float", "string"
+    std::string_view name{};  // of plain types, as in data: "int", "float", "string"
 
     bool (*read)(void* value, std::string_view text, ReadContext& context) = nullptr;
     std::string (*write)(const void* value) = nullptr;
@@ -32,9 +32,15 @@ struct ValueType {
 
     const ValueType* item = nullptr;  // of a list: the type of its items
     void (*clear)(void* list) = nullptr;
-    void* (*append)(void* list) = nullptr;
+    void* (*append)(void* list) = nullptr;  // null: the length is fixed
     size_t (*count)(const void* list) = nullptr;
     const void* (*at)(const void* list, size_t index) = nullptr;
+    /// Where the next item goes into a list that has been cleared and got `filled` since; null when it is full.
+    void* Next(void* list, size_t filled) const;
+
+    const ValueType* held = nullptr;         // of an owning pointer, which may be none: the type of what it holds
+    void* (*hold)(void* pointer) = nullptr;  // makes a new one in it
+    const void* (*get)(const void* pointer) = nullptr;
 
     std::string_view Name() const;  // the one in data; of a list that of its items
     /// Lists too, with ";" between their items. False when the text does not fit.

@@ -17,7 +17,7 @@ struct TcpResult {
 };
 
 /// One TCP connection at a time, IPv4, without delay for small packets. Results arrive on the one network thread, one
-/// after another; none arrives any more once the object is gone.
+/// after another; none arrives any more once the object is gone, which must not happen inside one.
 class TcpConnection {
 public:
     using Result = std::function<void(const TcpResult&)>;
@@ -29,9 +29,10 @@ public:
     /// Looks the name up, which blocks, and starts connecting; an earlier connection is closed. Answers the number of
     /// the connection, or 0 when it cannot be started: `connected` is not called then.
     unsigned Connect(const std::string& host, int port, Result connected);
-    void Receive(size_t most, Result received);      // at least one byte, once
-    bool Send(std::string_view bytes, Result sent);  // copies the bytes; false when there is no connection
-    void Close();                                    // both ways; operations under way end with an error
+    // One receive and one send may be under way at a time. False when there is no connection.
+    bool Receive(size_t most, Result received);      // as soon as there is at least one byte
+    bool Send(std::string_view bytes, Result sent);  // copies the bytes
+    void Close();                                    // both ways; what is under way ends with an error
 
 private:
     struct State;

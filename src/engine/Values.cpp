@@ -1,5 +1,8 @@
 #include "engine/Values.h"
 
+#include <charconv>
+#include <cmath>
+
 #include "engine/Text.h"
 
 namespace engine {
@@ -78,14 +81,24 @@ static bool ReadReal(void* value, std::string_view text, ReadContext&) {
     return ReadFloat(text, *static_cast<T*>(value));
 }
 
+/// With as many digits as it takes to read the same number back.
+template <class T>
+static std::string WriteReal(const void* value) {
+    const T number = *static_cast<const T*>(value);
+    if (std::isinf(number)) return number > 0 ? "INF" : "-INF";
+    if (std::isnan(number)) return "NaN";
+    char digits[32];
+    return {digits, std::to_chars(digits, digits + sizeof digits, number).ptr};
+}
+
 template <>
 const ValueType& ValueTypeOf<float>() {
-    static const ValueType type{.name = "float", .read = ReadReal<float>, .write = WritePlain<float>};
+    static const ValueType type{.name = "float", .read = ReadReal<float>, .write = WriteReal<float>};
     return type;
 }
 template <>
 const ValueType& ValueTypeOf<double>() {
-    static const ValueType type{.name = "double", .read = ReadReal<double>, .write = WritePlain<double>};
+    static const ValueType type{.name = "double", .read = ReadReal<double>, .write = WriteReal<double>};
     return type;
 }
 

@@ -73,11 +73,17 @@ struct IsRef<Ref<T>> : std::true_type {
     using Target = T;
 };
 template <class T>
-struct IsShared : std::false_type {};
-template <class T>
-struct IsShared<std::shared_ptr<T>> : std::true_type {
-    using Target = T;
+struct IsArray : std::false_type {};
+template <class T, size_t Length>
+struct IsArray<std::array<T, Length>> : std::true_type {
+    using Item = T;
 };
+template <class T>
+struct IsOwner : std::false_type {};
+template <class T>
+struct IsOwner<std::shared_ptr<T>> : std::true_type {};
+template <class T>
+struct IsOwner<std::unique_ptr<T>> : std::true_type {};
 
 template <class T>
 const ValueType& MakeValueType() {
@@ -89,6 +95,22 @@ const ValueType& MakeValueType() {
             .append = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); },
             .count = [](const void* list) { return static_cast<const T*>(list)->size(); },
             .at = [](const void* list, size_t i) -> const void* { return &(*static_cast<const T*>(list))[i]; },
+        };
+        return type;
+    } else if constexpr (IsArray<T>::value) {
+        static const ValueType type{
+            .item = &ValueTypeOf<typename IsArray<T>::Item>(),
+            .clear = [](void* list) { *static_cast<T*>(list) = {}; },
+            .count = [](const void*) { return std::tuple_size_v<T>; },
+            .at = [](const void* list, size_t i) -> const void* { return &(*static_cast<const T*>(list))[i]; },
+        };
+        return type;
+    } else if constexpr (IsOwner<T>::value) {
+        using Held = typename T::element_type;
+        static const ValueType type{
+            .held = &ValueTypeOf<Held>(),
+            .hold = [](void* pointer) -> void* { return (*static_cast<T*>(pointer) = T(new Held)).get(); },
+            .get = [](const void* pointer) -> const void* { return static_cast<const T*>(pointer)->get(); },
         };
         return type;
     } else if constexpr (std::is_enum_v<T>) {
