@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <memory>
+#include <string_view>
+
+#include "data/ZKBuffDefine.h"
+
+class ZKComponent_Buff;
+class ZKEventObject;
+class ZKUnitEntity;
+
+/// A timed buff: lives on one unit for a while and does something there. Hooks may end or replace buffs, their own one
+/// too, so whoever calls one holds the buff.
+class ZKBuffBase : public std::enable_shared_from_this<ZKBuffBase> {
+public:
+    explicit ZKBuffBase(ZKBuffDefine::Code code) : buffCode(code) {}
+    virtual ~ZKBuffBase() = default;
+
+    virtual void Reset() {}
+    virtual void OnEvent(ZKEventObject& event);  // ends the buff when its unit dies
+    // All six run inside the simulation step on every client.
+    virtual void OnBuffAffectStart() {}
+    virtual void OnBuffAffectProcess() {}
+    virtual void OnBuffAffectEnd() {}
+    virtual void OnBuffVisualStart() {}
+    virtual void OnBuffVisualProcess() {}
+    virtual void OnBuffVisualEnd() {}
+
+    void Initialize(ZKComponent_Buff* parent, int8_t level, ZKUnitEntity* shooter, ZKUnitEntity* victim);
+    void StartBuffing();
+    void StopBuffing();
+    void Update(float deltaTime);
+
+    float RemainingTime() const { return totalDuration - elapsedTime; }  // infinite for an endless buff
+    std::string_view ShooterName() const;  // for trace lines; "EmptyEntity" when there is none
+    std::string_view TargetName() const;
+
+    ZKComponent_Buff* parent = nullptr;
+    ZKBuffDefine::Code buffCode;
+    int8_t level = 0;
+    ZKUnitEntity* shooter = nullptr;  // who applied it; may be null
+    ZKUnitEntity* victim = nullptr;   // who carries it
+    bool isActive = false;
+    float totalDuration = std::numeric_limits<float>::infinity();  // seconds
+    float elapsedTime = 0;                                         // never reset
+    bool isForced = false;                                         // may be put on a structure
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+
+#include "combat/ZKBuffBase.h"
+#include "sim/ZKComponentBase.h"
+
+/// The timed buffs of a unit: one slot for each code, where a new buff replaces the old one.
+class ZKComponent_Buff : public ZKComponentBase {
+public:
+    void SetType() override { type = BUFF; }
+    void UpdateStep(float fixedTime) override;
+    void OnEvent(ZKEventObject& event) override;
+
+    /// Fill in duration and amounts before:
+    ///     auto buff = std::make_shared<BuffStun>();
+    ///     buff->totalDuration = 2;
+    ///     target->Buff()->ApplyBuff(buff, 1, unit);
+    void ApplyBuff(std::shared_ptr<ZKBuffBase> createdBuff, int8_t level, ZKUnitEntity* caster);
+    void ApplyBuff(ZKBuffDefine::Code buffCode, int8_t level, ZKUnitEntity* caster);  // what the factory can build
+    void RemoveBuff(ZKBuffDefine::Code buffCode);
+    void BuffEnded(ZKBuffDefine::Code buffCode);  // the same without a trace line
+    void RemoveAllBuff();
+
+    bool IsBuffActive(ZKBuffDefine::Code buffCode) const { return Item(buffCode) != nullptr; }
+    ZKBuffBase* Item(ZKBuffDefine::Code code) const {  // null: not on the unit
+        return code >= 0 && code < ZKBuffDefine::MaxBuffCount ? activeBuffArray[code].get() : nullptr;
+    }
+    template <class T>
+    T* Item(ZKBuffDefine::Code code) const {  // null also when another class uses the slot
+        return dynamic_cast<T*>(Item(code));
+    }
+
+    std::array<std::shared_ptr<ZKBuffBase>, ZKBuffDefine::MaxBuffCount> activeBuffArray;
+};
+
+/// Makes the buffs that need no more than a code.
+class ZKBuffFactory {
+public:
+    template <class T>
+    static std::shared_ptr<T> CreateBuff() {
+        return std::make_shared<T>();
+    }
+    static std::shared_ptr<ZKBuffBase> CreateBuffWithCode(ZKBuffDefine::Code code);  // null for most
+};

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <vector>
+
+#include "data/ZKPointInt2.h"
+#include "sim/ZKComponentBase.h"
+
+/// Walks a unit along a path of tiles, to a point or after another unit.
+class ZKComponent_Pathfinder : public ZKComponentBase {
+public:
+    static constexpr int MAX_POINTS = 300;
+
+    enum class Task { Invalid, GoToDestination, FollowTarget };
+
+    ZKComponent_Pathfinder();
+    void SetType() override { type = PATHFINDING; }
+    void UpdateStep(float fixedTime) override;
+    void Reset() override { currentTask = Task::Invalid; }
+
+    void SetGoToDestination(engine::Vector3 destination);
+    void SetChaseTarget(ZKUnitEntity* target);
+    void Stop();
+    bool IsGoToDestination() const { return currentTask == Task::GoToDestination; }
+    bool IsFollowTarget() const { return currentTask == Task::FollowTarget; }
+
+    void SaveDestinationTile();
+    void SaveTargetTile();
+    bool IsTargetMovedFromOriginalPosition() const;
+    void CalculateAStarPathOnlyLand();
+    void CalculateAStarPathWithNextBlockedPoint();
+    void SetAStarIndexToOne() { astarIndex = 1; }
+    void IncrementNextTile();
+    void TurnOffUnitTile();
+    void TurnOnUnitTile();
+    void ResetUnitTile();
+    bool IsNowAtDestinationTile() const;
+    bool IsNextTileDestinationTile() const;
+    bool IsNextTileBlockedByUnit() const;
+    void MoveWithPath();
+    bool SetTrueWhenAtNextTile() const;
+
+    bool IsNearDestination() const;
+    bool SetTrueWhenAtDestination() const;
+    bool IsAtDestinationTile() const;
+    void InitActualMoveToDirection();
+    void MoveWithLastPath() { InitActualMoveToDirection(); }
+    void ReserveNextTile();
+    void UnreserveNextTile();
+    void ResetReserveNextTile();
+    bool IsNextTileReserved() const;
+    bool WaitForTileBecomeEmpty() const;
+
+    int step = 0;  // 0 plan, 2 follow, 99 arrived
+    Task currentTask = Task::Invalid;
+    ZKUnitEntity* target = nullptr;
+    engine::Vector3 destination;
+    engine::Vector3 sharedDestination;     // of the present plan
+    ZKUnitEntity* sharedTarget = nullptr;  //
+    bool isTileReserved = false;
+    ZKPointInt2 reservedTileValue;
+    bool isUnitTileOff = true;  // the footprint is off the grid
+    ZKPointInt2 savedDestinationTile;
+    int astarIndex = -1;                                // the point it walks to
+    int totalAStarCount = -1;                           // points in the path
+    std::vector<ZKPointInt2> savedAStarPointList;       // start first
+    std::vector<engine::Vector3> savedAStarVectorList;  // their centres
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+class ZKFixedUpdator;
+
+/// What the scheduler drives: the match scene.
+class ZKIFixedUpdatee {
+public:
+    virtual ~ZKIFixedUpdatee() = default;
+    virtual std::string NameOfUpdatee() const = 0;
+    virtual void TurnStarting(ZKFixedUpdator& updator) = 0;
+    virtual void FixedStep(ZKFixedUpdator& updator) = 0;
+    virtual void LateFixedStep(ZKFixedUpdator& updator) = 0;
+    virtual void UpdateeDestroyed(ZKFixedUpdator& updator) = 0;
+};

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "data/ZKBuffDefine.h"
+#include "data/ZKStatusData.h"
+#include "skills/ZKSkillScriptBase.h"
+
+/// The one passive skill of a unit: data tell when it fires and what it does.
+class SkillPassiveDefault : public ZKSkillScriptBase {
+public:
+    using Trigger = ZKSkillScriptDefine::SkillPassiveTrigger;
+    using Effect = ZKSkillScriptDefine::SkillPassiveEffect;
+
+    bool Initialize() override;
+    void UpdateStep(float fixedTime) override;
+
+    void OnDefaultAttack(ZKUnitEntity* target);
+    void OnSkillAttack(ZKUnitEntity* target);
+    void OnCustomTrigger(ZKUnitEntity* target);
+    void OnCustomTrigger();
+    void OnLevelUp();
+    void OnAlive();
+    void OnDeath(ZKUnitEntity* killer);  // takes the place of the unit's death when the trigger is `Death`
+    void SkillCountReset() { normalAttackCount = 0; }
+    Task PushTarget(ZKUnitEntity* target, engine::Vector3 direction, float distance);
+
+    float ElapsedCoolTime() const { return elapsedCoolTime; }
+    ZKStatusData* PassiveStatus() const { return passiveStatus.get(); }  // null without one
+    bool HasRevive() const { return _hasRevive; }
+    void SetHasRevive(bool used) { _hasRevive = used; }
+
+    Trigger triggerType = Trigger::Invalid;
+    Effect effectType = Effect::Invalid;
+    float triggerConditionValue = 0;  // a count or seconds
+    bool usedStatus = false;          // its stats count
+    std::vector<int> paramInt;
+    std::vector<float> paramFloat;
+    std::shared_ptr<ZKStatusData> passiveStatus;
+    float elapsedCoolTime = 0;
+    ZKBuffDefine::Code buffCode = ZKBuffDefine::Invalid;
+    int normalAttackCount = 0;
+    bool _hasRevive = false;  // the one revival is used up
+
+protected:
+    bool RegisterObserver(ZKComponent_Combat* combat) override;
+
+private:
+    void OnTrigger();
+    void OnTrigger(ZKUnitEntity* target);
+    void ProcessChangeStatus();
+    void ProcessDefToAD();
+    void ProcessBuffToTarget(ZKUnitEntity* target);
+    void ProcessCustomEffect(ZKUnitEntity* target);
+    Task Monster_SilverMane_PassiveSkill(ZKUnitEntity* target, engine::Vector3 direction);
+
+    // What some monsters do when they die.
+    ZKUnitEntity* CreateMonster(uint32_t entityCode, engine::Vector3 position);
+    Task Monster_SwampSlime_PassiveSkill(ZKUnitEntity* killer);
+    Task Monster_The3RockteersB_PassiveSkill(ZKUnitEntity* killer);
+    Task Wisp_PassiveSkill(ZKUnitEntity* killer);
+    Task WispKing_PassiveSkill(ZKUnitEntity* killer);
+};

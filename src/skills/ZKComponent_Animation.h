@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Ref.h"
+#include "sim/ZKComponentBase.h"
+
+namespace engine {
+class Clips;
+class Renderer;
+}  // namespace engine
+
+/// Plays the clips of a unit's model and changes how it looks. Presentation only.
+class ZKComponent_Animation : public ZKComponentBase {
+public:
+    using PlayLinkedAnimation = std::function<void(std::string_view clip)>;
+
+    static constexpr float outline = 0.00075f, outlineSelect = 0.003f;
+
+    /// One renderer of the model.
+    struct RenderObject {
+        enum class State { normal, transparent, invisible, selected };
+
+        void Init();
+        void Transparent();
+        void Selected();
+        void Invisible();
+        void Reset();
+
+        State state = State::normal;
+        engine::Ref<engine::Renderer> renderer;
+        std::string shaderName;
+        bool isAlpha = false;  // keeps its own look
+    };
+
+    void SetType() override { type = ANIMATION; }
+    bool Initialize() override;
+
+    void PlayAnimation(std::string_view clip, float speed = 1);  // nothing when the model has no such clip
+    float ClipLength(std::string_view clip) const;               // seconds, the same on every client; 0 without one
+
+    void SetTransparent();
+    void SetSeleted();
+    void SetInvisible();
+    void ResetRenderState();
+    void SetView(bool) {}
+
+    engine::Ref<engine::Object> animationObject;  // the model
+    engine::Ref<engine::Clips> selfAnimation;
+    std::vector<PlayLinkedAnimation> linkedAnimation;  // whoever mirrors the clips; never removed
+    std::vector<RenderObject> renderObjectList;
+};

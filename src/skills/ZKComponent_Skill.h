@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "data/ZKSkillScriptDefine.h"
+#include "engine/Ref.h"
+#include "sim/ZKComponentBase.h"
+
+class SkillPassiveDefault;
+class ZKSkillScriptBase;
+namespace engine {
+class Clips;
+}
+
+/// The skills of a unit: a default attack, the special skills and a passive. Sits on the unit's model.
+class ZKComponent_Skill : public ZKComponentBase {
+public:
+    using DeathDelgate = std::function<void()>;
+
+    void SetType() override { type = SKILL; }
+    bool Initialize() override;
+    void UpdateStep(float fixedTime) override;
+    void OnEvent(ZKEventObject& event) override;
+
+    // By slot of `ZKSkillScriptDefine`; null when there is none.
+    ZKSkillScriptBase* GetSkillBySlotType(int slot) const;
+    ZKSkillScriptBase* GetSkillByIdentifier(ZKSkillScriptDefine::Identifier identifier) const;
+    int GetSkillSlotNumber(ZKSkillScriptDefine::Identifier identifier) const;  // -1: no special skill
+    bool IsSkillInProcess() const;                                             // a special one
+    bool isUsingSkill(int slot) const;                                         // the player is aiming it
+    bool IsSkillUIActive() const;
+    void TurnOffAllSkillUI();
+    engine::Clips* SelfAnimation();  // of the model; null without one
+
+    int AvailableSkillPoint() const { return totalSkillPoint - currentUsedUpSkillPoint; }
+    int TotalSkillPoint() const { return totalSkillPoint; }
+    void SetTotalSkillPoint(int points) { totalSkillPoint = points; }
+
+    bool TryUsingSkill(int slot, bool onTarget);
+    bool IsSkillUsable(int slot) const;
+    void TryUsingScroll(ZKSkillScriptBase* skill);
+    bool IsSkillUpAvailable(int slot) const;
+    void IncreaseSkillLevel(int slot);  // without asking for points
+    void SendCustomMessage(ZKSkillScriptDefine::Message message);
+    void SetOnDeath(DeathDelgate callback) { OnDeath = std::move(callback); }
+
+    DeathDelgate OnDeath;
+    ZKSkillScriptBase* normalAttack = nullptr;
+    std::vector<ZKSkillScriptBase*> specialAttack = std::vector<ZKSkillScriptBase*>(4);  // some may be null
+    SkillPassiveDefault* passiveSkill = nullptr;
+    engine::Ref<engine::Clips> selfAnimation;
+    int currentUsedUpSkillPoint = 0;
+    int totalSkillPoint = 1;
+};

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/Ref.h"
+
+class ZKMeshEffectContainer;
+class ZKTransformMover;
+class ZKUnitEntity;
+namespace engine {
+class Object;
+class Particles;
+class Renderer;
+class Trail;
+}  // namespace engine
+
+/// One effect of the cache. Presentation only: the simulation places and starts it and never reads it back.
+class ZKMeshEffectWrapper : public engine::Referable {
+public:
+    void Initialize();
+    void InitShader();
+    void Clear();
+    void Hide(bool shown, bool forced = false);  // true shows
+    void SetEntity(ZKUnitEntity* unit);          // shows and hides with the unit
+
+    void StartEffect();                    // until it is given back
+    void StartEffect(float disposeDelay);  // seconds of frame time
+    void StartEffectWithDelay(float waitTime, float disposeDelay);
+    void StartDelayedEffect(float prefixDelay, float suffixDelay);
+    void Dispose();
+    void DisposeNow();
+    void DisposeInDelay(float seconds);
+
+    // Follows a point.
+    void SetToAttachOnTarget(engine::Object* target);
+    void SetToAttachOnTarget(engine::Object* target, float towardCamera);
+    void SetToAttachOnTarget(engine::Object* target, engine::Vector3 offset);
+    void SetToAttachOnTargetWithRotate(engine::Object* target, bool rotate);
+    void SetNcCurveAnimationTime(float seconds);
+
+    std::vector<engine::Ref<engine::Renderer>> rendererList;
+    std::vector<engine::Ref<engine::Particles>> particleSystemList;
+    std::vector<engine::Ref<engine::Trail>> trailRenderList;
+    bool isHide = false;  // the last value given to `Hide`
+    int uid = -1;
+    engine::Ref<engine::Object> meshEffect;  // what is seen
+    bool inUse = false;
+    ZKMeshEffectContainer* parent = nullptr;
+    engine::Ref<ZKTransformMover> attacher;
+    engine::Ref<ZKUnitEntity> linkedEntity;
+};

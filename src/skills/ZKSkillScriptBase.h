@@ -1,0 +1,157 @@
+#pragma once
+
+#include <functional>
+#include <limits>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "data/SkillInfo.h"
+#include "data/ZKSkillScriptDefine.h"
+#include "engine/Object.h"
+#include "engine/Task.h"
+
+class ZKComponent_Combat;
+class ZKComponent_Skill;
+class ZKSkillUIBase;
+class ZKUnitEntity;
+
+/// Base of every skill of every unit. The public fields that a skill describes to the registry are its tuning values:
+/// its level data set them by name. A skill's sequence is a task on the match's steps:
+///
+///     bool Agni_Skill1::StartSkillProcessing() {
+///         if (ZKSkillScriptBase::StartSkillProcessing()) ZKFixedUpdator::StartCoroutine(Process());
+///         return true;
+///     }
+///     Task Agni_Skill1::Process() {
+///         co_await WaitForSeconds{0.4f};
+///         if (IsUnitDeadOrStunned()) co_return;
+///         ...
+class ZKSkillScriptBase : public engine::Component {
+public:
+    using Task = engine::Task;
+    using WaitForSeconds = engine::WaitForSeconds;
+    using NextStep = engine::NextFrame;
+    using Identifier = ZKSkillScriptDefine::Identifier;
+    using SkillUseType = ZKSkillScriptDefine::SkillUseType;
+    using Message = ZKSkillScriptDefine::Message;
+    using CheckSkillAvailable = std::function<bool()>;
+    enum class TargetHitType { Invalid = -1, Enemy, Ally, Both };
+
+    virtual void OnCreate() { hitType = TargetHitType::Enemy; }
+    virtual bool Initialize();
+    virtual void UpdateStep(float fixedTime);
+    virtual void OnMessage(Message) {}
+    virtual void OnEvent(int) {}
+    virtual void OnChangeLevel(int level);
+    virtual bool PrimaryConditionCheck();
+    virtual void InfoCollectingStage();
+    virtual void CancelInfoCollect() { isSkillUIOnCollectingStage = false; }
+    virtual void SkillPerfectlyPrepared() { StartSkillProcessing(); }
+    virtual bool CustomConditionCheck() { return true; }
+    virtual bool StartSkillProcessing();
+    virtual void OnUnitAlive() {}
+    virtual void OnUnitDeath() {}
+    virtual void OnFinishCoolTime() {}
+    virtual void OnUnitLevelUp() {}
+
+protected:
+    virtual bool RegisterObserver(ZKComponent_Combat*) { return false; }
+
+public:
+    virtual void TurnOffSkill() {}
+
+    void Loaded() override { OnCreate(); }
+
+    void LevelUP();
+    void SetSkillInfoData(std::shared_ptr<const SkillInfo::SpecialSkillInfo> data) { skillInfoData = std::move(data); }
+    void SkillPerfectlyPreparedWithPrimaryCheck();  // goes on once the target is known
+    void ForceStopSkill() { forceStopSkill = true; }
+    void LockOtherSkills(bool isLock);
+
+    ZKUnitEntity* Unit() const;  // the owner of the skill
+    int CurrentSkillLevel() const { return currentSkillLevel; }
+    float RemainingCoolTime() const { return remainingCoolTime; }
+    void SetRemainingCoolTime(float seconds) { remainingCoolTime = seconds; }
+    bool IsSkillProcessing() const { return isSkillProcessing; }
+    int CurrentRequiredMinimumSkillPoint() const { return requiredMinimumSkillPoint; }
+    float RemainingProcessTime() const { return totalProcessTime - elapsedTime; }
+    float SqrtDist() const { return distance * distance; }
+    float GetTotalProcessTime() const;  // at the unit's attack speed
+
+    Identifier identifier = Identifier::Invalid;
+    SkillUseType useType = SkillUseType::Invalid;
+    bool isEnable = true;        // false blocks the player's use
+    float mpCost = 0;            // of the level
+    float totalProcessTime = 0;  // seconds that a use keeps the unit busy
+    float totalCoolTime = 0;     // seconds, of the level
+    int currentSkillLevel = 0;   // 0: not learned
+    int requiredMinimumSkillPoint = 0;
+    float areaRad = 1;
+    float distance = 1;  // how far it reaches, of the level
+    float arrowDistVal = 3;
+    TargetHitType hitType = TargetHitType::Invalid;
+    float elapsedTime = 0;
+    ZKUnitEntity* target = nullptr;
+    engine::Vector3 areaPos = Nowhere;  // the chosen ground point
+    engine::Vector3 dir = Nowhere;      // the chosen direction
+    bool isDefaultSkill = false;
+    int lastPlayedAnimationClip = -1;
+    float remainingCoolTime = 0;
+    bool isSkillProcessing = false;
+    ZKComponent_Skill* parent = nullptr;
+    bool isSkillUIOnCollectingStage = false;  // the player is aiming
+    bool isDirect = false;                    // take the world's current target instead of aiming
+    bool toggleState = false;                 // switched on: needs no mana
+    std::shared_ptr<const SkillInfo::SpecialSkillInfo> skillInfoData;
+    engine::Ref<ZKSkillUIBase> skillUI;  // the aiming interface last opened
+    CheckSkillAvailable SkillAvailable;
+    bool IsSkillAvailable = true;
+    bool forceStopSkill = false;  // a running sequence shall stop
+
+protected:
+    static constexpr float Infinity = std::numeric_limits<float>::infinity();
+    static constexpr engine::Vector3 Nowhere{Infinity, Infinity, Infinity};
+
+    void StartCoolTime();
+    void ConsumeMP();
+    void SetOnSkillProcessTime(float seconds);
+    void SetSkillProcess(bool on) { isSkillProcessing = on; }
+    void ReduceCoolTime(float seconds);  // of the unit's other skills
+    bool IsUnitDeadOrStunned() const;    // sequences ask after every wait
+
+    // Collecting the target: one of these in `InfoCollectingStage`, its counterpart in `CancelInfoCollect`.
+    void JustUseSkillRightNow();
+    void SingleUnitInfoCollect();
+    void AreaInfoCollect(bool blockCheck);
+    void DirectionInfoCollect();
+    void FanShapedDirectionInfoCollect();
+    void QuadrangleDirectionInfoCollect();
+    void CancelGettingSingleUnitInfoCollect() { EndAiming(); }
+    void CancelAreaInfoCollect() { EndAiming(); }
+    void CancelDirectionInfoCollect() { EndAiming(); }
+    void CancelFanShapedDirectionInfoCollect() { EndAiming(); }
+    void CancelQuadrangleDirectionInfoCollect() { EndAiming(); }
+
+    // Coming near enough: one of these in `SkillPerfectlyPrepared`.
+    void FollowTargetUntilItsInDistance();
+    void GoToDestinationUntilItsInDistance();
+    void FinishedRequest();
+
+    // For `CustomConditionCheck`.
+    bool CheckTargetInDistance() const;
+    bool CheckTargetIsStructure() const;  // true when the target is none
+    bool CheckAreaInDistance() const;
+
+    // For trace lines.
+    std::string_view TargetEntityName() const;
+    std::string TargetGroundCoordString() const;
+    std::string TargetDirectionString() const;
+
+private:
+    void EndAiming();
+    void GotUnit(ZKUnitEntity* unit);
+    void GotArea(engine::Vector3 point, bool cancelled);
+    void GotDirection(engine::Vector3 direction);
+    Task KeepBusy(float seconds);
+};
