@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/Object.h"
 
@@ -13,10 +14,13 @@ enum class Clear { Color, Depth, None };
 /// Sees a part of the world, or an interface. Cameras with a low depth draw first, of equal ones the older.
 class Camera : public Component {
 public:
-    static constexpr float Near = 0.3f, Far = 1000;
+    static constexpr float Near = 0.3f, Far = 1000;  // an `ortho` one also sees what is as far behind it
 
-    static Camera* Main();       // the first shown one tagged "MainCamera", or null
-    static Camera* Interface();  // the first shown one tagged "UICamera", or null
+    Camera();
+    ~Camera() override;
+    static std::vector<Camera*> InOrder();  // the shown ones as they draw
+    static Camera* Main();                  // the first shown one tagged "MainCamera", or null
+    static Camera* Interface();             // the first shown one tagged "UICamera", or null
 
     Vector3 ToScreen(Vector3 world) const;    // pixels from the bottom left, z the distance; far outside if behind
     Ray ThroughScreen(Vector2 pixels) const;  // also outside the screen
@@ -38,6 +42,10 @@ public:
 /// One directional light, found by its tag.
 class Light : public Component {
 public:
+    Light();
+    ~Light() override;
+    static Light* First();  // the oldest shown one, or null
+
     Color color{1, 0.96f, 0.88f, 1};
     float strength = 1;
     bool shadows = false;  // kept; blobs are the only shadows here
@@ -47,5 +55,6 @@ public:
 void FadeScreen(Color color, float from, float to, float seconds, float delay = 0);
 bool FadingScreen();
 void ClearFade();
+Color FadeNow();  // moves on with the frame's time; clear when there is none
 
 }  // namespace engine

@@ -29,6 +29,7 @@ public:
     void Clear();
     float PlayTime() const { return time; }
     bool Playing() const;
+    void Collect(WorldList& into) override;
 
     int burst = 0;     // at the start
     float rate = 0;    // a second
@@ -85,6 +86,7 @@ public:
     void Shown() override;
     void Advance(float seconds);
     static bool In(const Object* tree);  // does the tree have one?
+    void Collect(WorldList& into) override;
 
     float width = 0.3f, seconds = 0.4f;
     Color color;

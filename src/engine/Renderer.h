@@ -11,6 +11,17 @@
 
 namespace engine {
 
+class Skin;
+struct WorldList;
+
+/// A number that nothing else in the run has; a copy gets its own. The graphics card's copies are found by it.
+struct Identity {
+    Identity();
+    Identity(const Identity&) : Identity() {}
+    Identity& operator=(const Identity&) { return *this; }
+    uint64_t value;
+};
+
 /// A picture in memory, from a file or filled by code. Lives without a graphics context; drawn when there is one.
 class Texture {
 public:
@@ -29,8 +40,10 @@ public:
     }
     void Fill(Color color);
     unsigned version = 0;
-    int firstRow = 0, endRow = 0;  // rows that the graphics card lacks; whoever hands them over sets both to 0
+    mutable int firstRow = 0, endRow = 0;  // rows that the graphics card lacks; whoever hands them over sets both to 0
     bool repeat = false;
+    bool levels = false;  // smaller levels for being seen from afar; pictures from files have them
+    const Identity identity;
 };
 
 /// How a surface looks: a look by name and named properties. Each renderer has its own.
@@ -58,18 +71,31 @@ public:
     void ComputeNormals();
     void Changed() { ++version; }
     Bounds GetBounds() const;
+    bool closed = false;  // a solid whose inner side is never seen
     unsigned version = 0;
+    const Identity identity;
 };
 
 /// Base of what draws something in the world.
 class Renderer : public Component {
 public:
+    Renderer();
+    ~Renderer() override;
+    static const std::vector<Renderer*>& All();  // the older first, hidden ones too; gaps are null
+
     std::vector<std::shared_ptr<Material>> materials;  // own and in order; slots may be empty
     Material* FirstMaterial();                         // made when there is none
     virtual Bounds WorldBounds() const { return {object->Position(), {}}; }
+    virtual void Collect(WorldList&) {}  // adds what a camera sees of it
 };
 
 /// A simple solid, an outline pulled to a height, a profile turned about y, or points set by code.
+///
+///     box, ball, capsule, cylinder, cone   fill `size` around the object's place
+///     disc, ring                           lie flat with radius 1 times `size`; `arc` makes a fan, open to +z
+///     plane                                lies flat, `size` x and z
+///     extrude                              `outline` x and z, pulled to the height `size.y` around the place
+///     lathe                                `outline` from bottom to top: distance from the axis, height
 class Mesh : public Renderer {
 public:
     void Loaded() override;
@@ -77,25 +103,49 @@ public:
 
     std::string shape = "box";  // box ball capsule cylinder cone ring disc plane extrude lathe none
     Vector3 size = One;
-    Color color;
-    std::string texture, look;     // taken into the first material when loaded
-    std::vector<Vector2> outline;  // of "extrude" and "lathe"
-    float bevel = 0;               // share of the smallest side that is rounded off
-    std::shared_ptr<MeshData> data;
+    Color color;                     // taken into the first material when built
+    std::string texture, look;       // likewise
+    std::vector<Vector2> outline;    // of "extrude" and "lathe"
+    float bevel = 0.12f;             // share of the smallest side that is rounded off
+    int sides = 0;                   // around the axis; 0: as many as look round
+    float arc = 360;                 // degrees of a disc or ring
+    float band = 0.08f;              // width of a ring, share of its radius
+    std::shared_ptr<MeshData> data;  // equal shapes share it
+    MeshData& OwnData();             // of this mesh alone, to be changed
     Bounds WorldBounds() const override;
+    void Collect(WorldList& into) override;
+
+private:
+    friend class Skin;
+    std::shared_ptr<MeshData> shared;  // what `data` was when the shape was built
+    Ref<Skin> joined;                  // draws it in its place
+    mutable Bounds bounds;
+    mutable unsigned boundsVersion = 0;
+    mutable const MeshData* boundsOf = nullptr;
 };
 
-/// Joins the meshes below it into one mesh whose parts are firm on their bones. Sits on a model's root.
+/// Joins the meshes below it into one mesh whose parts are firm on their bones, the meshes' objects. Sits on a model's
+/// root. The parts then share its material: a change to one of them shows on the whole model; their colours stay. Parts
+/// with a texture or a look of their own are drawn by themselves and follow their bones all the same.
 class Skin : public Renderer {
 public:
-    void FirstShown() override;
-    void Build();                            // joins what hangs below now
-    std::shared_ptr<MeshData> Bake() const;  // the present pose as a still mesh
+    void Loaded() override;
+    void Build();  // joins what hangs below now
+    /// The present pose as a still mesh, for an object with the place, the turn and the own scale of this one.
+    std::shared_ptr<MeshData> Bake() const;
 
+    std::string look = "Outlined/Silhouetted Diffuse";
+    bool still = false;  // scenery: its parts never move against each other, so there may be any number of them
     std::shared_ptr<MeshData> data;
     std::vector<Ref<Object>> bones;  // some may be missing
     std::vector<Matrix> bindings;    // from the mesh to each bone's space
     Bounds WorldBounds() const override;
+    void Collect(WorldList& into) override;
+
+private:
+    Matrix BoneMatrix(size_t bone) const;
+    std::vector<Ref<Mesh>> parts;  // of each bone: hidden or disabled ones don't show
+    float reach = 0;               // of the furthest point from this object, as a share of its scale
 };
 
 /// A band through points.
@@ -105,6 +155,7 @@ public:
     bool world = true;  // points are in the world, not in the parent's space
     float startWidth = 0.1f, endWidth = 0.1f;
     Color startColor, endColor;
+    void Collect(WorldList& into) override;
 };
 
 void DrawDebugLine(Vector3 from, Vector3 to, Color color);  // for one frame

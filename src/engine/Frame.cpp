@@ -1,0 +1,149 @@
+#include "engine/Frame.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Scene.h"
+#include "engine/Widgets.h"
+
+namespace engine {
+
+static bool UnderAny(const Object* object, const std::vector<const Object*>& trees) {
+    for (; object; object = object->Parent())
+        if (std::find(trees.begin(), trees.end(), object) != trees.end()) return true;
+    return false;
+}
+
+static bool Draws(const Renderer* renderer) {
+    return renderer && renderer->Alive() && renderer->Active();
+}
+
+int Frame::TakeSight(const Camera& camera, int sightWidth, int sightHeight) {
+    if (static_cast<size_t>(usedSights) == sights.size()) sights.push_back(std::make_unique<Sight>());
+    Sight& sight = *sights[static_cast<size_t>(usedSights)];
+    sight.list.Begin(camera, static_cast<float>(sightWidth) / static_cast<float>(std::max(sightHeight, 1)));
+    sight.width = sightWidth;
+    sight.height = sightHeight;
+    sight.clear = camera.clear;
+    sight.background = camera.background;
+    sight.grey = camera.grey;
+    Scene* scene = Scene::Current();
+    sight.ambient = scene ? scene->ambient : Color{0.6f, 0.6f, 0.65f, 1};
+    if (Light* light = Light::First()) {
+        sight.toLight = -light->object->Forward();
+        sight.light = light->color * Color{light->strength, light->strength, light->strength, 1};
+    } else {  // from the upper left, wherever the camera stands
+        sight.toLight = (sight.list.up * 0.75f - sight.list.right * 0.5f - sight.list.forward * 0.45f).Normalized();
+        sight.light = {1, 0.96f, 0.88f, 1};
+    }
+    return usedSights++;
+}
+
+void Frame::Collect(const Camera& camera, WorldList& into) const {
+    if (!camera.only) {
+        for (Renderer* each : world)
+            each->Collect(into);
+        return;
+    }
+    for (Renderer* each : camera.only->GetAllBelow<Renderer>())
+        if (Draws(each)) each->Collect(into);
+}
+
+int Frame::TakeLayer(const Matrix& toScreen) {
+    if (static_cast<size_t>(usedLayers) == layers.size()) layers.push_back(std::make_unique<Layer>());
+    Layer& layer = *layers[static_cast<size_t>(usedLayers)];
+    layer.list.Clear();
+    layer.sights.clear();
+    layer.toScreen = toScreen;
+    return usedLayers++;
+}
+
+/// Views and effects among the widgets are seen by cameras of their own.
+void Frame::FillLayer(int index, const Camera* camera) {
+    Layer& layer = *layers[static_cast<size_t>(index)];
+    for (const DrawCommand& command : layer.list.commands) {
+        int sight = -1;
+        if (command.kind == DrawCommand::Effect && Draws(command.effect) && camera) {
+            sight = TakeSight(*camera, width, height);
+            command.effect->Collect(sights[static_cast<size_t>(sight)]->list);
+        }
+        const Camera* other = command.kind == DrawCommand::View && command.view ? command.view->camera.Get() : nullptr;
+        if (other && other->Active() && command.count >= 4) {
+            const DrawVertex* corners = &layer.list.vertices[static_cast<size_t>(command.first)];
+            auto pixels = [&](int from, int to) {
+                Vector3 way = layer.toScreen.Direction(corners[to].position - corners[from].position);
+                float x = way.x * static_cast<float>(width) / 2, y = way.y * static_cast<float>(height) / 2;
+                return Clamp(RoundToInt(std::sqrt(x * x + y * y)), 1, 4096);
+            };
+            int across = pixels(0, 1), up = pixels(1, 2);
+            if (std::abs(corners[1].uv.x - corners[0].uv.x) < 0.5f)
+                std::swap(across, up);  // begins along the other edge
+            sight = TakeSight(*other, across, up);
+            Collect(*other, sights[static_cast<size_t>(sight)]->list);
+        }
+        if (sight >= 0) sights[static_cast<size_t>(sight)]->list.Finish();
+        layer.sights.push_back(sight);
+    }
+}
+
+void Frame::Fill(int screenWidth, int screenHeight) {
+    width = screenWidth;
+    height = screenHeight;
+    usedSights = usedLayers = 0;
+    steps.clear();
+    fade = FadeNow();
+
+    auto cameras = Camera::InOrder();
+    std::vector<const Object*> interfaces, apart;  // trees that world cameras don't draw
+    for (const Root* root : Root::All())
+        interfaces.push_back(root->object);
+    apart = interfaces;
+    for (const Camera* camera : cameras)
+        if (camera->only) apart.push_back(camera->only);
+    world.clear();
+    loose.clear();
+    for (Renderer* each : Renderer::All())
+        if (Draws(each) && !UnderAny(each->object, apart))
+            (InterfaceLayer(each->object->Layer()) < 0 ? world : loose).push_back(each);
+
+    float aspect = static_cast<float>(width) / static_cast<float>(std::max(height, 1));
+    auto lens = [&](const Camera& camera) { return camera.Projection(aspect) * camera.ViewMatrix(); };
+    const Camera* main = Camera::Main();
+    bool panels = false, flat = false;
+    auto addPanels = [&] {  // status bars: over the world, below the interface
+        if (panels || !main) return;
+        panels = true;
+        int layer = TakeLayer(lens(*main));
+        layers[static_cast<size_t>(layer)]->list.AddWorldPanels();
+        FillLayer(layer, main);
+        steps.push_back({Step::Flat, layer});
+    };
+    auto addInterface = [&](const Camera* camera) {
+        if (flat) return;
+        flat = true;
+        addPanels();
+        Matrix toScreen;  // without a camera: the screen is two units high
+        toScreen.m[0] = 1 / aspect;
+        int layer = TakeLayer(camera ? lens(*camera) : toScreen);
+        layers[static_cast<size_t>(layer)]->list.AddInterface(loose);
+        FillLayer(layer, camera);
+        steps.push_back({Step::Flat, layer});
+    };
+    for (const Camera* camera : cameras) {
+        if (camera->into) continue;
+        if (camera->object->Tag() == "UICamera") {
+            addInterface(camera);
+            continue;
+        }
+        if (UnderAny(camera->object, interfaces)) continue;
+        int sight = TakeSight(*camera, width, height);
+        WorldList& list = sights[static_cast<size_t>(sight)]->list;
+        Collect(*camera, list);
+        list.Finish();
+        steps.push_back({Step::World, sight});
+    }
+    addPanels();
+    if (!interfaces.empty()) addInterface(nullptr);
+}
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+
+namespace engine {
+
+class Frame;
+
+/// Draws frames with OpenGL ES 3.0 and keeps what the graphics card holds: meshes, pictures, shaders. One for each
+/// context; the context must be current in every call.
+class GlPainter {
+public:
+    GlPainter();
+    ~GlPainter();
+
+    /// Into that frame buffer, which has colour and depth; 0 is the window.
+    void Paint(const Frame& frame, unsigned target);
+
+private:
+    struct State;
+    std::unique_ptr<State> state;
+};
+
+/// The painter of the window, or one that needs no window and stays until the process ends. Its context is current when
+/// the call returns; null when this machine can't draw.
+GlPainter* Painter();
+/// The window tells when its context begins and ends.
+void SetWindowPainter(std::unique_ptr<GlPainter> painter);
+
+}  // namespace engine

@@ -1,4 +1,0 @@
-#pragma once
-
-/// Makes the skills and their tuning fields known by name. Called once at start-up.
-void RegisterSkills();
