@@ -10,15 +10,12 @@ namespace {
 
 Single<std::vector<Ref<Collider>>> shownColliders;
 
-/// Keeps the shortest distance of several parts of one shape.
-struct First {
-    float distance = 1e30f;
-    bool found = false;
+constexpr float None = -1;  // of distances: nothing is hit
 
-    void Try(bool hit, float at) {
-        if (hit && at < distance) distance = at, found = true;
-    }
-};
+/// The shorter of two distances.
+float First(float a, float b) {
+    return a < 0 ? b : b < 0 ? a : std::min(a, b);
+}
 
 Vector3 Absolute(Vector3 v) {
     return {std::abs(v.x), std::abs(v.y), std::abs(v.z)};
@@ -38,72 +35,62 @@ Vector3 NearestInBox(Vector3 half, Vector3 point) {  // the box is around the or
     return {Clamp(point.x, -half.x, half.x), Clamp(point.y, -half.y, half.y), Clamp(point.z, -half.z, half.z)};
 }
 
-bool HitBall(const Ray& ray, Vector3 center, float radius, float& distance) {
+float HitBall(const Ray& ray, Vector3 center, float radius) {
     Vector3 from = ray.origin - center;
     float along = Dot(from, ray.direction), outside = from.SqrLength() - radius * radius;
     float root = along * along - outside;
-    if (outside < 0 || along > 0 || root < 0) return false;
-    distance = std::max(0.0f, -along - std::sqrt(root));
-    return true;
+    if (outside < 0 || along > 0 || root < 0) return None;
+    return std::max(0.0f, -along - std::sqrt(root));
 }
 
 /// A tube with round ends about the line from a to b.
-bool HitTube(const Ray& ray, Vector3 a, Vector3 b, float radius, float& distance) {
-    if (Distance(NearestOnSegment(a, b, ray.origin), ray.origin) < radius) return false;
-    First first;
-    float at = 0;
-    first.Try(HitBall(ray, a, radius, at), at);
-    first.Try(HitBall(ray, b, radius, at), at);
+float HitTube(const Ray& ray, Vector3 a, Vector3 b, float radius) {
+    if (Distance(NearestOnSegment(a, b, ray.origin), ray.origin) < radius) return None;
+    float first = First(HitBall(ray, a, radius), HitBall(ray, b, radius));
 
     Vector3 axis = (b - a).Normalized(), from = ray.origin - a;
     Vector3 fromAcross = from - axis * Dot(from, axis);
     Vector3 wayAcross = ray.direction - axis * Dot(ray.direction, axis);
     float squared = wayAcross.SqrLength(), half = Dot(fromAcross, wayAcross);
     float root = half * half - squared * (fromAcross.SqrLength() - radius * radius);
-    if (squared > 1e-10f && half < 0 && root >= 0) {
-        at = (-half - std::sqrt(root)) / squared;
-        float height = Dot(from + ray.direction * at, axis);
-        first.Try(at >= 0 && height >= 0 && height <= Distance(a, b), at);
-    }
-    distance = first.distance;
-    return first.found;
+    if (squared < 1e-10f || half >= 0 || root < 0) return first;
+    float side = (-half - std::sqrt(root)) / squared;
+    float height = Dot(from + ray.direction * side, axis);
+    return side >= 0 && height >= 0 && height <= Distance(a, b) ? First(first, side) : first;
 }
 
 /// A box around the origin.
-bool HitBox(const Ray& ray, Vector3 half, float& distance) {
+float HitBox(const Ray& ray, Vector3 half) {
     const float origin[] = {ray.origin.x, ray.origin.y, ray.origin.z};
     const float way[] = {ray.direction.x, ray.direction.y, ray.direction.z};
     const float edge[] = {half.x, half.y, half.z};
     float enter = -1e30f, leave = 1e30f;
     for (int i = 0; i < 3; ++i) {
         if (std::abs(way[i]) < 1e-9f) {
-            if (std::abs(origin[i]) > edge[i]) return false;
+            if (std::abs(origin[i]) > edge[i]) return None;
             continue;
         }
         float side = way[i] > 0 ? edge[i] : -edge[i];
         enter = std::max(enter, (-side - origin[i]) / way[i]);
         leave = std::min(leave, (side - origin[i]) / way[i]);
     }
-    distance = enter;
-    return enter >= 0 && enter <= leave;
+    return enter >= 0 && enter <= leave ? enter : None;
 }
 
 /// A box with its faces moved out by a radius and its edges and corners rounded: where a sphere's centre touches.
-bool HitRoundBox(const Ray& ray, Vector3 half, float radius, float& distance) {
-    if (Distance(NearestInBox(half, ray.origin), ray.origin) < radius) return false;
-    if (!HitBox(ray, half + One * radius, distance)) return false;
-    First first;
-    float at = 0;
+float HitRoundBox(const Ray& ray, Vector3 half, float radius) {
+    if (Distance(NearestInBox(half, ray.origin), ray.origin) < radius) return None;
+    if (HitBox(ray, half + One * radius) < 0 && !Bounds{Zero, half + One * radius}.Contains(ray.origin)) return None;
+    float first = None;
     for (Vector3 out : {Vector3{radius, 0, 0}, Vector3{0, radius, 0}, Vector3{0, 0, radius}})
-        first.Try(HitBox(ray, half + out, at), at);
+        first = First(first, HitBox(ray, half + out));
     for (float u : {-1.0f, 1.0f})
         for (float v : {-1.0f, 1.0f})
             for (auto [a, b] : {std::pair{Vector3{-1, u, v}, Vector3{1, u, v}},
                                 {Vector3{u, -1, v}, Vector3{u, 1, v}},
                                 {Vector3{u, v, -1}, Vector3{u, v, 1}}})
-                first.Try(HitTube(ray, Scaled(a, half), Scaled(b, half), radius, at), at);
-    distance = first.distance;
-    return first.found;
+                first = First(first, HitTube(ray, Scaled(a, half), Scaled(b, half), radius));
+    return first;
 }
 
 /// A collider's own space without scale: sizes are in world units there.
@@ -167,7 +154,8 @@ bool BoxCollider::Hit(const Ray& ray, float thickness, float& distance) const {
     OwnSpace own(*this);
     Ray inside{own.In(ray.origin), own.rotation.Inverse() * ray.direction};
     Vector3 half = Absolute(Scaled(size, own.scale)) * 0.5f;
-    return thickness > 0 ? HitRoundBox(inside, half, thickness, distance) : HitBox(inside, half, distance);
+    distance = thickness > 0 ? HitRoundBox(inside, half, thickness) : HitBox(inside, half);
+    return distance >= 0;
 }
 
 Vector3 BoxCollider::Nearest(Vector3 point) const {
@@ -182,7 +170,8 @@ Bounds SphereCollider::WorldBounds() const {
 
 bool SphereCollider::Hit(const Ray& ray, float thickness, float& distance) const {
     Ball ball(*this);
-    return HitBall(ray, ball.center, ball.radius + thickness, distance);
+    distance = HitBall(ray, ball.center, ball.radius + thickness);
+    return distance >= 0;
 }
 
 Vector3 SphereCollider::Nearest(Vector3 point) const {
@@ -197,7 +186,8 @@ Bounds CapsuleCollider::WorldBounds() const {
 
 bool CapsuleCollider::Hit(const Ray& ray, float thickness, float& distance) const {
     Tube tube(*this);
-    return HitTube(ray, tube.low, tube.high, tube.radius + thickness, distance);
+    distance = HitTube(ray, tube.low, tube.high, tube.radius + thickness);
+    return distance >= 0;
 }
 
 Vector3 CapsuleCollider::Nearest(Vector3 point) const {

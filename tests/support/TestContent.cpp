@@ -1,0 +1,15 @@
+#include "support/TestContent.h"
+
+#include <fstream>
+
+static std::string Write(const std::filesystem::path& folder,
+                         std::initializer_list<std::pair<std::string, std::string>> files) {
+    for (const auto& [path, text] : files) {
+        std::filesystem::create_directories((folder / path).parent_path());
+        std::ofstream(folder / path, std::ios::binary) << text;
+    }
+    return folder.string();
+}
+
+TestContent::TestContent(std::initializer_list<std::pair<std::string, std::string>> files)
+    : app({.headless = true, .contentFolder = Write(folder.path, files)}) {}
