@@ -18,7 +18,7 @@ struct Kind;
 struct ReadContext {
     Object* object = nullptr;  // the object that the value is written on; null outside templates
     Object* root = nullptr;    // the file's outermost object, "/" in paths
-    std::string error;         // filled by a reader that refuses the text
+    std::string error{};       // filled by a reader that refuses the text
 };
 
 /// How one C++ type is read from text and written back; lists and records are walked through the same table.
@@ -74,7 +74,7 @@ struct Field {
 /// What an operation called by name gets: a text from data, the object that a handler is bound to, and the control
 /// that was used. An operation takes as much of it as it has parameters for.
 struct Message {
-    std::string_view text;
+    std::string_view text{};
     Object* object = nullptr;
     Component* sender = nullptr;
 };

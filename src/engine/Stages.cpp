@@ -45,9 +45,15 @@ public:
             gaps = false;
         }
         if (sorted == members.size()) return;
-        auto fresh = members.begin() + static_cast<long>(sorted);
-        std::sort(fresh, members.end(), Before);
-        std::inplace_merge(members.begin(), fresh, members.end(), Before);
+        Batch fresh;
+        for (size_t i = sorted; i < members.size(); ++i)
+            fresh.Add(members[i]);
+        fresh.Sort();
+        size_t to = members.size(), next = fresh.Size();
+        while (next > 0) {  // merged from the back
+            bool goesBefore = sorted > 0 && Before(fresh[next - 1], members[sorted - 1]);
+            members[--to] = goesBefore ? members[--sorted] : fresh[--next];
+        }
         sorted = members.size();
     }
 

@@ -1,0 +1,113 @@
+#include "engine/Input.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
+
+using namespace engine;
+
+namespace {
+
+struct InputTest : testing::Test {
+    InputTest() { Input::Reset(); }
+    ~InputTest() override { Input::Reset(); }
+
+    /// All touches after the next frame has begun: "0 began 10,20".
+    static std::string Frame() {
+        static const char* phases[] = {"began", "moved", "still", "ended", "canceled"};
+        Input::BeginFrame();
+        std::string text;
+        for (const Touch& touch : Input::Touches())
+            text += (text.empty() ? "" : ", ") + std::to_string(touch.id) + " " +
+                    phases[static_cast<int>(touch.phase)] + " " + std::to_string(static_cast<int>(touch.position.x));
+        return text;
+    }
+    static std::string Of(bool held, bool down, bool up) {
+        return std::string(held ? "held " : "") + (down ? "down " : "") + (up ? "up " : "");
+    }
+};
+
+}  // namespace
+
+TEST_F(InputTest, TouchesFrameByFrame) {
+    auto down = [](int finger, float x) { Input::FeedTouchDown(finger, {x, 0}); };
+    auto move = [](int finger, float x) { Input::FeedTouchMove(finger, {x, 0}); };
+    auto up = [](int finger) { Input::FeedTouchUp(finger); };
+    struct Step {
+        std::function<void()> feed;
+        const char* touches;
+    };
+    const Step steps[] = {
+        {[&] { down(900, 1), down(700, 2); }, "0 began 1, 1 began 2"},
+        {[&] { move(700, 3), move(700, 4); }, "0 still 1, 1 moved 4"},
+        {[&] { up(900); }, "0 ended 1, 1 still 4"},
+        {[&] { down(800, 5); }, "1 still 4, 0 began 5"},  // the free id is used again, the order stays
+        {[&] { Input::FeedTouchUp(700, true), up(800), up(123), move(123, 9); }, "1 canceled 4, 0 ended 5"},
+        {[] {}, ""},
+        {[&] { down(1, 6), up(1), down(1, 7), up(1); }, "0 began 6"},  // two taps within one frame
+        {[] {}, "0 ended 6"},
+        {[] {}, "0 began 7"},
+        {[] {}, "0 ended 7"},
+        {[] {}, ""},
+    };
+    for (const Step& step : steps) {
+        step.feed();
+        EXPECT_EQ(Frame(), step.touches);
+    }
+}
+
+TEST_F(InputTest, ButtonsAndKeysChangeOnceAFrame) {
+    auto key = [] { return Of(Input::Held(Key::Space), Input::Down(Key::Space), Input::Up(Key::Space)); };
+    auto mouse = [] { return Of(Input::MouseHeld(1), Input::MouseDown(1), Input::MouseUp(1)); };
+    for (bool down : {true, false, true}) {
+        Input::FeedKey(Key::Space, down);
+        Input::FeedMouseButton(1, down);
+    }
+    for (const char* expected : {"held down ", "up ", "held down ", "held "}) {
+        Frame();
+        EXPECT_EQ(key(), expected);
+        EXPECT_EQ(mouse(), expected);
+    }
+    EXPECT_FALSE(Input::MouseHeld(0) || Input::MouseHeld(7));
+}
+
+TEST_F(InputTest, AnInputFieldLeavesTheBackKeyOnly) {
+    Input::FeedKey(Key::A, true);
+    Input::FeedKey(Key::Escape, true);
+    Input::FeedText("a");
+    Frame();
+    EXPECT_EQ(Input::Axis("Horizontal"), -1);
+    Input::SetKeyboardTaken(true);
+    EXPECT_FALSE(Input::Held(Key::A) || Input::Down(Key::A) || Input::Axis("Horizontal") != 0);
+    EXPECT_TRUE(Input::Down(Key::Escape));
+    EXPECT_TRUE(Input::Typed(Key::A));
+    EXPECT_EQ(Input::Typed(), "a");
+    Frame();
+    EXPECT_FALSE(Input::Typed(Key::A));
+    EXPECT_EQ(Input::Typed(), "");
+    Input::FeedKey(Key::A, true);  // repeated by the system
+    Frame();
+    EXPECT_TRUE(Input::Typed(Key::A));
+}
+
+TEST_F(InputTest, PointerWheelAndStick) {
+    Vector2 position;
+    Input::FeedMouseMove({5, 6});
+    Frame();
+    EXPECT_FALSE(Input::Pointer(position));
+    Input::FeedMouseButton(0, true);
+    Input::FeedWheel(2);
+    Input::FeedWheel(1);
+    Input::FeedGamepad(0.5f, 1);
+    Input::FeedKey(Key::W, true);
+    Frame();
+    EXPECT_TRUE(Input::Pointer(position) && position == Vector2(5, 6));
+    EXPECT_FLOAT_EQ(Input::Wheel(), 0.3f);
+    EXPECT_EQ(Input::Axis("Horizontal"), 0.5f);
+    EXPECT_EQ(Input::Axis("Vertical"), 1);
+    Input::FeedTouchDown(1, {7, 8});
+    Frame();
+    EXPECT_TRUE(Input::Pointer(position) && position == Vector2(7, 8));
+    EXPECT_EQ(Input::Wheel(), 0);
+}
