@@ -1,0 +1,18 @@
+#include "skills/RegisterSkills.h"
+
+#include "engine/Values.h"
+#include "skills/SkillRegistry.h"
+
+void RegisterSkills() {
+    using Base = ZKSkillScriptBase;
+    engine::Describe<Base>("ZKSkillScriptBase")
+        .Field<&Base::isEnable>("isEnable")
+        .Field<&Base::mpCost>("mpCost")
+        .Field<&Base::totalProcessTime>("totalProcessTime")
+        .Field<&Base::totalCoolTime>("totalCoolTime")
+        .Field<&Base::areaRad>("areaRad")
+        .Field<&Base::distance>("distance")
+        .Field<&Base::arrowDistVal>("arrowDistVal");
+
+    // Each champion and the monsters describe their own skills beside them; here they are called, one line each.
+}

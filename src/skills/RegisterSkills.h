@@ -1,0 +1,4 @@
+#pragma once
+
+/// Makes the skills and their tuning fields known by name. Called once at start-up.
+void RegisterSkills();

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Object.h"
+#include "skills/ZKSkillScriptBase.h"
+
+/// Describes a skill's class by its name in the unit data, to be followed by the fields that level data may set:
+///     DescribeSkill<Agni_Skill1>("Agni_Skill1").Field<&Agni_Skill1::apToDamageRatio>("apToDamageRatio");
+/// Include "engine/Values.h" where this is used.
+template <class T>
+engine::Describe<T> DescribeSkill(std::string name) {
+    engine::Describe<T> description(std::move(name));
+    description.template Base<ZKSkillScriptBase>();
+    return description;
+}
+
+/// Puts a new skill of the named class on an object. Null, with a log line, when there is no such class.
+ZKSkillScriptBase* AddSkill(engine::Object* object, std::string_view skillType);
+
+/// Sets a tuning field, an inherited one too, from the text in the level data. False, with a log line, when the skill
+/// has no such field or the text does not fit.
+bool SetSkillField(ZKSkillScriptBase& skill, std::string_view name, std::string_view value);
