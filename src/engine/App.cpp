@@ -19,14 +19,16 @@
 
 namespace engine {
 
-void LogException() {
+void LogException(std::string_view where) {
+    std::string text(where);
     try {
         throw;
     } catch (const std::exception& error) {
-        Log::Exception(error.what());
+        text += error.what();
     } catch (...) {
-        Log::Exception("something that is no exception was thrown");
+        text += "something that is no exception was thrown";
     }
+    Log::Exception(text);
 }
 
 // The run ------------------------------------------------------------------------------------------------------------
