@@ -12,6 +12,7 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Ref.h"
+#include "engine/RegisterEngine.h"
 #include "engine/Resources.h"
 #include "engine/SceneChanges.h"
 #include "engine/Stages.h"
@@ -52,6 +53,7 @@ static void SetFolders(const AppOptions& options) {
 App::App(const AppOptions& options) : state(new State{options}) {
     current = this;
     SetFolders(options);
+    RegisterEngine();
     Clock::Reset();
     Input::Reset();
 }
