@@ -6,7 +6,6 @@
 #include "data/ZKBuffDefine.h"
 #include "data/ZKEventDefine.h"
 #include "data/ZKGameDataDefine.h"
-#include "data/ZKResourceInfoDefine.h"
 
 // Enumerations whose members data or log lines name.
 
@@ -41,17 +40,6 @@ struct EnumNames<ZKEventDefine::Type> {
 #include "data/EventTypes.def"
 #undef EVENT
     };
-};
-
-template <>
-struct EnumNames<ZKResourceInfoDefine::Type> {
-    using Type = ZKResourceInfoDefine::Type;
-    static constexpr std::pair<std::string_view, Type> all[] = {
-        {"Invalid", Type::Invalid},         {"GlobalSettings", Type::GlobalSettings},
-        {"CachePrefab", Type::CachePrefab}, {"TerrainMap", Type::TerrainMap},
-        {"Action", Type::Action},           {"Sound", Type::Sound},
-        {"UnitFeature", Type::UnitFeature}, {"UnitStatus", Type::UnitStatus},
-        {"Mission", Type::Mission}};
 };
 
 }  // namespace engine

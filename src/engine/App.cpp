@@ -12,24 +12,22 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Ref.h"
-#include "engine/RegisterEngine.h"
 #include "engine/Resources.h"
 #include "engine/SceneChanges.h"
 #include "engine/Stages.h"
 #include "engine/Task.h"
+#include "engine/Widgets.h"
 
 namespace engine {
 
-void LogException(std::string_view where) {
-    std::string text(where);
+void LogException() {
     try {
         throw;
     } catch (const std::exception& error) {
-        text += error.what();
+        Log::Exception(error.what());
     } catch (...) {
-        text += "something that is no exception was thrown";
+        Log::Exception("something that is no exception was thrown");
     }
-    Log::Exception(text);
 }
 
 // The run ------------------------------------------------------------------------------------------------------------
@@ -53,7 +51,6 @@ static void SetFolders(const AppOptions& options) {
 App::App(const AppOptions& options) : state(new State{options}) {
     current = this;
     SetFolders(options);
-    RegisterEngine();
     Clock::Reset();
     Input::Reset();
 }
@@ -76,7 +73,7 @@ void App::Frame(float seconds) {
     Log::Deliver();
     RunPosted();
     SceneChanges::Arrive();
-    Stages::FirstFrames();
+    Touches::Dispatch();
     state->tickOwed += seconds;
     while (state->tickOwed > Clock::TickLength - 1e-6) {
         state->tickOwed -= Clock::TickLength;
@@ -90,6 +87,7 @@ void App::Frame(float seconds) {
     FrameTasks::Wake();
     Stages::LateFrames();
     FrameTasks::Wake();
+    LayOutInterface();
     Stages::RemoveDestroyed();
     SceneChanges::Change();
 }

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <string>
-#include <string_view>
 
 namespace engine {
 
@@ -44,7 +43,7 @@ private:
 };
 
 /// Inside a `catch (...)`: logs what was thrown, with the level exception.
-void LogException(std::string_view where = {});
+void LogException();
 
 /// Runs a call whose exceptions end that call only: they are logged with the level exception.
 template <class Call>

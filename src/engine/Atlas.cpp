@@ -22,7 +22,8 @@ namespace {
 
 constexpr int pageSize = 2048, largest = 1024;           // pixels; what is larger gets its own page
 constexpr size_t mostPixels = size_t{48} * 1024 * 1024;  // on all pages together
-constexpr int smallestStep = -6, largestStep = 4;        // sizes that a picture is drawn in: powers of the root of 2
+constexpr std::string_view plainBox = "white";
+constexpr int smallestStep = -6, largestStep = 4;  // sizes that a picture is drawn in: powers of the root of 2
 
 /// Words that are drawn once and then used like any sprite.
 struct WordSprite {
@@ -180,6 +181,10 @@ Entry& Take(Entries& entries, std::string_view folder, std::string_view name) {
     if (found != entries.end()) return found->second;
     Entry& entry = entries[std::string(name)];
     if (name.empty()) return entry;
+    if (!folder.empty() && name == plainBox) {
+        entry.info = SpriteInfo{.size = {8, 8}};
+        return entry;
+    }
     const std::string path = std::string(folder).append(name);
     const Vector2 size = ImageSize(path);
     if (size.x > 0) {
@@ -215,6 +220,7 @@ const SpriteInfo* Atlas::Find(std::string_view sprite) {
 }
 
 AtlasImage Atlas::Image(std::string_view sprite, float scale) {
+    if (sprite == plainBox) return White();
     return Draw(Take(atlas->sprites, spriteFolder, sprite), spriteFolder, sprite, scale);
 }
 

@@ -31,7 +31,7 @@ struct AtlasImage {
 ///     font=64
 ///     color=#FFF3C0
 /// and, if wanted, "bottom" (the colour towards which it changes), "outline" (its colour), "width" (of the outline) and
-/// "bold=false".
+/// "bold=false". The name "white" is a plain box.
 class Atlas {
 public:
     static const SpriteInfo* Find(std::string_view sprite);  // null when the name is empty or unknown

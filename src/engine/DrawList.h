@@ -9,10 +9,11 @@
 
 namespace engine {
 
+class Component;
+class Object;
 class Renderer;
 class Texture;
 class View;
-struct SpriteInfo;
 struct TextLayout;
 
 /// A corner of a flat piece. Its colour multiplies the texture's; both hold straight, not multiplied, opacity.
@@ -39,6 +40,14 @@ struct DrawCommand {
     Rect clip;             // in the world's x and y
 };
 
+/// How a widget is to be drawn.
+struct Drawing {
+    const Matrix& place;
+    Color color;        // with all that multiplies into it
+    float pixels = 1;   // of the screen for one unit of the widget,
+    float resting = 1;  // or of the whole interface, whose widgets may grow and shrink
+};
+
 /// Everything that the interface shows in this frame, in drawing order, as plain data. Made anew every frame into the
 /// same memory. It is drawn without depth test.
 class DrawList {
@@ -53,13 +62,52 @@ public:
     /// Panels outside of any root, which stand in the world: drawn after it, by its camera.
     void AddWorldPanels();
 
-    // Single pieces, for whoever draws without widgets. `place` leads from the piece's units to the world.
+    // Single pieces, for widgets and for whoever draws without them. `place` leads from the piece's units to the world.
     void AddQuad(Texture* texture, const Matrix& place, const Rect& area, const Rect& uv, Color color,
                  bool grey = false);
     void AddBox(const Matrix& place, const Rect& area, Color color);
-    void AddSprite(std::string_view sprite, const Matrix& place, const Rect& area, Color color, float pixels = 1);
-    /// `topLeft`: where the text begins; `pixels`: of the screen for one unit.
-    void AddText(const TextLayout& text, const Matrix& place, Vector2 topLeft, Color color, float pixels = 1);
+    /// A sprite with its border; `cut` limits what is shown of it. `pixels`: of the screen for one unit.
+    void AddSprite(std::string_view sprite, const Matrix& place, const Rect& area, const Rect& cut, Color color,
+                   float pixels = 1, bool grey = false);
+    /// The part of a picture that a hand leaves when it has swept clockwise from the top over all but a share of it.
+    void AddRound(Texture* texture, const Matrix& place, const Rect& area, const Rect& uv, float share, Color color,
+                  bool grey = false);
+    /// `topLeft`: where the text begins; `pixels`: the size of its letters on the screen for one unit.
+    void AddText(const TextLayout& text, const Matrix& place, Vector2 topLeft, Color color, float pixels = 1,
+                 Color outline = {0, 0, 0, 0});
+    void AddView(engine::View* view, const Matrix& place, const Rect& area, Color color);
+
+private:
+    /// A widget or effect with all that it takes from above; sorted by its place in the drawing order.
+    struct Item {
+        uint64_t order;
+        Component* component;
+        float alpha;
+        int clip;  // in `clips`; -1: none
+    };
+    struct Above;
+    struct Corner {
+        Vector3 position;
+        Vector2 uv;
+    };
+    void Collect(const Object* object, Above above);
+    void CollectComponents(const Object* object, Above& above);
+    void DrawItems(float screenHeight, bool flat);
+    void AddCorners(Texture* texture, const Corner (&corners)[4], Color color, bool grey);
+    void AddCut(Texture* texture, const Corner (&corners)[4], Color color, bool grey);
+    DrawCommand& CommandFor(Texture* texture);
+
+    std::vector<Item> items;
+    std::vector<Rect> clips;
+    std::vector<const Object*> apart;  // trees that a camera of their own draws
+    struct Covering {
+        size_t item;
+        const Object* widget;
+    };
+    std::vector<Covering> coverings;
+    uint64_t sequence = 0;
+    int clip = -1;
+    float pixel = 0;  // of the screen in the world's units, when pieces lie flat on it; else 0
 };
 
 /// Whether that layer belongs to interfaces: "UI", "Loading", "UIMessageBox" in drawing order, else -1.

@@ -111,6 +111,7 @@ public:
 /// An effect on an interface layer is drawn right after the widget that it covers.
 class Cover : public Component {
 public:
+    static constexpr unsigned Roles = RoleCover;
     Ref<Object> widget;
 };
 

@@ -23,6 +23,7 @@ public:
     /// A class that sets this is moved on by its `void Advance(float seconds)` in every frame, between frame and late
     /// hooks, while shown and enabled.
     static constexpr bool Animates = false;
+    static constexpr unsigned Roles = 0;  // `RoleBits`, set by the engine's own classes
 
     virtual void Loaded() {}      // once, when all of its template, scene or `Add` call exists and data is set
     virtual void FirstShown() {}  // once, inside the call that first shows the object
@@ -37,7 +38,8 @@ public:
 
     bool Enabled() const { return enabled; }
     void SetEnabled(bool on);
-    bool Active() const;  // enabled, and its object is shown
+    bool Active() const;                       // enabled, and its object is shown
+    bool HasLoaded() const { return loaded; }  // false while data sets its values
 
     const engine::Kind& KindInfo() const { return *kind; }
 
@@ -209,6 +211,7 @@ Kind& KindOf() {
         if constexpr (std::is_base_of_v<Component, T>) {
             made.order = T::Order;
             made.hooks = detail::HooksOf<T>();
+            made.roles = T::Roles;
             if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
                 made.makeComponent = [] { return static_cast<Component*>(new T); };
             if constexpr (T::Animates)

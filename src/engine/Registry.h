@@ -93,6 +93,17 @@ enum HookBits : unsigned {
     HookFirstFrame = 16,
 };
 
+/// What an interface finds in a component without asking for its class; derived classes keep it.
+enum RoleBits : unsigned {
+    RoleWidget = 1,
+    RolePanel = 2,
+    RoleRoot = 4,
+    RoleTouch = 8,
+    RoleScrollList = 16,
+    RoleRenderer = 32,
+    RoleCover = 64,
+};
+
 /// The description of a class: its name in data, how one is made, its fields and operations. Components, data records
 /// and skill scripts share this form.
 struct Kind {
@@ -100,6 +111,7 @@ struct Kind {
     const Kind* base = nullptr;
     int order = 0;       // of components: low first inside a stage of the frame
     unsigned hooks = 0;  // of components: which frame hooks the class overrides
+    unsigned roles = 0;  // of components: see `Component::Roles`
     std::vector<Field> fields;
     std::vector<Operation> operations;
 

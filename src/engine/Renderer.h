@@ -79,6 +79,7 @@ public:
 /// Base of what draws something in the world.
 class Renderer : public Component {
 public:
+    static constexpr unsigned Roles = RoleRenderer;
     Renderer();
     ~Renderer() override;
     static const std::vector<Renderer*>& All();  // the older first, hidden ones too; gaps are null

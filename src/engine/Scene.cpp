@@ -39,9 +39,7 @@ std::string ScenePath(const std::string& name) {
 }
 
 bool SceneExists(const std::string& name) {
-    const bool exists = Resources::Has(ScenePath(name), {"xml"});
-    if (!exists) Log::Error("There is no scene {0}", name);
-    return exists;
+    return Log::Assert(Resources::Has(ScenePath(name), {"xml"}), "There is no scene {0}", name);
 }
 
 /// Opens an empty scene with the values of the file's own element.

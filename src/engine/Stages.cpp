@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/App.h"
-#include "engine/Text.h"
 
 namespace engine {
 
@@ -16,16 +15,6 @@ void Batch::Sort() {
 
 bool Stages::Before(const Component* a, const Component* b) {
     return a->kind->order != b->kind->order ? a->kind->order < b->kind->order : a->age < b->age;
-}
-
-/// Runs a hook; an exception ends that hook only.
-template <class Hook>
-void Stages::Call(Component* component, Hook hook) {
-    try {
-        hook(component);
-    } catch (...) {
-        LogException(Format("{0} of \"{1}\": ", component->kind->name, component->object->name));
-    }
 }
 
 /// The components that take part in one stage of the frame, in their order. One that ceases to be shown keeps its place
@@ -69,23 +58,23 @@ public:
     }
 
     /// Visits the members from `begin` to `end`.
-    template <class Hook>
-    void Run(size_t begin, size_t end, Hook hook) {
+    template <class Call>
+    void Run(size_t begin, size_t end, Call call) {
         for (size_t i = begin; i < end; ++i) {
             Component* component = members[i];
             if (!component) continue;
             if (component->running) {
-                Call(component, hook);
+                Guarded([&] { call(component); });
             } else {
                 Leave(i);
             }
         }
     }
 
-    template <class Hook>
-    void Run(Hook hook) {
+    template <class Call>
+    void Run(Call call) {
         Settle();
-        Run(0, members.size(), hook);
+        Run(0, members.size(), call);
     }
 
     void Leave(size_t i) {
@@ -173,7 +162,7 @@ void Stages::Complete(const std::vector<Object*>& roots) {
 void Stages::Load(Component* component) {
     if (component->loaded || !component->Alive()) return;
     component->loaded = true;
-    Call(component, [](Component* c) { c->Loaded(); });
+    Guarded([&] { component->Loaded(); });
 }
 
 // Showing and hiding -------------------------------------------------------------------------------------------------
@@ -203,7 +192,7 @@ void Stages::Show(Object* const* trees, size_t count) {
 void Stages::FirstShow(Component* component) {
     if (component->firstShown || !component->object->shown || !component->Alive()) return;
     component->firstShown = true;
-    Call(component, [](Component* c) { c->FirstShown(); });
+    Guarded([&] { component->FirstShown(); });
 }
 
 void Stages::Begin(Component* component) {
@@ -217,14 +206,14 @@ void Stages::Begin(Component* component) {
     if (hooks & HookDebugGui) now.debugGuis.Add(component);
     if (hooks & HookFirstFrame && !component->firstFrame) now.firstFrames.Add(component);
     if (component->kind->advance) now.animated.Add(component);
-    Call(component, [](Component* c) { c->Shown(); });
+    Guarded([&] { component->Shown(); });
 }
 
 void Stages::Cease(Component* component) {
     if (!component->shown) return;
     component->shown = false;
     Stop(component);
-    Call(component, [](Component* c) { c->Hidden(); });
+    Guarded([&] { component->Hidden(); });
 }
 
 void Stages::Stop(Component* component) {
@@ -286,7 +275,7 @@ bool Stages::RunLastHooks(const Batch& batch) {
     for (size_t i = 0; i < batch.Size(); ++i) {
         if (!std::exchange(batch[i]->loaded, false)) continue;
         any = true;
-        Call(batch[i], [](Component* c) { c->Destroyed(); });
+        Guarded([&] { batch[i]->Destroyed(); });
     }
     return any;
 }
@@ -336,7 +325,7 @@ void Stages::FirstFrames() {
             Component* component = batch[i];
             if (!component->running || component->firstFrame) continue;
             component->firstFrame = true;
-            Call(component, [](Component* c) { c->FirstFrame(); });
+            Guarded([&] { component->FirstFrame(); });
         }
     }
 }

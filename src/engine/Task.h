@@ -66,9 +66,11 @@ public:
         std::suspend_always initial_suspend() noexcept { return {}; }
         struct Final {
             bool await_ready() noexcept { return false; }
-            void await_suspend(Handle self) noexcept {
+            std::coroutine_handle<> await_suspend(Handle self) noexcept {
                 promise_type& p = self.promise();
-                if (p.parent) p.root->leaf = p.parent;
+                if (!p.parent) return std::noop_coroutine();
+                p.root->leaf = p.parent;
+                return p.parent;
             }
             void await_resume() noexcept {}
         };
@@ -130,11 +132,12 @@ struct Task::promise_type::Part {
     Task task;
 
     bool await_ready() noexcept { return task.Finished(); }
-    void await_suspend(Handle outer) noexcept {
+    Handle await_suspend(Handle outer) noexcept {
         promise_type& p = task.handle.promise();
         p.parent = outer;
         p.root = outer.promise().root;
         p.root->leaf = task.handle;
+        return task.handle;
     }
     void await_resume() {
         if (task.handle && task.handle.promise().error) std::rethrow_exception(task.handle.promise().error);

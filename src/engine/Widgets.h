@@ -8,13 +8,18 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/App.h"
 #include "engine/Object.h"
 
 namespace engine {
 
 class Camera;
+class DrawList;
 class Panel;
+class Texture;
 class Toggle;
+struct Drawing;
+struct TextLayout;
 
 /// A list of handlers, run in order: the layout's first, then those added by code. Handlers may be added and removed
 /// while the list runs; a handler whose owner is gone is passed over.
@@ -44,7 +49,7 @@ public:
             bool still = false;
             for (const Entry& e : entries)
                 still |= e.handle == entry.handle;
-            if (still && (!entry.owned || entry.owner)) (*entry.call)(args...);
+            if (still && (!entry.owned || entry.owner)) Guarded([&] { (*entry.call)(args...); });
         }
     }
 
@@ -65,13 +70,16 @@ private:
 /// screen's shape. Objects below it are measured in interface units.
 class Root : public Component {
 public:
+    static constexpr unsigned Roles = RoleRoot;
+    Root();
+    ~Root() override;
     void Loaded() override;
 
     float Height() const { return height; }
     void SetHeight(float units);
     float Width() const;
     float UnitsPerPixel() const;
-    static const std::vector<Root*>& All();  // in scene order
+    static const std::vector<Root*>& All();  // the shown ones, in scene order
 
 private:
     float height = 720;
@@ -80,6 +88,11 @@ private:
 /// Groups widgets: panels are drawn by layer ("UI", "Loading", "UIMessageBox"), then depth, wherever they hang.
 class Panel : public Component {
 public:
+    static constexpr unsigned Roles = RolePanel;
+    Panel();
+    ~Panel() override;
+    static const std::vector<Panel*>& All();  // hidden ones too; gaps are null
+
     int depth = 0;
     float alpha = 1;       // multiplies into everything below
     bool clip = false;     // nothing is drawn or hit outside `size`
@@ -96,7 +109,7 @@ struct Anchor {
 /// Base of everything that is drawn in an interface. Values may be written at any time and show in the same frame.
 class Widget : public Component {
 public:
-    void LateFrame() override {}
+    static constexpr unsigned Roles = RoleWidget;
 
     Vector2 size{100, 100};
     Color color;    // its alpha multiplies into everything below
@@ -104,16 +117,26 @@ public:
     Vector2 pivot{0.5f, 0.5f};
     Anchor left, right, top, bottom;
     Ref<Object> anchorTo;  // none: the screen
+    float shade = 1;       // a control darkens what cannot be used
 
     Panel* PanelAbove() const;  // null: the root itself, depth 0
     Rect LocalRect() const;     // around the object's place, in its own units
     void UpdateAnchors();       // at once, not only before drawing
     virtual Vector2 NaturalSize() const { return size; }
+    virtual Rect DrawnRect() const { return LocalRect(); }  // what it covers, which may be more or less
     void TakeNaturalSize() { size = NaturalSize(); }
+    virtual void Draw(DrawList&, const Drawing&) const {}
+
+private:
+    bool tying = false;
 };
 
 /// A widget that draws nothing: carries alpha, a size or an anchor.
 class Blank : public Widget {};
+
+/// The box around all visible widgets of a tree, the object's own included, in that object's units. Switched-off ones
+/// don't count; of a scroll list its window does.
+Bounds WidgetBounds(const Object* tree);
 
 /// Multiplies into everything below. An object without panel or widget gets an invisible widget.
 void SetAlpha(Object* object, float alpha);
@@ -135,11 +158,20 @@ public:
 
     Vector2 TextSize() const;  // of the laid-out text
     Vector2 NaturalSize() const override { return TextSize(); }
+    Rect DrawnRect() const override;  // lines stand at the side that `align` names, and around the pivot's height
+    void Draw(DrawList& into, const Drawing& how) const override;
+    const TextLayout& Layout() const;  // kept until something changes
+    /// The size to draw letters in, in pixels a unit: calm while the label grows or shrinks. `resting`: without that.
+    float Pixels(float now, float resting) const;
+
+private:
+    struct Laid;
+    mutable std::shared_ptr<Laid> laid;
 };
 
 enum class FillFrom { Left, Right, Top, Bottom, Round };
 
-/// A picture from the atlas, by name. An empty or unknown name draws nothing.
+/// A picture from the atlas, by name. An empty or unknown name draws nothing; "white" is a plain box.
 class Sprite : public Widget {
 public:
     std::string sprite;
@@ -148,9 +180,8 @@ public:
     bool grey = false;
     float spin = 0;  // degrees a second
     Vector2 NaturalSize() const override;
+    void Draw(DrawList& into, const Drawing& how) const override;
 };
-
-class Texture;
 
 /// A picture of its own: from a file by path, or a texture made by code.
 class Picture : public Widget {
@@ -160,12 +191,14 @@ public:
     Rect part{0, 0, 1, 1};             // in fractions from the bottom left
     bool grey = false;
     Vector2 NaturalSize() const override;
+    void Draw(DrawList& into, const Drawing& how) const override;
 };
 
 /// Shows what a camera sees that is tied to it.
 class View : public Widget {
 public:
     Ref<Camera> camera;
+    void Draw(DrawList& into, const Drawing& how) const override;
 };
 
 // What can be touched ------------------------------------------------------------------------------------------------
@@ -179,9 +212,14 @@ struct Notification {
     Vector3 worldPoint;
 };
 
-/// Base of all that takes touches: a box around its widget, or of its own size.
+/// Base of all that takes touches: a box around its widget, or of its own size. Several on one object are one area and
+/// are all told.
 class TouchTarget : public Component {
 public:
+    static constexpr unsigned Roles = RoleTouch;
+    TouchTarget();
+    ~TouchTarget() override;
+
     Vector2 area;  // 0,0: as large as the widget of its object
     Vector2 areaCenter;
     bool areaEnabled = true;  // off: touches go to what is below
@@ -190,6 +228,9 @@ public:
     virtual void OnRelease(const Notification&) {}
     virtual void OnClick(const Notification&) {}
     virtual void OnDrag(const Notification&, Vector2 units) { (void)units; }
+    virtual void OnHover(bool on) { (void)on; }  // by the mouse
+    virtual Rect TouchRect() const;              // in its object's units
+    virtual void UpdateLook() {}                 // before every drawing
 };
 
 /// A touchable box that does nothing by itself: blocks what is below, or hands on its notifications.
@@ -212,8 +253,11 @@ public:
     void OnPress(const Notification&) override;
     void OnRelease(const Notification&) override;
     void OnClick(const Notification&) override;
+    void OnHover(bool on) override { hovered = on; }
     void Hidden() override;
-    void Frame() override;
+    void Advance(float seconds);
+    void UpdateLook() override;
+    static constexpr bool Animates = true;
 
     bool usable = true;                             // "enabled" in data: a disabled button still covers what is below
     std::string normal, hover, pressed, disabled;   // sprite names; empty: the normal one, darker when disabled
@@ -224,13 +268,18 @@ public:
     Handlers<Button*> press, release, click;        // run after the layout's handler
 
 private:
-    bool isPressed = false;
-    float grown = 0;
+    bool isPressed = false, hovered = false;
+    float grown = 0;            // 0 to 1
+    Vector3 restingScale;       // while it isn't 0
+    std::string restingSprite;  // while another one stands in its place
+    bool replaced = false;
 };
 
 /// On or off; in a group at most one is on.
 class Toggle : public TouchTarget {
 public:
+    Toggle();
+    ~Toggle() override;
     void Loaded() override;
     void OnClick(const Notification&) override;
 
@@ -248,6 +297,8 @@ public:
 
 private:
     void Show(bool next);
+    void Tell();
+    std::vector<Ref<Toggle>> Change(bool next);  // answers all that changed, those now off first
     bool on = false, telling = false;
 };
 
@@ -270,6 +321,7 @@ public:
 
 private:
     void Show();
+    void Follow(const Notification&);
     float value = 0;
     bool telling = false;
 };
@@ -277,9 +329,11 @@ private:
 /// A line of text that the player types.
 class InputField : public TouchTarget {  // "Input" in layouts
 public:
+    void Loaded() override;
     void OnClick(const Notification&) override;
     void Frame() override;
     void Hidden() override;
+    void UpdateLook() override;
 
     const std::string& Text() const { return text; }
     void Set(std::string next);
@@ -290,19 +344,26 @@ public:
     std::string hint;
     int longest = 0;    // characters; 0: any
     Ref<Object> label;  // none: the first label in the tree
+    Label* TextLabel() const;
+    float CaretPlace() const;  // how far into the label's text, in units
     std::string selectName, deselectName, changeName, submitName;
     Handlers<InputField*> select, deselect, change, submit;
 
 private:
-    std::string text;
+    void Type();
+    void Tell(Handlers<InputField*>& handlers, const std::string& name);
+    size_t Fitting(size_t from, float room) const;
+    std::string text, laidOut;        // `laidOut`: as the label last got it
+    size_t caret = 0, shownFrom = 0;  // bytes
     bool telling = false;
 };
 
 /// One entry out of a list that opens over everything in its layer.
 class Choice : public TouchTarget {
 public:
+    void Loaded() override;
     void OnClick(const Notification&) override;
-    void Frame() override;
+    void Hidden() override;
 
     const std::string& Chosen() const { return chosen; }
     void Set(const std::string& entry);
@@ -313,6 +374,9 @@ public:
     Handlers<Choice*> change;
 
 private:
+    void Show();
+    void Open();
+    void Close();
     std::string chosen;
     Ref<Object> list;
     bool telling = false;
@@ -322,36 +386,42 @@ private:
 
 enum class ListOrder { Child, Name };
 
-/// Places its shown children in cells of one size, from the top left to the right and down.
-class Grid : public Component {
+/// Base of what places its shown children by their local x and y; z and scale stay. A child that was lifted out and put
+/// back finds its place among the others again.
+class List : public Component {
 public:
-    void Shown() override;
-    void LayOut();                         // at once
+    void Shown() override;                 // lays out when it is first shown
+    virtual void LayOut() = 0;             // at once
     void AskLayOut();                      // once, before drawing
-    std::vector<Object*> Ordered() const;  // shown children in the grid's order
+    std::vector<Object*> Ordered() const;  // shown children in the list's order
+
+    ListOrder order = ListOrder::Child;
+
+protected:
+    std::vector<Object*> Arranged();  // the same after lifted ones went back
+
+private:
+    friend void LayOutInterface();
+    std::vector<Ref<Object>> places;
+    bool laidOut = false, asked = false;
+};
+
+/// Cells of one size, from the top left to the right and down; the first child stands at the grid's own place.
+class Grid : public List {
+public:
+    void LayOut() override;
 
     Vector2 cell{100, 100};
     int columns = 0;  // 0: one row
-    ListOrder order = ListOrder::Child;
-
-private:
-    bool laidOut = false;
 };
 
-/// Places its shown children in rows as high as their contents.
-class Table : public Component {
+/// Rows as high and columns as wide as their contents; their top left corner is the table's own place.
+class Table : public List {
 public:
-    void Shown() override;
-    void LayOut();
-    void AskLayOut();
-    std::vector<Object*> Ordered() const;
+    void LayOut() override;
 
     int columns = 1;
-    Vector2 spacing;
-    ListOrder order = ListOrder::Child;
-
-private:
-    bool laidOut = false;
+    Vector2 spacing;  // free room on every side of each child
 };
 
 /// Orders names as lists show them: "_" before digits before letters, letters in any case, the shorter first.
@@ -362,11 +432,13 @@ enum class Axis { Horizontal, Vertical, Both };
 /// A window onto longer content. Its offset is its own local position; the window stays where the layout put it.
 class ScrollList : public TouchTarget {
 public:
+    static constexpr unsigned Roles = RoleTouch | RoleScrollList;
     void Loaded() override;
-    void OnPress(const Notification&) override;
-    void OnRelease(const Notification&) override;
-    void OnDrag(const Notification&, Vector2 units) override;
-    void Frame() override;
+    void Drag(Vector2 units);  // by a finger that touches it or one of its children
+    void EndDrag();
+    void Turn(float wheel);
+    void UpdateLook() override;
+    Rect TouchRect() const override { return Window(); }
 
     void ToStart();
     void Spring(Vector3 offset, float strength = 13);  // 13 is soft, 1000 at once
@@ -375,15 +447,18 @@ public:
     Rect Window() const;     // in the list's own units, where it now stands
     void KeepInside(bool atOnce = false);
 
-    Vector2 window{400, 400};
+    Vector2 window{400, 400}, windowCenter;  // the centre counts from where the layout put the list
     Axis axis = Axis::Vertical;
     bool drag = true;
     Ref<Bar> bar;
 
 private:
-    Vector3 start, goal;
-    float strength = 0;
-    bool springs = false, held = false;
+    struct Range {
+        float low = 0, high = 0;
+    };
+    void Ranges(Range& x, Range& y) const;  // of the way from the start, in the parent's units
+    Vector3 start;
+    float barShown = -1;
 };
 
 /// Lets a child of a scroll list drag it.
