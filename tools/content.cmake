@@ -14,3 +14,14 @@ function(generate file)
   add_custom_target(${name} DEPENDS ${output})
   add_dependencies(content ${name})
 endfunction()
+
+# Tables, word lists and languages: folders are joined to one text, and every text gets its enciphered copy.
+add_executable(PackDataTexts tools/PackDataTexts.cpp src/engine/Cipher.cpp src/data/DataKey.cpp)
+target_include_directories(PackDataTexts PRIVATE src)
+target_link_libraries(PackDataTexts PRIVATE crypto)
+file(GLOB_RECURSE data_texts CONFIGURE_DEPENDS ${CONTENT_FOLDER}/Base/DataScript/*)
+set(packed ${CMAKE_BINARY_DIR}/PackedDataTexts)
+add_custom_command(OUTPUT ${packed} DEPENDS PackDataTexts ${data_texts} VERBATIM
+  COMMAND PackDataTexts ${CONTENT_FOLDER} ${GENERATED_FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${packed})
+add_custom_target(pack_data_texts DEPENDS ${packed})
+add_dependencies(content pack_data_texts)
