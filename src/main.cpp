@@ -2,7 +2,9 @@
 #include <cstdio>
 #include <string_view>
 
+#include "RegisterRooms.h"
 #include "engine/App.h"
+#include "engine/Scene.h"
 
 /// What the command line asks for; `./play --help` tells the switches.
 struct Switches {
@@ -50,5 +52,12 @@ int main(int count, char** arguments) {
         std::fputs("The switches are wrong; ./play --help lists them.\n", stderr);
         return 2;
     }
+    engine::App app(switches.app);
+    RegisterRooms();
+    engine::LoadScene("Title");
+    if (switches.frames)
+        app.Run(switches.frames, 1.0f / 60);
+    else
+        app.Run();
     return 0;
 }
