@@ -12,4 +12,5 @@ static std::string Write(const std::filesystem::path& folder,
 }
 
 TestContent::TestContent(std::initializer_list<std::pair<std::string, std::string>> files)
-    : app({.headless = true, .contentFolder = Write(folder.path, files)}) {}
+    // Nothing that the build has made may take the place of the test's own files.
+    : app({.headless = true, .contentFolder = Write(folder.path, files), .generatedFolder = folder.path.string()}) {}
