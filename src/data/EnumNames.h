@@ -3,7 +3,9 @@
 #include <string_view>
 #include <utility>
 
+#include "data/GameInfo.h"
 #include "data/ZKBuffDefine.h"
+#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKEventDefine.h"
 #include "data/ZKGameDataDefine.h"
 
@@ -42,6 +44,46 @@ struct EnumNames<ZKEventDefine::Type> {
     };
 };
 
+template <>
+struct EnumNames<GameInfo::Mode> {
+    using Mode = GameInfo::Mode;
+    static constexpr std::pair<std::string_view, Mode> all[] = {
+        {"Campaign", Mode::Campaign},   {"Arena", Mode::Arena},
+        {"Challenge", Mode::Challenge}, {"NormalMatch", Mode::NormalMatch},
+        {"RankMatch", Mode::RankMatch}, {"PvE", Mode::PvE},
+        {"Custom", Mode::Custom},       {"None", Mode::None}};
+};
+
+template <>
+struct EnumNames<GameInfo::Team> {
+    static constexpr std::pair<std::string_view, GameInfo::Team> all[] = {
+        {"Neutral", GameInfo::Neutral}, {"Blue", GameInfo::Blue}, {"Red", GameInfo::Red}, {"Max", GameInfo::Max}};
+};
+
+template <>
+struct EnumNames<ZKBuildOptionDefine::Production> {
+    using Build = ZKBuildOptionDefine;
+    static constexpr std::pair<std::string_view, Build::Production> all[] = {
+        {"Publish", Build::Publish}, {"Demo", Build::Demo}, {"DeveloperTest", Build::DeveloperTest}};
+};
+
+template <>
+struct EnumNames<ZKInAppPurchaseEvent::Market> {
+    using Event = ZKInAppPurchaseEvent;
+    static constexpr std::pair<std::string_view, Event::Market> all[] = {
+        {"Invalid", Event::Invalid}, {"Test", Event::Test},     {"Demo", Event::Demo},
+        {"Apple", Event::Apple},     {"Google", Event::Google}, {"TStore", Event::TStore},
+        {"KT", Event::KT},           {"LGT", Event::LGT},       {"Naver", Event::Naver}};
+};
+
+template <>
+struct EnumNames<ZKLocalization::Locale> {
+    using Texts = ZKLocalization;
+    static constexpr std::pair<std::string_view, Texts::Locale> all[] = {
+        {"System", Texts::System},   {"Korean", Texts::Korean},       {"English", Texts::English},
+        {"Chinese", Texts::Chinese}, {"ChineseTW", Texts::ChineseTW}, {"Japanease", Texts::Japanease}};
+};
+
 }  // namespace engine
 
 /// The member's name; of a value without one "".
@@ -50,4 +92,12 @@ std::string_view NameOf(E value) {
     for (const auto& [name, each] : engine::EnumNames<E>::all)
         if (each == value) return name;
     return {};
+}
+
+/// The member of that name, in its exact letters. False, and `value` as it was, when there is none.
+template <class E>
+bool FromName(std::string_view name, E& value) {
+    for (const auto& [each, member] : engine::EnumNames<E>::all)
+        if (each == name) return value = member, true;
+    return false;
 }

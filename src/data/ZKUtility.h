@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <limits>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -130,9 +131,10 @@ public:
 
     // Enciphered resources and unwanted words.
     static std::string GetMD5String(std::string_view source);
-    static std::string Decrypt(std::string_view toDecrypt);
+    static std::optional<std::string> Decrypt(std::string_view toDecrypt);  // none when it cannot be deciphered
     static std::string Encrypt(std::string_view toEncrypt);
-    static std::string Verify(std::string_view cipher);  // the payload; "" when the resource is not genuine
+    /// Opens an enciphered resource: its payload, "" when it is not genuine, none when it cannot be deciphered.
+    static std::optional<std::string> Verify(std::string_view cipher);
     static void LoadFilterString();
     static bool ContainsDirtyWord(std::string_view msg);
     static std::string ChatFilter(std::string_view message);

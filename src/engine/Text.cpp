@@ -333,6 +333,16 @@ std::vector<std::string> Split(std::string_view text, char between) {
     return pieces;
 }
 
+std::vector<std::string> Lines(std::string_view text) {
+    std::vector<std::string> lines;
+    for (size_t at = 0; at < text.size();) {
+        size_t end = std::min(text.find_first_of("\r\n", at), text.size());
+        lines.emplace_back(text.substr(at, end - at));
+        at = end + (text.substr(end, 2) == "\r\n" ? 2 : 1);
+    }
+    return lines;
+}
+
 std::string Replace(std::string_view text, std::string_view what, std::string_view with) {
     std::string result;
     size_t at = 0;

@@ -73,6 +73,7 @@ bool BoolOr(std::string_view text, bool otherwise = false);
 std::string_view Trim(std::string_view text);                         // without blanks at both ends
 std::string_view Trim(std::string_view text, char unwanted);          // without that character at both ends
 std::vector<std::string> Split(std::string_view text, char between);  // empty pieces too; one piece for ""
+std::vector<std::string> Lines(std::string_view text);                // ended by LF, CR or both; none for ""
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);  // all of them
 std::string Lower(std::string_view text);
 bool SameIgnoringCase(std::string_view a, std::string_view b);

@@ -1,0 +1,99 @@
+#include "data/ZKGlobalData.h"
+
+#include <utility>
+
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKUniqueCodeInfo.h"
+#include "engine/Date.h"
+#include "engine/Log.h"
+#include "engine/Ref.h"
+#include "engine/Settings.h"
+#include "engine/Text.h"
+
+ZKGlobalData* ZKGlobalData::Singleton() {
+    static engine::Single<ZKGlobalData> data;
+    return &*data;
+}
+
+/// "1.37" as its two numbers.
+static std::pair<int, int> Version(std::string_view text) {
+    auto parts = engine::Split(text, '.');
+    return {engine::IntOr(parts[0]), parts.size() > 1 ? engine::IntOr(parts[1]) : 0};
+}
+
+bool ZKGlobalData::checkVersion(std::string_view value) const {
+    return Version(ZKBuildOptionDefine::version) >= Version(value);
+}
+
+GameInfo::Team ZKGlobalData::GetEnemyForce(GameInfo::Team team) {
+    return team == GameInfo::Blue ? GameInfo::Red : team == GameInfo::Red ? GameInfo::Blue : GameInfo::Neutral;
+}
+
+GameInfo::Team ZKGlobalData::GetMyEnemyForce() {
+    return GetEnemyForce(GameInfo::Singleton()->team);
+}
+
+uint32_t ZKGlobalData::ConvertBasicEntityFromForm(ZKGameDataDefine::EntityForm form) {
+    using Define = ZKGameDataDefine;
+    static constexpr struct {
+        Define::EntityForm form;
+        int8_t high;
+        uint8_t middle;
+        uint16_t low;
+    } Codes[] = {
+        {Define::Structure_Citadel_Blue, 15, 1, 0},
+        {Define::Structure_Citadel_Red, 15, 1, 1},
+        {Define::Structure_Turret_Blue, 15, 2, 0},
+        {Define::Structure_Turret_Red, 15, 2, 1},
+        {Define::Minion_Sorcerer_Blue, 8, 7, 0},
+        {Define::Minion_Sorcerer_Red, 8, 7, 1},
+        {Define::Minion_Piker_Blue, 8, 11, 0},
+        {Define::Minion_Piker_Red, 8, 11, 1},
+        {Define::MightyMinion_BlewMaster_Blue, 8, 12, 0},
+        {Define::MightyMinion_BlewMaster_Red, 8, 12, 1},
+        {Define::SuperMinion_Upo_Blue, 8, 200, 0},
+        {Define::SuperMinion_Upo_Red, 8, 200, 1},
+        {Define::Neutral_Elemental, 9, 1, 0},
+        {Define::Neutral_Imp, 9, 2, 0},
+        {Define::Neutral_ImpKing, 9, 3, 0},
+        {Define::Neutral_RedDevil, 9, 4, 0},
+        {Define::Neutral_SoulEnt, 9, 5, 0},
+        {Define::HeroItemSeller, 9, 254, 1},
+        {Define::Entking, 9, 254, 2},
+    };
+    for (const auto& each : Codes)
+        if (each.form == form) return ZKUniqueCodeInfo::MakeUniqueCode(each.high, each.middle, each.low);
+    return ZKUniqueCodeInfo::INVALID_CODE;
+}
+
+uint32_t ZKGlobalData::ConvertGameModeToMission() {
+    const GameInfo& game = *GameInfo::Singleton();
+    if (game.mode < GameInfo::Mode::NormalMatch || game.mode == GameInfo::Mode::None) return 0;
+    uint8_t middle = game.mode == GameInfo::Mode::NormalMatch ? ZKUniqueCodeDefine::MiddleCode_Mission_Skirmish
+                                                              : ZKUniqueCodeDefine::MiddleCode_Mission_PvP;
+    return ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Mission, middle, game.map);
+}
+
+const std::vector<uint32_t>& ZKGlobalData::GetChampSort() {
+    if (!champListSort.empty()) return champListSort;
+    for (int champ = maxChamp; champ > 20; --champ)
+        champListSort.push_back(champ);
+    for (int champ = 1; champ <= maxChamp && champ <= 20; ++champ)
+        champListSort.push_back(champ);
+    return champListSort;
+}
+
+void ZKGlobalData::SaveGameTime() {
+    engine::Settings::SetText("time", engine::Date::Now().ToText());
+}
+
+void ZKGlobalData::DeleteRoomInfo() {
+    static constexpr const char* Keys[] = {
+        "GameRoom",         "GameRoom_USN",  "GameRoom_Address",  "GameRoom_Port",   "GameRoom_Code",
+        "GameRoom_Channel", "GameRoom_Room", "GameRoom_RoomTime", "GameRoom_GameID", "GameRoom_LOGID",
+        "GameRoom_Mode",    "GameRoom_Rule", "GameRoom_Map",      "GameRoom_Match",  "time"};
+    if (!engine::Settings::Has("GameRoom")) return;
+    for (const char* key : Keys)
+        engine::Settings::Delete(key);
+    engine::Log::Debug("플레이한 게임에 대한 정보를 삭제");
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "map/ZKTileMap.h"
+
+struct ZKResInfo_TerrainMap;
+
+/// Counts what blocks a tile. Above 0 it is taken.
+using ZKTileLayer = ZKTileMap<int8_t>;
+
+/// The layers of the match's tile grid.
+class ZKTileMapManager {
+public:
+    static constexpr int MAX_LAYER_COUNT = 5;
+    static constexpr int LAYER_TERRAIN_WALL = 1;
+    static constexpr int LAYER_TEMPMAP = 2;   // for one search
+    static constexpr int LAYER_RESERVED = 4;  // by walking units
+    static constexpr int LAYER_UNIT = 8;      // where they stand
+    static constexpr int LAYER_STRUCTURE = 16;
+
+    static ZKTileMapManager* Singleton();  // of the current world; null outside a match
+
+    bool Initialize(const ZKResInfo_TerrainMap& info);
+    void InitTileDungeonMap();
+    void LoadTileMap(const std::string& tileMapPath);
+    ZKTileLayer* GetTileMapByLayer(int layer) const;  // null unless it is a single bit
+
+    std::array<std::unique_ptr<ZKTileLayer>, MAX_LAYER_COUNT> tileMapLayer;
+};
+
+/// Operations on tiles of layers.
+class ZKTileUtil {
+public:
+    static void IncrementPersonCountOnTile(ZKTileLayer& layer, int x, int y) { AddValueToTile(layer, x, y, 1); }
+    static void DecrementPersonCountOnTile(ZKTileLayer& layer, int x, int y) { AddValueToTile(layer, x, y, -1); }
+    static void AddValueToTile(ZKTileLayer& layer, int x, int y, int value) {
+        layer.map[x][y] = static_cast<int8_t>(layer.map[x][y] + value);
+    }
+    static bool IsTileBlockedAtIndex(const ZKTileLayer& layer, int x, int y);  // also outside the grid
+    static bool IsTileBlockedAtIndex(const ZKTileLayer& layer, ZKPointInt2 tile) {
+        return IsTileBlockedAtIndex(layer, tile.x, tile.y);
+    }
+    // These two look at different layers of a mask.
+    static bool IsLayerValuePositive(int layerBit, int x, int y);  // never at `LAYER_RESERVED`
+    static bool GetTileValue(int layerBit, int x, int y);          // never at `LAYER_TEMPMAP`
+    static bool GetTileValue(int layerBit, ZKPointInt2 tile) { return GetTileValue(layerBit, tile.x, tile.y); }
+
+    static void SetTileValueByPlate(ZKTileLayer& layer, ZKPointInt2 position, int size, bool value) {
+        SetTileValueByPlate(layer, position, size, value ? 1 : -1);
+    }
+    static void SetTileValueByPlate(ZKTileLayer& layer, ZKPointInt2 position, int size, int value);  // adds
+};
