@@ -45,11 +45,6 @@ static auto Configured() {
 using ConfiguredValues = std::tuple<Options::Production, ZKInAppPurchaseEvent::Market, ZKLocalization::Locale,
                                     std::string, std::string, bool, bool, bool, bool, bool>;
 
-template <class... Values>
-static void Write(std::string_view pattern, const Values&... values) {
-    engine::Log::Write(engine::LogLevel::Log, engine::Format(pattern, values...), std::source_location::current());
-}
-
 void ZKBuildOptionDefine::Config() {
     // The next application object begins with the built-in values again.
     engine::DropWithApp([before = ConfiguredValues(Configured())] { Configured() = before; });
@@ -67,13 +62,17 @@ void ZKBuildOptionDefine::Config() {
     skipNotice = ini.GetBool("Config", "SkipNotice", false);
     engine::Log::SetDebugLines(useDebugLog);
 
-    Write("Config....................");
-    Write("Production : {0}", NameOf(productionType));
-    Write("Version : {0}", version);
-    Write("Bundle : {0}", bundle);
-    Write("Market : {0}", NameOf(market));
-    Write("InApp : {0}", useGameDataInApp);
-    Write("Encrypt : {0}", useEncrypt);
-    Write("Tracking : {0}", useTracking);
-    Write("Debug : {0}", useDebugLog);
+    // These lines are written whatever `Debug` says.
+    auto write = [place = std::source_location::current()](std::string_view name, engine::FormatValue value) {
+        engine::Log::Write(engine::LogLevel::Log, std::string(name) + engine::ToText(value), place);
+    };
+    write("Config....................", "");
+    write("Production : ", NameOf(productionType));
+    write("Version : ", version);
+    write("Bundle : ", bundle);
+    write("Market : ", NameOf(market));
+    write("InApp : ", useGameDataInApp);
+    write("Encrypt : ", useEncrypt);
+    write("Tracking : ", useTracking);
+    write("Debug : ", useDebugLog);
 }

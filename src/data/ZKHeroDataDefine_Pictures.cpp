@@ -1,0 +1,37 @@
+#include "account/ChampSkinManager.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKUniqueCodeInfo.h"
+#include "engine/Renderer.h"
+#include "engine/Text.h"
+#include "sim/ZKUnitEntity.h"
+
+using engine::Texture;
+using engine::ToText;
+
+static uint32_t ChampOf(const ZKUnitEntity* unit) {
+    return ZKUniqueCodeInfo::GetMiddleCode(unit->entityCode);
+}
+
+std::shared_ptr<Texture> ZKHeroDataDefine::HeroPortrait(uint32_t champ) {
+    return Texture::Load("Portrait/" + ToText(champ));
+}
+std::shared_ptr<Texture> ZKHeroDataDefine::HeroIllust(uint32_t champ, int skin) {
+    if (!ZKBuildOptionDefine::useGameDataInApp) return nullptr;
+    auto data = ChampSkinManager::Singleton()->GetSkinData(champ, skin);
+    return data ? Texture::Load("Illust/" + data->illustName) : nullptr;
+}
+std::shared_ptr<Texture> ZKHeroDataDefine::HeroSkillIcon(uint32_t champ, int index) {
+    return Texture::Load("SkillIcon/" + ToText(SkillSelect(champ, index)));
+}
+
+// Of the champion that a unit is.
+std::string ZKHeroDataDefine::HeroName(const ZKUnitEntity* unit) {
+    return HeroName(ChampOf(unit));
+}
+std::shared_ptr<Texture> ZKHeroDataDefine::HeroPortrait(const ZKUnitEntity* unit) {
+    return HeroPortrait(ChampOf(unit));
+}
+std::string ZKHeroDataDefine::HeroMiniIcon(const ZKUnitEntity* unit) {
+    return "cb_" + ToText(ChampOf(unit), "D2");
+}
