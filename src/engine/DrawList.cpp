@@ -18,6 +18,7 @@ void DrawList::Clear() {
     Atlas::Tidy();
 }
 
+/// The command that vertices with this texture are added to from now on.
 DrawCommand& DrawList::CommandFor(Texture* texture) {
     if (commands.empty() || commands.back().kind != DrawCommand::Quads || commands.back().texture != texture) {
         commands.push_back({});
@@ -32,9 +33,9 @@ DrawCommand& DrawList::CommandFor(Texture* texture) {
 void DrawList::AddCorners(Texture* texture, const Corner (&corners)[4], Color color, bool grey) {
     if (clip >= 0) return AddCut(texture, corners, color, grey);
     const uint32_t rgba = ToRgba(color);
+    CommandFor(texture).count += 4;
     for (const Corner& corner : corners)
         vertices.push_back({corner.position, corner.uv, rgba, grey ? 255u : 0u});
-    CommandFor(texture).count += 4;
 }
 
 /// Cuts the piece at the four sides of the window, one after the other.
@@ -63,9 +64,9 @@ void DrawList::AddCut(Texture* texture, const Corner (&corners)[4], Color color,
     const uint32_t rgba = ToRgba(color);
     for (size_t i = 1; i + 1 < count; i += 2) {
         const size_t corner[] = {0, i, i + 1, std::min(i + 2, count - 1)};
+        CommandFor(texture).count += 4;
         for (const size_t each : corner)
             vertices.push_back({points[each].position, points[each].uv, rgba, grey ? 255u : 0u});
-        CommandFor(texture).count += 4;
     }
 }
 
