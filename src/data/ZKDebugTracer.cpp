@@ -7,7 +7,7 @@
 
 static engine::Single<std::string> buffer;
 static constexpr int WrittenAt = 1'000'000;  // characters
-static constexpr size_t Most = 16'000'000;   // bytes kept while the file cannot be written
+static constexpr size_t Most = 4'000'000;    // bytes kept while the file cannot be written
 
 std::string& ZKDebugTracer::logBuilder() {
     return *buffer;

@@ -4,10 +4,10 @@
 
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Date.h"
 #include "engine/Log.h"
+#include "engine/Phone.h"
+#include "engine/Random.h"
 #include "engine/Ref.h"
-#include "engine/Settings.h"
 #include "engine/Text.h"
 
 ZKGlobalData* ZKGlobalData::Singleton() {
@@ -83,17 +83,32 @@ const std::vector<uint32_t>& ZKGlobalData::GetChampSort() {
     return champListSort;
 }
 
-void ZKGlobalData::SaveGameTime() {
-    engine::Settings::SetText("time", engine::Date::Now().ToText());
+std::string_view ZKGlobalData::GetFileAddNameAboutPlatform(std::string_view platform) {
+    if (platform == "iOS") return ASSETBUNDLE_PLATFORMNAME_IOS;
+    if (platform == "Android") return ASSETBUNDLE_PLATFORMNAME_ANDROID;
+    return ASSETBUNDLE_PLATFORMNAME_WINDOWS;
 }
 
-void ZKGlobalData::DeleteRoomInfo() {
-    static constexpr const char* Keys[] = {
-        "GameRoom",         "GameRoom_USN",  "GameRoom_Address",  "GameRoom_Port",   "GameRoom_Code",
-        "GameRoom_Channel", "GameRoom_Room", "GameRoom_RoomTime", "GameRoom_GameID", "GameRoom_LOGID",
-        "GameRoom_Mode",    "GameRoom_Rule", "GameRoom_Map",      "GameRoom_Match",  "time"};
-    if (!engine::Settings::Has("GameRoom")) return;
-    for (const char* key : Keys)
-        engine::Settings::Delete(key);
-    engine::Log::Debug("플레이한 게임에 대한 정보를 삭제");
+std::string ZKGlobalData::GetGameDataURL() const {
+    return engine::Format("http://{0}/vrw/data/{1}/{2}{3}.bundle", ChattingServerIP, newestDataVersion,
+                          GAMEDATA_ASSETBUNDLE_NAME, GetFileAddNameAboutPlatform(engine::Device::Platform()));
+}
+
+static void NoteRandomDraw() {
+    if (ZKBuildOptionDefine::useDebugLog) engine::Log::Error("Random");
+}
+
+engine::Vector3 ZKGlobalData::MakeRandomPosition(engine::Vector3 center, float jitter) {
+    NoteRandomDraw();
+    const auto draw = [jitter](float middle) {
+        const int low = static_cast<int>((middle - jitter) * 1000), high = static_cast<int>((middle + jitter) * 1000);
+        return static_cast<float>(engine::Random::Range(low, high)) * 0.001f;
+    };
+    const float x = draw(center.x);
+    return {x, 0, draw(center.z)};
+}
+
+engine::Quaternion ZKGlobalData::MakeRandomRotationAxisY(int min, int max) {
+    NoteRandomDraw();
+    return engine::Quaternion::FromEuler({0, static_cast<float>(engine::Random::Range(min, max)), 0});
 }

@@ -10,6 +10,10 @@
 #include "data/ZKGameDataDefine.h"
 #include "engine/Math.h"
 
+namespace engine {
+class Bundle;
+}
+
 /// What the whole process needs between scenes and what belongs to no account or match.
 class ZKGlobalData {
 public:
@@ -23,6 +27,32 @@ public:
     static constexpr const char* GAMEOBJECTNAME_UIGAGE_HP = "UIGage_HP";
     static constexpr const char* GAMEOBJECTNAME_UIGAGE_MP = "UIGage_MP";
 
+    static constexpr const char* GAMEDATA_ASSETBUNDLE_NAME = "XMLAsset";
+    static constexpr const char* ASSETBUNDLE_PLATFORMNAME_WINDOWS = "_Windows";
+    static constexpr const char* ASSETBUNDLE_PLATFORMNAME_IOS = "_IOS";
+    static constexpr const char* ASSETBUNDLE_PLATFORMNAME_ANDROID = "_Android";
+
+    // Stored settings that tell which online match was running.
+    static constexpr const char* PREFKEY_GAMEROOM = "GameRoom";  // 1 when there is a record
+    static constexpr const char* PREFKEY_GAMEROOM_USN = "GameRoom_USN";
+    static constexpr const char* PREFKEY_GAMEROOM_ADRESS = "GameRoom_Address";
+    static constexpr const char* PREFKEY_GAMEROOM_PORT = "GameRoom_Port";
+    static constexpr const char* PREFKEY_GAMEROOM_CODE = "GameRoom_Code";
+    static constexpr const char* PREFKEY_GAMEROOM_CHANNEL = "GameRoom_Channel";
+    static constexpr const char* PREFKEY_GAMEROOM_ROOM = "GameRoom_Room";
+    static constexpr const char* PREFKEY_GAMEROOM_ROOMTIME = "GameRoom_RoomTime";
+    static constexpr const char* PREFKEY_GAMEROOM_GAMEID = "GameRoom_GameID";
+    static constexpr const char* PREFKEY_GAMEROOM_LOGID = "GameRoom_LOGID";
+    static constexpr const char* PREFKEY_GAMEROOM_MODE = "GameRoom_Mode";
+    static constexpr const char* PREFKEY_GAMEROOM_RULE = "GameRoom_Rule";
+    static constexpr const char* PREFKEY_GAMEROOM_MAP = "GameRoom_Map";
+    static constexpr const char* PREFKEY_GAMEROOM_MATCH = "GameRoom_Match";
+
+    // Where this build finds its servers: section "Servers" of the configuration.
+    static std::string WEBSERVER_URL();  // host that is asked before the version check names others
+    static std::string PATCH_URL();      // ends in "/bundle/"
+    static std::string FACEBOOK_URL();   // the game's page
+
     static ZKGlobalData* Singleton();
 
     bool Initialize() { return true; }
@@ -32,7 +62,7 @@ public:
     bool checkPatch(int wanted) const { return patch >= wanted; }
 
     bool LoadRoomInfo() { return false; }
-    void SaveRoomInfo();  // the record of a running online match
+    void SaveRoomInfo();  // writes the record of a running online match
     void SaveGameTime();
     void DeleteRoomInfo();
 
@@ -42,9 +72,19 @@ public:
     static uint32_t ConvertGameModeToMission();
     const std::vector<uint32_t>& GetChampSort();  // champions in the order of display
 
+    static std::string_view GetFileAddNameAboutPlatform(std::string_view platform);  // "_Android"
+    std::string GetGameDataURL() const;
+    void UnloadAllAssetBundle() {}
+
+    // For things that only look random: never in a match's simulation.
+    static engine::Vector3 MakeRandomPosition(engine::Vector3 center, float jitter);  // on the ground
+    static engine::Quaternion MakeRandomRotationAxisY(int min = 0, int max = 360);    // whole degrees below `max`
+
     std::string LoginServerIP, UserServerIP, DownloadServerIP, ChattingServerIP;  // hosts of the web server's roles
     int patch = 0;
     int newestDataVersion = -1;
+    std::shared_ptr<engine::Bundle> dataScriptAssetBundle, effectAssetBundle, championAssetBundle, monsterAssetBundle,
+        illustAssetBundle, soundAssetBundle, dungeonAssetBundle, uisceneAssetBundle;
     bool isStartedFromIntro = false;  // else a match loads the data tables itself
     GameState gameState = GameState::NotPlaying;
     bool isRejoining = false;  // catching up on past turns: nothing is shown or heard

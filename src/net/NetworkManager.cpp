@@ -1,0 +1,15 @@
+#include "net/NetworkManager.h"
+
+#include "engine/Ref.h"
+#include "net/GameServerRequest.h"
+#include "net/WebServerRequest.h"
+
+NetworkManager* NetworkManager::Singleton() {
+    static engine::Single<NetworkManager> manager;
+    return &*manager;
+}
+
+NetworkManager::NetworkManager()
+    : webServer(std::make_unique<WebServerRequest>()), gameServer(std::make_unique<GameServerRequest>()) {}
+
+NetworkManager::~NetworkManager() = default;
