@@ -42,13 +42,11 @@ public:
     float CurrentMagicPoint() const { return currentMagicPoint; }
     void SetCurrentMagicPoint(float value);
 
-#define VALUE(Name, field)        \
-    float Name() const {          \
-        return field;             \
-    }                             \
-    void Set##Name(float value) { \
-        Change(field, value);     \
-    }
+// clang-format off
+#define VALUE(Name, field)               \
+    float Name() const { return field; } \
+    void Set##Name(float value) { Change(field, value); }
+    // clang-format on
     VALUE(CurrentLifePointMax, currentLifePointMax)
     VALUE(CurrentRegenerateLife, currentRegenerateLife)
     VALUE(CurrentMagicPointMax, currentMagicPointMax)

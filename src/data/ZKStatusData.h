@@ -10,6 +10,8 @@
 /// number) and `ValidX` (clamps in place); all but the two reward stats have `XReal` and `XInt`.
 class ZKStatusData {
 public:
+    // The lists keep the formatter from seeing that this is a class.
+    // clang-format off
     static constexpr int VALUETYPE_CONSTANT = 0, VALUETYPE_PERCENT = 1, VALUETYPE_SIZE = 2;
 
     enum : int {
@@ -32,40 +34,22 @@ public:
 #undef REWARD_STAT
 #undef OPEN_STAT
 
-    void Clear() {
-        *this = ZKStatusData();
-    }
-    std::shared_ptr<ZKStatusData> Clone() const {
-        return std::make_shared<ZKStatusData>(*this);
-    }
+    void Clear() { *this = ZKStatusData(); }
+    std::shared_ptr<ZKStatusData> Clone() const { return std::make_shared<ZKStatusData>(*this); }
     ZKStatusData operator+(const ZKStatusData& other) const;
     ZKStatusData operator-(const ZKStatusData& other) const;
     void Add(const ZKStatusData& item, float per);
 
-#define PARTS(name, index)                                 \
-    void Set##name(int part, float value) {                \
-        SetStatus(STATUSTYPEINDEX_##index, part, value);   \
-    }                                                      \
-    void Add##name(int part, float value) {                \
-        AddStatus(STATUSTYPEINDEX_##index, part, value);   \
-    }                                                      \
-    float Status##name##Real(int part) const {             \
-        return Part(STATUSTYPEINDEX_##index, part);        \
-    }                                                      \
-    int Status##name(int part) const {                     \
-        return Whole(Part(STATUSTYPEINDEX_##index, part)); \
-    }
-#define STAT(name, index, ...)                       \
-    PARTS(name, index)                               \
-    void Valid##name() {                             \
-        Valid(STATUSTYPEINDEX_##index);              \
-    }                                                \
-    float name##Real() {                             \
-        return Real(STATUSTYPEINDEX_##index);        \
-    }                                                \
-    int name##Int() {                                \
-        return Whole(Real(STATUSTYPEINDEX_##index)); \
-    }
+#define PARTS(name, index)                                                                     \
+    void Set##name(int part, float value) { SetStatus(STATUSTYPEINDEX_##index, part, value); } \
+    void Add##name(int part, float value) { AddStatus(STATUSTYPEINDEX_##index, part, value); } \
+    float Status##name##Real(int part) const { return Part(STATUSTYPEINDEX_##index, part); }   \
+    int Status##name(int part) const { return Whole(Part(STATUSTYPEINDEX_##index, part)); }
+#define STAT(name, index, ...)                                   \
+    PARTS(name, index)                                           \
+    void Valid##name() { Valid(STATUSTYPEINDEX_##index); }       \
+    float name##Real() { return Real(STATUSTYPEINDEX_##index); } \
+    int name##Int() { return Whole(Real(STATUSTYPEINDEX_##index)); }
 #define REWARD_STAT(name, index, ...) PARTS(name, index)
 #define OPEN_STAT(name, index) STAT(name, index)
 #include "data/Stats.def"
@@ -74,30 +58,18 @@ public:
 #undef REWARD_STAT
 #undef OPEN_STAT
 
-    void ValidExtraExperience() {
-        Valid(STATUSTYPEINDEX_EXTRA_EXPERIENCE);
-    }
-    void ValidExtraGameMoney() {
-        Valid(STATUSTYPEINDEX_EXTRA_INPLAYMONEY);
-    }
+    void ValidExtraExperience() { Valid(STATUSTYPEINDEX_EXTRA_EXPERIENCE); }
+    void ValidExtraGameMoney() { Valid(STATUSTYPEINDEX_EXTRA_INPLAYMONEY); }
     float ExtraExperienceReal(int originalExperience);  // what such a reward is worth to the owner
-    int ExtraExperienceInt(int originalExperience) {
-        return Whole(ExtraExperienceReal(originalExperience));
-    }
+    int ExtraExperienceInt(int originalExperience) { return Whole(ExtraExperienceReal(originalExperience)); }
     int ExtraInPlayMoney(int originalMoney);
 
-    float ReduceCooldownTimeRate() {
-        return ConcentrationReal() * 0.01f;
-    }  // 0 to 0.4
-    int SenseEnemyRangeSqrt() {
-        return SenseEnemyRangeInt() * SenseEnemyRangeInt();
-    }
+    float ReduceCooldownTimeRate() { return ConcentrationReal() * 0.01f; }  // 0 to 0.4
+    int SenseEnemyRangeSqrt() { return SenseEnemyRangeInt() * SenseEnemyRangeInt(); }
 
     // By index. Outside of the list readers answer 0, "" or null and writers do nothing.
     float GetStatusReal(int index);  // concentration as a fraction; of the reward stats the stored percent
-    int GetStatusInt(int index) {
-        return Whole(GetStatusReal(index));
-    }
+    int GetStatusInt(int index) { return Whole(GetStatusReal(index)); }
     float* Item(int index);                 // both parts themselves
     float Item(int index, int part) const;  // magic as a whole number
     void SetStatus(int index, int part, float value);
@@ -116,4 +88,5 @@ private:
     float Reward(int index, int original);
 
     float parts[STATUSTYPEINDEX_END][VALUETYPE_SIZE] = {};
+    // clang-format on
 };
