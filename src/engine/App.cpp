@@ -8,6 +8,7 @@
 
 #include "engine/BuildFolders.h"
 #include "engine/Clock.h"
+#include "engine/Display.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
@@ -53,10 +54,12 @@ App::App(const AppOptions& options) : state(new State{options}) {
     SetFolders(options);
     Clock::Reset();
     Input::Reset();
+    if (!options.headless && !Display::Open(options.title, options.width, options.height)) Quit();
 }
 
 App::~App() {
     Stages::Clear();
+    Display::Close();
     DropSingles();
     DropPosted();
     delete state;
@@ -68,6 +71,7 @@ App* App::Current() {
 }
 
 void App::Frame(float seconds) {
+    Display::PollEvents();
     Clock::Advance(seconds, Headless());
     Input::BeginFrame();
     Log::Deliver();
@@ -88,6 +92,8 @@ void App::Frame(float seconds) {
     Stages::LateFrames();
     FrameTasks::Wake();
     LayOutInterface();
+    Stages::DebugGuis();
+    Display::DrawFrame();
     Stages::RemoveDestroyed();
     SceneChanges::Change();
 }
@@ -128,6 +134,10 @@ int App::Height() const {
 void App::SetSize(int width, int height) {
     state->options.width = std::max(width, 1);
     state->options.height = std::max(height, 1);
+}
+
+void App::KeepAwake(bool on) {
+    Display::KeepAwake(on);
 }
 
 int64_t App::MemoryInUse() {

@@ -5,7 +5,7 @@
 namespace engine {
 
 /// The window, its input and what is drawn into it; SDL and OpenGL stay behind it. Only the application object calls
-/// it, and never in a headless run.
+/// it; without a window, as in a headless run, everything but `Open` does nothing.
 class Display {
 public:
     static bool Open(const std::string& title, int width, int height);  // false and a log line without a screen

@@ -9,7 +9,15 @@
 
 namespace engine {
 
-enum class EmitShape { Point, Sphere, Disc, Ring, Cone, Box };
+/// Where particles begin and which way they fly, in their object's space.
+enum class EmitShape {
+    Point,   // every way
+    Sphere,  // in a ball, away from its middle
+    Disc,    // on a flat disc, up
+    Ring,    // on a flat ring, away from its middle
+    Cone,    // near the middle, up and apart
+    Box,     // in a cube, up
+};
 
 /// One value over the life of a particle or the length of a curve.
 struct CurveKey {
@@ -22,6 +30,7 @@ struct CurveKey {
 class Particles : public Renderer {
 public:
     static constexpr bool Animates = true;
+    void Loaded() override;
     void Shown() override;
     void Advance(float seconds);  // stage 8 of the frame
     void Play();                  // from its start
@@ -40,11 +49,11 @@ public:
     Vector2 life{0.5f, 0.5f}, speed{1, 1};  // least and most
     float pull = 0;                         // downwards, units per second squared
     float spin = 0;
-    std::vector<Vector2> size;  // pairs of time share and size
+    std::vector<Vector2> size;  // pairs of share of the life and size; none: 0.3
     std::vector<Color> color;   // evenly over the life
-    std::string texture, look;
-    bool local = false;    // moves with its object
-    bool stretch = false;  // drawn along its way
+    std::string texture, look;  // none: soft dots that cover what is behind
+    bool local = false;         // moves with its object
+    bool stretch = false;       // drawn along its way
 
     struct Particle {
         Vector3 position, velocity;
@@ -53,6 +62,7 @@ public:
     std::vector<Particle> alive;
 
 private:
+    void Emit(int count);
     float time = 0, owed = 0;
     bool playing = false;
 };
@@ -75,6 +85,7 @@ public:
     bool automatic = true;  // "auto" in data
 
 private:
+    void Apply(float share);
     float time = 0;
     bool playing = false;
 };

@@ -222,6 +222,7 @@ GlProgram& GlPainter::State::Program(Source source, const std::string& defines) 
 
 /// Opacity is multiplied in on the way, so that edges blend cleanly.
 GLuint GlPainter::State::TextureOf(const Texture* texture) {
+    glActiveTexture(GL_TEXTURE0);  // the records stay where they are
     if (!texture || texture->pixels.empty()) return white;
     CardTexture& card = textures[texture->identity.value];
     card.lastFrame = frameNumber;
@@ -345,10 +346,10 @@ int GlPainter::State::CanvasFor(int width, int height) {
     glBindRenderbuffer(GL_RENDERBUFFER, canvas.color);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_SRGB8_ALPHA8, width, height);
     glBindRenderbuffer(GL_RENDERBUFFER, canvas.depth);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, width, height);
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.rough);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, canvas.color);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, canvas.depth);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, canvas.depth);
     glGenFramebuffers(1, &canvas.smooth);
     glGenTextures(1, &canvas.seen);
     glBindTexture(GL_TEXTURE_2D, canvas.seen);
@@ -381,9 +382,7 @@ void GlPainter::State::PaintMeshes(const Frame::Sight& sight, const WorldList::S
     if (step.texture && !edge) defines += "#define PICTURE\n";
     const CardMesh& card = MeshOf(*step.mesh);
     if (step.texture && !edge) {
-        GLuint texture = TextureOf(step.texture);
-        glActiveTexture(GL_TEXTURE0);
-        glBindTexture(GL_TEXTURE_2D, texture);
+        glBindTexture(GL_TEXTURE_2D, TextureOf(step.texture));
     }
     GlProgram& program = Program(Meshes, defines);
     const WorldList& list = sight.list;
@@ -394,7 +393,7 @@ void GlPainter::State::PaintMeshes(const Frame::Sight& sight, const WorldList::S
     glUniform2f(program.At("line"), 2 / 720.0f / aspect, 2 / 720.0f);
     SetColor(program.At("eye"), list.eye);
     SetColor(program.At("toLight"), sight.toLight);
-    SetColor(program.At("light"), Linear(sight.light) * 0.92f);
+    SetColor(program.At("light"), Linear(sight.light) * 1.12f);
     SetColor(program.At("ambient"), Linear(sight.ambient));
     Vector3 haze = Linear(sight.background);
     glUniform4f(program.At("haze"), haze.x, haze.y, haze.z, list.inPerspective ? 0.008f : 0);
@@ -420,7 +419,13 @@ void GlPainter::State::PaintMeshes(const Frame::Sight& sight, const WorldList::S
     }
     glDepthMask(solid);
     if (!solid && !ghost) glEnable(GL_POLYGON_OFFSET_FILL);  // marks on the ground lie on top of it
+    if (step.wideOutline) {                                  // only where the figure itself is not
+        glEnable(GL_STENCIL_TEST);
+        glStencilFunc(edge ? GL_NOTEQUAL : GL_ALWAYS, 1, 255);
+        glStencilOp(GL_KEEP, GL_KEEP, edge ? GL_KEEP : GL_REPLACE);
+    }
     draw();
+    glDisable(GL_STENCIL_TEST);
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
@@ -465,9 +470,7 @@ void GlPainter::State::PaintSight(const Frame::Sight& sight, bool linear) {
             if (step.look.outline) PaintMeshes(sight, step, linear, true);
             continue;
         }
-        GLuint texture = TextureOf(step.texture);
-        glActiveTexture(GL_TEXTURE0);
-        glBindTexture(GL_TEXTURE_2D, texture);
+        glBindTexture(GL_TEXTURE_2D, TextureOf(step.texture));
         GlProgram& program = Program(Quads, linear ? "#define LINEAR\n" : "");
         glUniformMatrix4fv(program.At("toScreen"), 1, GL_FALSE, list.toScreen.m);
         glUniform1f(program.At("flatness"), 0);
@@ -498,7 +501,7 @@ int GlPainter::State::PaintWorld(const std::vector<const Frame::Sight*>& sights)
         Vector3 color = Linear(sight->background) * cover;
         glClearColor(color.x, color.y, color.z, cover);
         glClear((first || filled ? GL_COLOR_BUFFER_BIT : 0u) |
-                (first || sight->clear != Clear::None ? GL_DEPTH_BUFFER_BIT : 0u));
+                (first || sight->clear != Clear::None ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0u));
         PaintSight(*sight, true);
     }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.rough);
@@ -586,7 +589,7 @@ void GlPainter::State::PaintLayer(const Frame& frame, const Frame::Layer& layer)
                 glScissor(x, y, std::max(pixel(high.x, frame.width) - x, 0),
                           std::max(pixel(high.y, frame.height) - y, 0));
             }
-            glClear(GL_DEPTH_BUFFER_BIT);
+            glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
             PaintSight(frame.SightAt(sight), false);
             glDisable(GL_SCISSOR_TEST);
             continue;

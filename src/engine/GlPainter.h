@@ -13,7 +13,7 @@ public:
     GlPainter();
     ~GlPainter();
 
-    /// Into that frame buffer, which has colour and depth; 0 is the window.
+    /// Into that frame buffer, which has colour, depth and stencil; 0 is the window.
     void Paint(const Frame& frame, unsigned target);
 
 private:

@@ -85,10 +85,13 @@ vec3 Lit(vec3 paint, vec3 normal, vec3 toEye) {
 #if SHADE == 2
     float sun = around * around;
 #else
-    float sun = mix(around * around, max(slope, 0.0), 0.5);
+    float sun = mix(around * around, max(slope, 0.0), 0.6);
 #endif
-    // Cool from the sky, warm from the ground.
-    vec3 shade = ambient * mix(vec3(0.80, 0.68, 0.60), vec3(0.98, 1.06, 1.22), normal.y * 0.5 + 0.5);
+    // Cool from the sky, warm from the ground, and little of both where things meet the ground.
+    vec3 shade = ambient * mix(vec3(0.56, 0.48, 0.58), vec3(0.80, 0.94, 1.22), normal.y * 0.5 + 0.5);
+    float lifted = mix(smoothstep(-0.1, 1.1, world.y) * 0.45 + 0.55, 1.0, max(normal.y, 0.0));
+    shade *= lifted;
+    sun *= lifted * 0.5 + 0.5;
     float sheen = pow(max(dot(normalize(toLight + toEye), normal), 0.0), 28.0) * 0.10;
     return paint * (light * sun + shade) + light * sheen;
 }
@@ -106,7 +109,7 @@ void main() {
     vec3 toEye = normalize(way);
     c = Lit(c, normal, toEye);
 #if SHADE == 3
-    c += vec3(0.25, 0.62, 1.0) * pow(1.0 - max(dot(normal, toEye), 0.0), 2.0) * 1.6;
+    c += vec3(0.25, 0.62, 1.0) * pow(1.0 - max(dot(normal, toEye), 0.0), 2.2) * 1.2;
 #endif
     // Light beyond white bends off softly.
     vec3 over = max(c - 0.8, 0.0);

@@ -130,6 +130,9 @@ bool Input::Typed(Key key) {
 void Input::SetKeyboardTaken(bool taken) {
     state.taken = taken;
 }
+bool Input::KeyboardTaken() {
+    return state.taken;
+}
 
 // Feeding ------------------------------------------------------------------------------------------------------------
 

@@ -115,7 +115,8 @@ public:
     static std::string_view Typed();           // text typed since the last frame
     static bool Typed(Key key);                // for the input field: went down, or repeats while held
     static void SetKeyboardTaken(bool taken);  // by an input field
-    static void BeginFrame();                  // stage 1 of the frame: takes what was fed
+    static bool KeyboardTaken();
+    static void BeginFrame();  // stage 1 of the frame: takes what was fed
     static void Reset();
 };
 

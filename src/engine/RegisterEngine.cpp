@@ -125,8 +125,11 @@ static void RegisterRenderers() {
         .Field<&Mesh::texture>("texture")
         .Field<&Mesh::look>("look")
         .Field<&Mesh::outline>("outline")
-        .Field<&Mesh::bevel>("bevel");
-    Describe<Skin>("Skin").Base<Renderer>();
+        .Field<&Mesh::bevel>("bevel")
+        .Field<&Mesh::sides>("sides")
+        .Field<&Mesh::arc>("arc")
+        .Field<&Mesh::band>("band");
+    Describe<Skin>("Skin").Base<Renderer>().Field<&Skin::look>("look").Field<&Skin::still>("still");
     Describe<Line>("Line")
         .Base<Renderer>()
         .Field<&Line::points>("points")

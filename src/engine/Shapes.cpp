@@ -44,7 +44,7 @@ struct Level {
 
 int SidesFor(const Mesh& mesh, float across) {
     if (mesh.sides >= 3) return std::min(mesh.sides, 64);
-    return across < 0.2f ? 8 : across < 0.5f ? 12 : across < 2 ? 16 : 24;
+    return across < 0.2f ? 8 : across < 0.5f ? 12 : across < 0.9f ? 16 : 24;
 }
 
 /// Turns levels, from bottom to top, about y. `stretch` is the depth as a share of the width.
@@ -183,20 +183,18 @@ void Capsule(Builder& out, const Mesh& mesh) {
     Turn(out, mesh, levels, DepthOf(mesh));
 }
 
+/// `top`: radius of the upper end as a share of the lower one's.
 void Cylinder(Builder& out, const Mesh& mesh, float top) {
     float radius = mesh.size.x / 2, half = mesh.size.y / 2;
     float rounding = RoundingOf(mesh, std::min(mesh.size.x, mesh.size.y));
-    Vector2 side{mesh.size.y, radius * (1 - top)};  // normal of the slope
-    float length = std::sqrt(Vector2::SqrLength(side));
-    side = side / length;
-    Vector2 along{-side.y, side.x};  // up the slope
+    float low = -half + rounding, high = top > 0 ? half - rounding : half;
+    Vector2 side{std::max(high - low, 0.0001f), radius * (1 - top)};
+    side = side / std::sqrt(Vector2::SqrLength(side));
     std::vector<Level> levels{{0, -half, {0, -1}}, {radius - rounding, -half, {0, -1}}};
     if (rounding <= 0) levels.back().ends = true;
-    levels.push_back({radius + along.x * rounding, -half + along.y * rounding, side});
-    if (top <= 0) {
-        levels.push_back({0, half, side});
-    } else {
-        levels.push_back({radius * top - along.x * rounding, half - along.y * rounding, side});
+    levels.push_back({radius, low, side});
+    levels.push_back({radius * top, high, side});
+    if (top > 0) {
         if (rounding <= 0) levels.back().ends = true;
         levels.push_back({std::max(radius * top - rounding, 0.0f), half, {0, 1}});
         levels.push_back({0, half, {0, 1}});
@@ -293,6 +291,25 @@ std::vector<int> CutPolygon(const std::vector<Vector2>& points) {
     return triangles;
 }
 
+/// The outline moved inward by that much, or by less where it is too narrow: no edge may turn round.
+std::vector<Vector2> DrawnIn(const std::vector<Vector2>& outline, const std::vector<Vector2>& outward, float& inward) {
+    size_t count = outline.size();
+    for (;; inward = inward > 0.001f ? inward * 0.8f : 0) {
+        std::vector<Vector2> inner;
+        for (size_t i = 0; i < count; ++i) {
+            Vector2 before = outward[(i + count - 1) % count], after = outward[i];
+            float cosine = before.x * after.x + before.y * after.y;
+            inner.push_back(outline[i] - (before + after) * (inward / std::max(1 + cosine, 0.4f)));
+        }
+        bool sound = true;
+        for (size_t i = 0; i < count; ++i) {
+            Vector2 was = outline[(i + 1) % count] - outline[i], is = inner[(i + 1) % count] - inner[i];
+            sound &= was.x * is.x + was.y * is.y >= 0;
+        }
+        if (sound || inward <= 0) return inner;
+    }
+}
+
 void Extrude(Builder& out, const Mesh& mesh) {
     std::vector<Vector2> outline;
     for (Vector2 p : mesh.outline)
@@ -317,14 +334,13 @@ void Extrude(Builder& out, const Mesh& mesh) {
         Vector2 way = outline[(i + 1) % count] - outline[i];
         outward.push_back(Vector2{way.y, -way.x} / std::max(std::sqrt(Vector2::SqrLength(way)), 0.00001f));
     }
-    std::vector<Vector2> inner;  // the upper face, drawn in by the rounding
-    std::vector<Vector2> soft;   // normals of smooth corners; zero where the corner is an edge
+    std::vector<Vector2> soft;  // normals of smooth corners; zero where the corner is an edge
     for (size_t i = 0; i < count; ++i) {
-        Vector2 before = outward[(i + count - 1) % count], after = outward[i], sum = before + after;
-        float cosine = before.x * after.x + before.y * after.y;
-        inner.push_back(outline[i] - sum * (rounding / std::max(1 + cosine, 0.4f)));
-        soft.push_back(cosine > 0.64f ? sum / std::sqrt(Vector2::SqrLength(sum)) : Vector2{});
+        Vector2 sum = outward[(i + count - 1) % count] + outward[i];
+        float length = std::sqrt(Vector2::SqrLength(sum));  // 2 where the outline runs straight on
+        soft.push_back(length > 1.81f ? sum / length : Vector2{});
     }
+    std::vector<Vector2> inner = DrawnIn(outline, outward, rounding);  // the upper face
     std::vector<int> top, bottom;
     for (size_t i = 0; i < count; ++i) {
         top.push_back(out.Point({inner[i].x, half, inner[i].y}, Up, uv(inner[i])));

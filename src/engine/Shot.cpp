@@ -10,13 +10,14 @@
 
 namespace engine {
 
-/// Colour and depth in memory, read back once.
+/// Into memory of the graphics card, read back once.
 static std::vector<uint32_t> PaintOffscreen(GlPainter& painter, const Frame& frame) {
     GLuint target = 0, buffers[2] = {};
     glGenFramebuffers(1, &target);
     glGenRenderbuffers(2, buffers);
     glBindFramebuffer(GL_FRAMEBUFFER, target);
-    const GLenum formats[] = {GL_RGBA8, GL_DEPTH_COMPONENT24}, places[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT};
+    const GLenum formats[] = {GL_RGBA8, GL_DEPTH24_STENCIL8},
+                 places[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
     for (int i = 0; i < 2; ++i) {
         glBindRenderbuffer(GL_RENDERBUFFER, buffers[i]);
         glRenderbufferStorage(GL_RENDERBUFFER, formats[i], frame.width, frame.height);

@@ -135,7 +135,7 @@ void WorldList::AddMesh(const MeshData& mesh, const std::vector<std::shared_ptr<
     Vector2 scale = material.textureScale, shift = material.textureShift;
     Part part{{static_cast<float>(matrix), outline, 0, 0, color.r, color.g, color.b, color.a, edge.r, edge.g, edge.b,
                edge.a, scale.x, scale.y, shift.x, shift.y}};
-    Step step{&mesh, material.texture.get(), look, mirrored, 0, 0};
+    Step step{&mesh, material.texture.get(), look, mirrored, outline > 1.5f, 0, 0};
     if (look.blend == Look::Solid) {
         GroupOf(step).parts.push_back(part);
         return;
@@ -146,7 +146,7 @@ void WorldList::AddMesh(const MeshData& mesh, const std::vector<std::shared_ptr<
 
 static bool Same(const WorldList::Step& a, const WorldList::Step& b) {
     return a.mesh == b.mesh && a.texture == b.texture && a.look.blend == b.look.blend && a.look.shade == b.look.shade &&
-           a.look.outline == b.look.outline && a.mirrored == b.mirrored;
+           a.look.outline == b.look.outline && a.mirrored == b.mirrored && a.wideOutline == b.wideOutline;
 }
 
 WorldList::Group& WorldList::GroupOf(const Step& step) {
@@ -175,7 +175,7 @@ void WorldList::BeginQuads(const std::vector<std::shared_ptr<Material>>& materia
     look.shade = Look::Plain;
     look.outline = false;
     int layer = LayerOf(flat, center.y);
-    Step step{nullptr, material.texture.get(), look, false, static_cast<int>(corners.size() / 4), 0};
+    Step step{nullptr, material.texture.get(), look, false, false, static_cast<int>(corners.size() / 4), 0};
     clears.push_back({step, {}, layer, layer ? -center.y : Dot(center - eye, forward)});
 }
 

@@ -39,6 +39,7 @@ struct WorldList {
         const Texture* texture = nullptr;
         Look look;
         bool mirrored = false;
+        bool wideOutline = false;  // it goes round the whole figure and leaves its inside free
         int first = 0, count = 0;  // parts from `firstPart`, or quads out of `quads`
     };
 
