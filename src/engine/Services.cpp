@@ -1,7 +1,7 @@
 #include "engine/Services.h"
 
 #include "engine/App.h"
-#include "engine/Clock.h"
+#include "engine/Ini.h"
 #include "engine/Log.h"
 #include "engine/Phone.h"
 #include "engine/Renderer.h"
@@ -22,7 +22,9 @@ Store::Answers& Store::Set() {
 void Store::Purchase(const std::string& product, const std::string&, std::function<void(const std::string&)> answer) {
     Log::Debug("Store: purchase of {0}", product);
     Post([answer = std::move(answer)] {
-        const std::string text = Set().purchase;
+        constexpr std::string_view failed = R"({"result":"failed"})";
+        const std::string text =
+            Set().purchase ? *Set().purchase : Ini(Host::Configuration()).Get("Services", "Purchase", failed);
         if (answer) answer(text);
     });
 }

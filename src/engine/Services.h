@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -16,8 +17,10 @@ namespace engine {
 class Store {
 public:
     struct Answers {
-        std::string purchase = R"({"result":"failed"})";  // JSON text; what a phone's store would say
-        std::vector<std::string> consumed;                // products, in order
+        /// JSON text, what a phone's store would say. Without it: the host's configuration, section "Services", key
+        /// "Purchase"; else {"result":"failed"}.
+        std::optional<std::string> purchase;
+        std::vector<std::string> consumed;  // products, in order
     };
     static Answers& Set();
 
