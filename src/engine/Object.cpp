@@ -10,6 +10,11 @@
 
 namespace engine {
 
+size_t detail::NumberClass() {
+    static size_t last = 0;
+    return last++;
+}
+
 // Components ---------------------------------------------------------------------------------------------------------
 
 void Component::SetEnabled(bool on) {

@@ -225,6 +225,30 @@ Kind& KindOf() {
     return kind;
 }
 
+namespace detail {
+size_t NumberClass();  // a new number for each class that components are asked for
+template <class T>
+size_t NumberOf() {
+    static const size_t number = NumberClass();
+    return number;
+}
+}  // namespace detail
+
+/// The component as that class, or null when it is none. Quicker than a `dynamic_cast`, because each kind of component
+/// remembers the answer.
+template <class T>
+T* As(Component* component) {
+    auto& answers = component->KindInfo().answers;
+    const size_t number = detail::NumberOf<T>();
+    if (number < answers.size() && answers[number] < 0) return nullptr;
+    if constexpr (std::is_base_of_v<Component, T>)
+        if (number < answers.size() && answers[number] > 0) return static_cast<T*>(component);
+    T* found = dynamic_cast<T*>(component);
+    if (number >= answers.size()) answers.resize(number + 1);
+    answers[number] = found ? 1 : -1;
+    return found;
+}
+
 template <class T>
 T* Component::Get() const {
     return object->Get<T>();
@@ -239,7 +263,7 @@ T* Object::Add() {
 template <class T>
 T* Object::Get() const {
     for (Component* c : components)
-        if (auto* found = dynamic_cast<T*>(c)) return found;
+        if (auto* found = As<T>(c)) return found;
     return nullptr;
 }
 
@@ -263,7 +287,7 @@ std::vector<T*> Object::GetAllBelow() const {
     std::vector<T*> all;
     auto collect = [&all](auto& self, const Object& o) -> void {
         for (Component* c : o.components)
-            if (auto* found = dynamic_cast<T*>(c)) all.push_back(found);
+            if (auto* found = As<T>(c)) all.push_back(found);
         for (Object* child : o.children)
             self(self, *child);
     };

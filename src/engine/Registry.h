@@ -121,6 +121,8 @@ struct Kind {
     void* (*fromComponent)(Component*) = nullptr;  // components only: to the class itself
     void* (*make)() = nullptr;                     // other kinds: with `new`
 
+    mutable std::vector<signed char> answers;  // of components: whether it is a class asked for, by `detail::NumberOf`
+
     /// The field of that name, inherited ones too, with `self` moved to the class that has it; null when there is none.
     const Field* FindField(std::string_view name, void*& self) const;
     const Operation* FindOperation(std::string_view name, void*& self) const;
