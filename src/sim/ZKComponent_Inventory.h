@@ -29,8 +29,9 @@ public:
 private:
     struct Observer {
         int handle;
-        ChangedInventoryCallback callback;
+        std::shared_ptr<const ChangedInventoryCallback> callback;  // null: removed
     };
     std::vector<Observer> observerList;
     int lastHandle = 0;
+    int notifying = 0;  // calls under way: observers may change the money
 };

@@ -53,4 +53,9 @@ public:
     std::vector<ZKEntityObject*> contEntityList;          // in registration order
     std::vector<ActivationInfo> contActivationInfo;
     engine::Ref<engine::Object> entityContainer;
+
+private:
+    void Switch(ZKEntityObject* entity, bool enable);
+    void Switch(ZKEntityObject* entity, bool enable, float delay);
+    void CarryOutOneActivation();  // at most one a step
 };

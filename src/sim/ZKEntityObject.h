@@ -80,4 +80,7 @@ public:
     engine::Vector3 renderFacingDirection;
     bool initialized = false;
     std::shared_ptr<UserInfo> linkedUserData;  // a champion's player
+
+protected:
+    bool ShowFor(ActivationType type);  // false once the object is gone
 };

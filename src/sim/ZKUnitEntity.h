@@ -161,8 +161,10 @@ public:
     std::vector<ZKMeshEffectWrapper*> effectContainer;
 
 private:
+    void AddCollider();
     void SetupComponents();
     void InitializeComponents();
+    VisibleState SeenState() const;
 
     /// The table again, each component as what it is.
     struct Slots {

@@ -1,0 +1,99 @@
+// What units need to link while the rooms of their parts are being filled. Whoever lands one of these classes deletes
+// its lines here; the linker names what is defined twice.
+
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
+#include "combat/ZKComponent_Combat.h"
+#include "map/ZKComponent_MoveControl.h"
+#include "map/ZKComponent_Pathfinder.h"
+#include "map/ZKComponent_SelfTileUpdator.h"
+#include "sim/ZKFixedUpdator.h"
+#include "skills/ZKComponent_Animation.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKComponent_SocketBone.h"
+#include "skills/ZKMeshEffectWrapper.h"
+
+// ZKFixedUpdator
+
+static ZKFixedUpdator* updator = nullptr;
+ZKFixedUpdator* ZKFixedUpdator::Singleton() {
+    return updator;
+}
+ZKFixedUpdator::ZKFixedUpdator() {
+    updator = this;
+}
+ZKFixedUpdator::~ZKFixedUpdator() {
+    updator = nullptr;
+}
+
+// ZKComponent_Combat
+
+bool ZKComponent_Combat::Initialize() {
+    return true;
+}
+void ZKComponent_Combat::UpdateStep(float) {}
+void ZKComponent_Combat::Reset() {}
+void ZKComponent_Combat::OnEvent(ZKEventObject&) {}
+void ZKComponent_Combat::RecalculateStatus(bool) {}
+
+// ZKComponent_BasisBuff
+
+void ZKComponent_BasisBuff::Reset() {}
+int ZKComponent_BasisBuff::ApplyBasicBuff(Type, ValueType, float) {
+    return -1;
+}
+void ZKComponent_BasisBuff::RemoveBuff(int) {}
+
+// ZKComponent_Buff
+
+void ZKComponent_Buff::UpdateStep(float) {}
+void ZKComponent_Buff::OnEvent(ZKEventObject&) {}
+
+// ZKComponent_MoveControl
+
+bool ZKComponent_MoveControl::Initialize() {
+    return true;
+}
+void ZKComponent_MoveControl::UpdateStep(float) {}
+void ZKComponent_MoveControl::Reset() {}
+engine::Vector3 ZKComponent_MoveControl::GetLookAtToTargetDirection(int) const {
+    return {};
+}
+
+// ZKComponent_Pathfinder
+
+ZKComponent_Pathfinder::ZKComponent_Pathfinder() = default;
+void ZKComponent_Pathfinder::UpdateStep(float) {}
+
+// ZKComponent_SelfTileUpdator
+
+void ZKComponent_SelfTileUpdator::UpdateStep(float) {}
+void ZKComponent_SelfTileUpdator::SetMarkAsWall(bool) {}
+
+// ZKComponent_SocketBone
+
+bool ZKComponent_SocketBone::Initialize() {
+    return true;
+}
+
+// ZKComponent_Animation
+
+bool ZKComponent_Animation::Initialize() {
+    return true;
+}
+void ZKComponent_Animation::SetTransparent() {}
+void ZKComponent_Animation::SetSeleted() {}
+void ZKComponent_Animation::SetInvisible() {}
+void ZKComponent_Animation::ResetRenderState() {}
+
+// ZKComponent_Skill
+
+bool ZKComponent_Skill::Initialize() {
+    return true;
+}
+void ZKComponent_Skill::UpdateStep(float) {}
+void ZKComponent_Skill::OnEvent(ZKEventObject&) {}
+
+// ZKMeshEffectWrapper
+
+void ZKMeshEffectWrapper::Hide(bool, bool) {}

@@ -1,0 +1,6 @@
+#include "sim/ZKComponent_Achievement.h"
+
+bool ZKComponent_Achievement::Initialize() {
+    attacker = {};
+    return true;
+}

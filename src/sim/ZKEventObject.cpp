@@ -1,0 +1,55 @@
+#include "sim/ZKEventObject.h"
+
+#include "data/ZKIDGenerator.h"
+#include "engine/Log.h"
+#include "sim/ZKEntityObject.h"
+#include "sim/ZKFixedUpdator.h"
+
+using Define = ZKEventDefine;
+
+std::unique_ptr<ZKEventObject> ZKEventObject::Clone() const {
+    auto copy = std::make_unique<ZKEventObject>(*this);
+    copy->description.clear();
+    copy->isPostponedEvent = false;
+    return copy;
+}
+
+void ZKEventObject::Initialize() {
+    senderID = receiverID = Define::INVALID_ID;
+    senderComponent = receiverComponent = Define::INVALID_COMPONENT;
+    eventType = Define::Invalid;
+    description.clear();
+    isTrashed = true;
+    boolArg = {};
+    intArg = {};
+    floatArg = {};
+    vecTwoArg = {};
+    vecThreeArg = {};
+    isPostponedEvent = false;
+}
+
+bool ZKEventObject::IsValid() const {
+    return senderID != Define::INVALID_ID && receiverID != Define::INVALID_ID && eventType != Define::Invalid;
+}
+
+void ZKEventObject::SendingSelf(const ZKEntityObject* unit) {
+    SendTo(unit, unit);
+    if (!engine::Log::DebugLines()) return;
+    if (!unit) return engine::Log::Error("Sender is NULL!");
+    if (ZKIDGenerator::IsInstantID(senderID)) return;
+    engine::Log::Warning("Invalid SenderID : {0}", senderID);
+    engine::Log::Warning("Invalid ReceiverID : {0}", receiverID);
+}
+
+void ZKEventObject::SendTo(const ZKEntityObject* sender, const ZKEntityObject* receiver) {
+    senderID = sender ? sender->instanceID : Define::INVALID_ID;
+    receiverID = receiver ? receiver->instanceID : Define::INVALID_ID;
+}
+
+void ZKEventObject::SetReceivingTimeAsNow() {
+    SetTimeDelayed(0);
+}
+void ZKEventObject::SetTimeDelayed(float seconds) {
+    sendingTime = ZKFixedUpdator::currentTime();
+    arrivalTime = sendingTime + seconds;
+}

@@ -1,0 +1,60 @@
+#include "support/TestWorld.h"
+
+#include "data/ZKIDGenerator.h"
+#include "map/ZKTerrainMap.h"
+#include "match/ZKGameMissionBase.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "sim/ZKComponent_Inventory.h"
+
+using Define = ZKGameDataDefine;
+
+TestWorld::TestWorld() {
+    GameInfo::Singleton()->team = GameInfo::Blue;
+    GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
+    ZKIDGenerator::StartMatch();
+    ZKFixedUpdator::currentTime() = 0;
+    updator.currentTurn = 0;
+    world.Initialize(nullptr, nullptr);
+    world.isGamePlayStarted = true;
+}
+
+ZKUnitEntity* TestWorld::Hero(GameInfo::Team force, engine::Vector3 position) {
+    ZKUnitEntity* hero = Unit(Define::ENTITYTYPE_HERO, force, position);
+    hero->TeamInfo()->contHero.push_back(hero);
+    return hero;
+}
+ZKUnitEntity* TestWorld::Minion(GameInfo::Team force, engine::Vector3 position) {
+    return Unit(Define::ENTITYTYPE_MINION, force, position);
+}
+ZKUnitEntity* TestWorld::Structure(GameInfo::Team force, engine::Vector3 position) {
+    return Unit(Define::ENTITYTYPE_STRUCTURE, force, position);
+}
+ZKUnitEntity* TestWorld::Monster(engine::Vector3 position) {
+    return Unit(Define::ENTITYTYPE_NEUTRAL, GameInfo::Neutral, position);
+}
+
+ZKUnitEntity* TestWorld::Unit(uint32_t typeCode, GameInfo::Team force, engine::Vector3 position) {
+    auto* unit = engine::Object::Make("Unit")->Add<ZKUnitEntity>();
+    unit->entityCode = unit->typeCode = typeCode;
+    unit->instanceID = ZKIDGenerator::Singleton()->GenerateID(typeCode);
+    unit->forceCode = force;
+    unit->level = 1;
+    unit->SetPosWithRenderer(position);
+    if (unit->IsHero()) unit->object->Add<ZKComponent_Inventory>();
+    unit->Initialize();
+    world.EntityManager()->AddEntity(unit->instanceID, unit);
+    world.EntityManager()->ActivateEntity(unit);
+    unit->ChangeAliveState(true);
+    return unit;
+}
+
+void TestWorld::Step(int count) {
+    for (; count > 0; --count) {
+        ZKFixedUpdator::currentTime() += ZKFixedUpdator::currentStepDelta;
+        world.UpdateStep(ZKFixedUpdator::currentStepDelta);
+        world.LateUpdateStep(ZKFixedUpdator::currentStepDelta);
+        if (++updator.currentStep < ZKFixedUpdator::stepsPerTurn) continue;
+        updator.currentStep = 0;
+        ++updator.currentTurn;
+    }
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+
+#include "data/GameInfo.h"
+#include "engine/App.h"
+#include "engine/Math.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKGameWorld.h"
+
+/// A match world without a screen, map or rules. The local player is Blue.
+///     TestWorld world;
+///     ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+///     ZKUnitEntity* minion = world.Minion(GameInfo::Red, {3, 0, 0});
+///     world.Step(30);  // a second
+class TestWorld {
+public:
+    TestWorld();
+
+    // Alive and active; units of one kind share their code.
+    ZKUnitEntity* Hero(GameInfo::Team force, engine::Vector3 position = {});
+    ZKUnitEntity* Minion(GameInfo::Team force, engine::Vector3 position = {});
+    ZKUnitEntity* Structure(GameInfo::Team force, engine::Vector3 position = {});
+    ZKUnitEntity* Monster(engine::Vector3 position = {});  // neutral
+    ZKUnitEntity* Unit(uint32_t typeCode, GameInfo::Team force, engine::Vector3 position = {});
+
+    void Step(int count = 1);
+
+    engine::App app{{.headless = true}};
+    ZKFixedUpdator updator;
+    ZKGameWorld world;
+};
