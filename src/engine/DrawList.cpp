@@ -30,16 +30,17 @@ DrawCommand& DrawList::CommandFor(Texture* texture) {
 
 // Corners and their clipping -----------------------------------------------------------------------------------------
 
-void DrawList::AddCorners(Texture* texture, const Corner (&corners)[4], Color color, bool grey) {
+void DrawList::AddCorners(Texture* texture, const Corner (&corners)[4], uint32_t color, bool grey) {
     if (clip >= 0) return AddCut(texture, corners, color, grey);
-    const uint32_t rgba = ToRgba(color);
     CommandFor(texture).count += 4;
-    for (const Corner& corner : corners)
-        vertices.push_back({corner.position, corner.uv, rgba, grey ? 255u : 0u});
+    const size_t first = vertices.size();
+    vertices.resize(first + 4);
+    for (size_t i = 0; i < 4; ++i)
+        vertices[first + i] = {corners[i].position, corners[i].uv, color, grey ? 255u : 0u};
 }
 
 /// Cuts the piece at the four sides of the window, one after the other.
-void DrawList::AddCut(Texture* texture, const Corner (&corners)[4], Color color, bool grey) {
+void DrawList::AddCut(Texture* texture, const Corner (&corners)[4], uint32_t color, bool grey) {
     const Rect& window = clips[static_cast<size_t>(clip)];
     std::array<Corner, 12> points, next;
     size_t count = 4;
@@ -61,12 +62,11 @@ void DrawList::AddCut(Texture* texture, const Corner (&corners)[4], Color color,
     cut([&](Vector3 p) { return window.x + window.width - p.x; });
     cut([&](Vector3 p) { return p.y - window.y; });
     cut([&](Vector3 p) { return window.y + window.height - p.y; });
-    const uint32_t rgba = ToRgba(color);
     for (size_t i = 1; i + 1 < count; i += 2) {
         const size_t corner[] = {0, i, i + 1, std::min(i + 2, count - 1)};
         CommandFor(texture).count += 4;
         for (const size_t each : corner)
-            vertices.push_back({points[each].position, points[each].uv, rgba, grey ? 255u : 0u});
+            vertices.push_back({points[each].position, points[each].uv, color, grey ? 255u : 0u});
     }
 }
 
@@ -81,7 +81,7 @@ void DrawList::AddQuad(Texture* texture, const Matrix& place, const Rect& area, 
                                {origin + across, {uv.x + uv.width, uv.y}},
                                {origin + across + up, {uv.x + uv.width, uv.y + uv.height}},
                                {origin + up, {uv.x, uv.y + uv.height}}};
-    AddCorners(texture, corners, color, grey);
+    AddCorners(texture, corners, ToRgba(color), grey);
 }
 
 void DrawList::AddBox(const Matrix& place, const Rect& area, Color color) {
@@ -137,7 +137,7 @@ void DrawList::AddRound(Texture* texture, const Matrix& place, const Rect& area,
     for (float turn = 1 - share; turn < 1;) {  // from the hand past each corner to the top
         const float corner = std::min((std::floor((turn + 0.125f) * 4 + 0.001f) + 1) / 4 - 0.125f, 1.0f);
         const Corner corners[4] = {middle, at(turn), at(corner), at(corner)};
-        AddCorners(texture, corners, color, grey);
+        AddCorners(texture, corners, ToRgba(color), grey);
         turn = corner;
     }
 }
@@ -165,33 +165,37 @@ void DrawList::AddText(const TextLayout& text, const Matrix& place, Vector2 topL
     // Letters in their own size stand on whole pixels, or they would be blurred.
     const float* m = place.m;
     const bool flat = pixel > 0 && m[1] == 0 && m[4] == 0 && std::abs(m[5] - pixel * pixels) < 0.001f * m[5];
-    const auto put = [&](const GlyphImage& image, const TextGlyph& glyph, Color with) {
+    const Vector3 origin = place.Point({topLeft.x, topLeft.y, 0});
+    const Vector3 right = place.Direction(Right), up = place.Direction(Up);
+    const float unit = 1 / pixels;
+    const auto put = [&](const GlyphImage& image, const TextGlyph& glyph, uint32_t with) {
         if (!image.page) return;
-        Vector3 pen = place.Point({topLeft.x + glyph.pen.x, topLeft.y + glyph.pen.y, 0});
+        Vector3 pen = origin + right * glyph.pen.x + up * glyph.pen.y;
         if (flat) {
             pen.x = std::round(pen.x / pixel) * pixel;
             pen.y = std::round(pen.y / pixel) * pixel;
         }
-        Matrix at = place;
-        at.m[12] = pen.x;
-        at.m[13] = pen.y;
-        at.m[14] = pen.z;
-        const float unit = 1 / pixels;
-        AddQuad(image.page, at,
-                {image.place.x * unit, image.place.y * unit, image.place.width * unit, image.place.height * unit},
-                image.uv, with);
+        const Vector3 across = right * (image.place.width * unit), above = up * (image.place.height * unit);
+        const Vector3 corner = pen + right * (image.place.x * unit) + up * (image.place.y * unit);
+        const Rect& uv = image.uv;
+        const Corner corners[4] = {{corner, {uv.x, uv.y}},
+                                   {corner + across, {uv.x + uv.width, uv.y}},
+                                   {corner + across + above, {uv.x + uv.width, uv.y + uv.height}},
+                                   {corner + above, {uv.x, uv.y + uv.height}}};
+        AddCorners(image.page, corners, with, false);
     };
     const float size = text.style.font * pixels;
     if (outline.a > 0) {
         outline.a *= color.a;
         const auto& images = text.Outlines(size, std::max(size * outlineWidth, 1.0f));
         for (size_t i = 0; i < images.size(); ++i)
-            put(images[i], text.glyphs[i], outline);
+            put(images[i], text.glyphs[i], ToRgba(outline));
     }
     const auto& images = text.Images(size);
+    const uint32_t own = ToRgba(color);
     for (size_t i = 0; i < images.size(); ++i) {
         const TextGlyph& glyph = text.glyphs[i];
-        put(images[i], glyph, glyph.colored ? Color{glyph.color.r, glyph.color.g, glyph.color.b, color.a} : color);
+        put(images[i], glyph, glyph.colored ? ToRgba({glyph.color.r, glyph.color.g, glyph.color.b, color.a}) : own);
     }
 }
 

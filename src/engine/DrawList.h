@@ -54,6 +54,7 @@ class DrawList {
 public:
     std::vector<DrawVertex> vertices;
     std::vector<DrawCommand> commands;
+    int height = 720;  // of the screen in pixels: letters and pictures are drawn to fit it
 
     void Clear();
     /// All that hangs under interface roots. `loose`: the shown renderers outside of any root that lie on one of the
@@ -92,9 +93,9 @@ private:
     };
     void Collect(const Object* object, Above above);
     void CollectComponents(const Object* object, Above& above);
-    void DrawItems(float screenHeight, bool flat);
-    void AddCorners(Texture* texture, const Corner (&corners)[4], Color color, bool grey);
-    void AddCut(Texture* texture, const Corner (&corners)[4], Color color, bool grey);
+    void DrawItems(float pixelsHigh, bool flat);
+    void AddCorners(Texture* texture, const Corner (&corners)[4], uint32_t color, bool grey);
+    void AddCut(Texture* texture, const Corner (&corners)[4], uint32_t color, bool grey);
     DrawCommand& CommandFor(Texture* texture);
 
     std::vector<Item> items;

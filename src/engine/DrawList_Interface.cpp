@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/App.h"
 #include "engine/Atlas.h"
 #include "engine/Camera.h"
 #include "engine/Clock.h"
@@ -123,10 +122,8 @@ void DrawList::AddInterface(std::span<Renderer* const> loose) {
             if (item.component->object == covering.widget && item.component->KindInfo().roles & RoleWidget)
                 order = item.order + 1;
     }
-    const App* app = App::Current();
-    const float height = app ? static_cast<float>(app->Height()) : 720;
-    pixel = 2 / height;
-    DrawItems(height, true);
+    pixel = 2 / static_cast<float>(height);
+    DrawItems(static_cast<float>(height), true);
     pixel = 0;
 }
 
@@ -153,8 +150,6 @@ void DrawList::AddWorldPanels() {
                      [](const Standing& a, const Standing& b) { return a.panel->depth < b.panel->depth; });
 
     const Camera* camera = Camera::Main();
-    const App* app = App::Current();
-    const float height = app ? static_cast<float>(app->Height()) : 720;
     for (const Standing& each : panels) {  // one after the other, or bars that overlap would mix
         items.clear();
         coverings.clear();
@@ -162,18 +157,18 @@ void DrawList::AddWorldPanels() {
         Collect(each.panel->object, {.alpha = each.alpha});
         for (Item& item : items)
             item.clip = -1;   // windows are flat, the world isn't
-        float view = height;  // units of the world on the screen from top to bottom
+        float view = 2;  // units of the world on the screen from top to bottom
         if (camera && camera->ortho > 0) view = 2 * camera->ortho;
         if (camera && camera->ortho <= 0)
             view = 2 * std::tan(camera->fov * DegreesToRadians / 2) *
                    std::max(Dot(each.panel->object->Position() - camera->object->Position(), camera->object->Forward()),
                             0.1f);
-        DrawItems(2 * height / view, false);
+        DrawItems(2 * static_cast<float>(height) / view, false);
     }
 }
 
-/// `screenHeight`: pixels for two units of the world.
-void DrawList::DrawItems(float screenHeight, bool flat) {
+/// `pixelsHigh`: what two units of the world take on the screen.
+void DrawList::DrawItems(float pixelsHigh, bool flat) {
     std::sort(items.begin(), items.end(), [](const Item& a, const Item& b) { return a.order < b.order; });
     const Root* root = nullptr;
     float resting = 1;
@@ -193,12 +188,12 @@ void DrawList::DrawItems(float screenHeight, bool flat) {
         const float* m = place.m;
         const float scale = std::sqrt(m[4] * m[4] + m[5] * m[5] + m[6] * m[6]);
         if (scale <= 0) continue;
-        const float pixels = scale * screenHeight / 2;
+        const float pixels = scale * pixelsHigh / 2;
         if (!flat) {  // in steps, so that a camera that moves doesn't ask for new letters all the time
             resting = std::exp2(std::ceil(2 * std::log2(pixels)) / 2);
         } else if (!root || !widget->object->IsUnder(root->object)) {
             root = SurroundingsOf(widget->object).root;
-            if (root) resting = screenHeight / root->Height();
+            if (root) resting = pixelsHigh / root->Height();
         }
         Color color = widget->color;
         color = {color.r * widget->shade, color.g * widget->shade, color.b * widget->shade, color.a * item.alpha};

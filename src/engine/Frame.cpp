@@ -53,6 +53,7 @@ int Frame::TakeLayer(const Matrix& toScreen) {
     if (static_cast<size_t>(usedLayers) == layers.size()) layers.push_back(std::make_unique<Layer>());
     Layer& layer = *layers[static_cast<size_t>(usedLayers)];
     layer.list.Clear();
+    layer.list.height = height;
     layer.sights.clear();
     layer.toScreen = toScreen;
     return usedLayers++;
