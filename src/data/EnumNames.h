@@ -8,6 +8,7 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKEventDefine.h"
 #include "data/ZKGameDataDefine.h"
+#include "data/ZKResourceInfoDefine.h"
 
 // Enumerations whose members data or log lines name.
 
@@ -82,6 +83,17 @@ struct EnumNames<ZKLocalization::Locale> {
     static constexpr std::pair<std::string_view, Texts::Locale> all[] = {
         {"System", Texts::System},   {"Korean", Texts::Korean},       {"English", Texts::English},
         {"Chinese", Texts::Chinese}, {"ChineseTW", Texts::ChineseTW}, {"Japanease", Texts::Japanease}};
+};
+
+template <>
+struct EnumNames<ZKResourceInfoDefine::Type> {
+    using Type = ZKResourceInfoDefine::Type;
+    static constexpr std::pair<std::string_view, Type> all[] = {
+        {"Invalid", Type::Invalid},         {"GlobalSettings", Type::GlobalSettings},
+        {"CachePrefab", Type::CachePrefab}, {"TerrainMap", Type::TerrainMap},
+        {"Action", Type::Action},           {"Sound", Type::Sound},
+        {"UnitFeature", Type::UnitFeature}, {"UnitStatus", Type::UnitStatus},
+        {"Mission", Type::Mission}};
 };
 
 }  // namespace engine

@@ -2,11 +2,10 @@
 
 #include "data/EnumNames.h"
 #include "data/ZKBuildOptionDefine.h"
-#include "data/ZKUtility.h"
+#include "data/ZKResourceInfoDefine.h"
 #include "engine/Log.h"
 #include "engine/Phone.h"
 #include "engine/Ref.h"
-#include "engine/Resources.h"
 #include "engine/Settings.h"
 #include "engine/Text.h"
 
@@ -58,17 +57,14 @@ void ZKLocalization::LoadLanguage() {
         int stored = engine::Settings::Int(StoredLanguage);  // 0, also for a value that is no language: none chosen
         self.locale = stored > System && stored <= Japanease ? Locale(stored) : DeviceLocale();
     }
-    self.hasFailed = true;
-    std::string name(NameOf(self.locale));
-    std::string path = (ZKBuildOptionDefine::useEncrypt ? "Base/DataScript/Encrypt/" : "Base/DataScript/") + name;
-    auto text = ZKBuildOptionDefine::useGameDataInApp ? engine::Resources::Text(path) : std::nullopt;
-    if (text && ZKBuildOptionDefine::useEncrypt) text = ZKUtility::Verify(*text);
-    if (!text) {
+    const std::string_view name = NameOf(self.locale);
+    const std::optional<std::string> text = ZKResourceInfoDefine::ReadText(name);
+    if (text) {
+        self.Load(*text);
+    } else {
         engine::Log::Warning("can't find {0}.txt file from local.", name);
-        return;
     }
-    self.hasFailed = false;
-    self.Load(*text);
+    self.hasFailed = self.LangData.empty();
 }
 
 void ZKLocalization::Load(std::string_view text) {

@@ -26,7 +26,7 @@ public:
 
     std::unordered_map<std::string, std::string> LangData;
     Locale locale;
-    bool hasFailed = false;  // the language's file: it is not tried at every look
+    bool hasFailed = false;  // no texts were found: they are not looked for at every look-up
 
     ZKLocalization();
 };

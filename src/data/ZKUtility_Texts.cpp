@@ -1,12 +1,11 @@
 #include <algorithm>
 
 #include "data/DataKey.h"
-#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKResourceInfoDefine.h"
 #include "data/ZKUtility.h"
 #include "engine/Cipher.h"
 #include "engine/Log.h"
 #include "engine/Ref.h"
-#include "engine/Resources.h"
 #include "engine/Text.h"
 
 static constexpr size_t DigestLength = 32;
@@ -45,11 +44,7 @@ std::optional<std::string> ZKUtility::Verify(std::string_view cipher) {
 }
 
 static std::vector<std::string> LoadWords(std::string_view name) {
-    bool enciphered = ZKBuildOptionDefine::useEncrypt;
-    std::string path = (enciphered ? "Base/DataScript/Encrypt/" : "Base/DataScript/") + std::string(name);
-    auto text = ZKBuildOptionDefine::useGameDataInApp ? engine::Resources::Text(path) : std::nullopt;
-    if (text && enciphered) text = ZKUtility::Verify(*text);
-    std::vector<std::string> words = engine::Lines(text.value_or(""));
+    std::vector<std::string> words = engine::Lines(ZKResourceInfoDefine::ReadText(name).value_or(""));
     std::erase(words, "");
     return words;
 }
