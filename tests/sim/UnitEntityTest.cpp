@@ -1,0 +1,145 @@
+#include <gtest/gtest.h>
+
+#include "ai/ZKComponent_AI.h"
+#include "match/BushZone.h"
+#include "sim/ProbeComponent.h"
+#include "skills/ZKComponent_Skill.h"
+#include "support/TestWorld.h"
+
+using VisibleState = ZKUnitEntity::VisibleState;
+
+namespace {
+
+struct UnitEntityTest : testing::Test {
+    TestWorld world;
+
+    void SetBushes(int count) {
+        for (int i = 0; i < count; ++i)
+            world.world.bushZones.push_back(std::make_unique<BushZone>());
+    }
+    void Enter(ZKUnitEntity* unit, int bush) {
+        unit->EnterBush(bush);
+        world.world.GetBush(bush)->includedUnits.push_back(unit);
+    }
+    void Leave(ZKUnitEntity* unit) {
+        world.world.RemoveUnitOnBush(unit->BushNumber(), unit);
+        unit->ExitBush();
+    }
+};
+
+template <class T>
+struct Counting : T {
+    void UpdateStep(float) override { steps.push_back(ZKFixedUpdator::Singleton()->CurrentStep()); }
+    std::vector<int> steps;
+};
+
+}  // namespace
+
+TEST_F(UnitEntityTest, InitializesAndResetsItsComponents) {
+    auto* unit = engine::Object::Make("Unit")->Add<ZKUnitEntity>();
+    auto* model = engine::Object::Make("AnimationModel", unit->object);
+    auto* probe = model->Add<ProbeComponent>();
+    EXPECT_EQ(probe->unitEntity, unit);
+    EXPECT_EQ(probe->initialized, 0);
+    unit->Initialize();
+    EXPECT_EQ(probe->initialized, 1);
+    unit->Activate(ZKEntityObject::ActivationType::Activated);
+    unit->Activate(ZKEntityObject::ActivationType::WaitToDeactivate);
+    unit->Activate(ZKEntityObject::ActivationType::Deactivated);
+    EXPECT_EQ(probe->resets, 1);
+
+    auto* late = unit->object->Add<ProbeComponent>();
+    EXPECT_EQ(late->initialized, 1);
+    EXPECT_EQ(unit->ComponentList()[ZKComponentBase::ITEM], late);
+    unit->object->Remove(late);
+    world.app.Frame(0.02f);
+    EXPECT_EQ(unit->ComponentList()[ZKComponentBase::ITEM], nullptr);
+}
+
+TEST_F(UnitEntityTest, OnlyChampionsThinkInEveryStep) {
+    auto* hero = world.Hero(GameInfo::Blue)->object->Add<Counting<ZKComponent_AI>>();
+    auto* minion = world.Minion(GameInfo::Blue)->object->Add<Counting<ZKComponent_AI>>();
+    world.Step(6);
+    EXPECT_EQ(hero->steps, (std::vector{0, 1, 2, 3, 4, 5}));
+    EXPECT_EQ(minion->steps, (std::vector{1, 4}));
+}
+
+TEST_F(UnitEntityTest, OnlySkillsGoOnWhileDeactivated) {
+    ZKUnitEntity* unit = world.Hero(GameInfo::Blue);
+    auto* ai = unit->object->Add<Counting<ZKComponent_AI>>();
+    auto* skill = unit->object->Add<Counting<ZKComponent_Skill>>();
+    world.world.EntityManager()->DeactivateEntity(unit);
+    world.Step(2);
+    EXPECT_EQ(skill->steps.size(), 2u);
+    EXPECT_TRUE(ai->steps.empty());
+    world.world.EntityManager()->DeactivateEntity(world.Minion(GameInfo::Blue));  // has none
+    world.Step();
+}
+
+TEST_F(UnitEntityTest, TellsItsComponentsOfLifeAndDeath) {
+    ZKUnitEntity* unit = world.Minion(GameInfo::Blue);
+    auto* probe = unit->object->Add<ProbeComponent>();
+    world.Step();
+    EXPECT_EQ(probe->heard, std::vector{unit->instanceID});
+    unit->ChangeAliveState(true);  // it lives already
+    world.Step();
+    EXPECT_EQ(probe->heard.size(), 1u);
+    unit->ChangeAliveState(false);
+    EXPECT_TRUE(unit->IsDead());
+    EXPECT_TRUE(unit->IsMinion());
+    unit->ChangeAliveState(false);
+    world.Step();
+    EXPECT_EQ(probe->heard.size(), 2u);
+}
+
+TEST_F(UnitEntityTest, BushesHideUntilBothTeamsStandInThem) {
+    SetBushes(2);
+    ZKUnitEntity* blue = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* friendOfBlue = world.Minion(GameInfo::Blue);
+    ZKUnitEntity* red = world.Hero(GameInfo::Red);
+    ZKUnitEntity* elsewhere = world.Hero(GameInfo::Red);
+    auto hidden = [&] { return std::vector{blue->IsHideBush(), friendOfBlue->IsHideBush(), red->IsHideBush()}; };
+    auto seen = [&] {
+        world.Step();
+        return std::vector{blue->visibleState, red->visibleState};
+    };
+    Enter(elsewhere, 0);
+    Enter(blue, 1);
+    Enter(friendOfBlue, 1);
+    EXPECT_EQ(hidden(), (std::vector{true, true, false}));
+    EXPECT_EQ(seen(), (std::vector{VisibleState::Transparent, VisibleState::Normal}));
+
+    for (GameInfo::Team team : {GameInfo::Red, GameInfo::Blue}) {  // whoever plays: the state is the same
+        GameInfo::Singleton()->team = team;
+        Enter(red, 1);
+        EXPECT_EQ(hidden(), (std::vector{false, false, false}));
+        EXPECT_EQ(seen(), (std::vector{VisibleState::Transparent, VisibleState::Transparent}));
+        Leave(blue);
+        EXPECT_EQ(hidden(), (std::vector{false, false, false}));
+        Leave(friendOfBlue);
+        EXPECT_EQ(hidden(), (std::vector{false, false, true}));
+        Enter(blue, 1);
+        Enter(friendOfBlue, 1);
+        Leave(red);
+        EXPECT_EQ(hidden(), (std::vector{true, true, false}));
+    }
+    EXPECT_TRUE(elsewhere->IsHideBush());
+    EXPECT_EQ(elsewhere->visibleState, VisibleState::Hide);
+    EXPECT_FALSE(elsewhere->isUIVisible);
+}
+
+TEST_F(UnitEntityTest, TheTargetStandsOutUnlessItIsHidden) {
+    SetBushes(1);
+    ZKUnitEntity* blue = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* red = world.Hero(GameInfo::Red);
+    world.world.Target = red;
+    Enter(red, 0);
+    world.Step();
+    EXPECT_EQ(red->visibleState, VisibleState::Hide);
+    Enter(blue, 0);
+    world.Step();
+    EXPECT_EQ(red->visibleState, VisibleState::Seleted);
+    red->ChangeAliveState(false);
+    world.Step();
+    EXPECT_EQ(red->visibleState, VisibleState::Normal);
+}
