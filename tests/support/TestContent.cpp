@@ -2,8 +2,7 @@
 
 #include <fstream>
 
-static std::string Write(const std::filesystem::path& folder,
-                         std::initializer_list<std::pair<std::string, std::string>> files) {
+static std::string Write(const std::filesystem::path& folder, std::span<const TestContent::File> files) {
     for (const auto& [path, text] : files) {
         std::filesystem::create_directories((folder / path).parent_path());
         std::ofstream(folder / path, std::ios::binary) << text;
@@ -11,6 +10,6 @@ static std::string Write(const std::filesystem::path& folder,
     return folder.string();
 }
 
-TestContent::TestContent(std::initializer_list<std::pair<std::string, std::string>> files)
+TestContent::TestContent(std::span<const File> files)
     // Nothing that the build has made may take the place of the test's own files.
     : app({.headless = true, .contentFolder = Write(folder.path, files), .generatedFolder = folder.path.string()}) {}

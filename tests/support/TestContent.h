@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <span>
 #include <string>
 #include <utility>
 
@@ -10,7 +11,10 @@
 /// A headless run over content that the test writes itself: paths below the content folder, and their texts.
 class TestContent {
 public:
-    TestContent(std::initializer_list<std::pair<std::string, std::string>> files);
+    using File = std::pair<std::string, std::string>;
+
+    TestContent(std::initializer_list<File> files) : TestContent(std::span(files.begin(), files.size())) {}
+    explicit TestContent(std::span<const File> files);
 
 private:
     TemporaryFolder folder;
