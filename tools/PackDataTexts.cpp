@@ -59,6 +59,7 @@ static std::string Join(const std::set<fs::path>& pieces) {
 }
 
 static void Pack(const fs::path& from, const fs::path& to) {
+    fs::remove_all(to / "Encrypt");  // with the copies of texts that are gone
     for (const fs::directory_entry& entry : fs::directory_iterator(from)) {
         std::string text;
         if (entry.is_directory()) {

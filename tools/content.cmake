@@ -21,7 +21,8 @@ target_include_directories(PackDataTexts PRIVATE src)
 target_link_libraries(PackDataTexts PRIVATE crypto)
 file(GLOB_RECURSE data_texts CONFIGURE_DEPENDS ${CONTENT_FOLDER}/Base/DataScript/*)
 set(packed ${CMAKE_BINARY_DIR}/PackedDataTexts)
-add_custom_command(OUTPUT ${packed} DEPENDS PackDataTexts ${data_texts} VERBATIM
+file(CONFIGURE OUTPUT ${packed}.list CONTENT "${data_texts}")  # changes when a file goes
+add_custom_command(OUTPUT ${packed} DEPENDS PackDataTexts ${packed}.list ${data_texts} VERBATIM
   COMMAND PackDataTexts ${CONTENT_FOLDER} ${GENERATED_FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${packed})
 add_custom_target(pack_data_texts DEPENDS ${packed})
 add_dependencies(content pack_data_texts)
