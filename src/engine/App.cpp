@@ -13,6 +13,7 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Ref.h"
+#include "engine/RegisterEngine.h"
 #include "engine/Resources.h"
 #include "engine/SceneChanges.h"
 #include "engine/Stages.h"
@@ -21,14 +22,16 @@
 
 namespace engine {
 
-void LogException() {
+void LogException(std::string_view where) {
+    std::string text(where);
     try {
         throw;
     } catch (const std::exception& error) {
-        Log::Exception(error.what());
+        text += error.what();
     } catch (...) {
-        Log::Exception("something that is no exception was thrown");
+        text += "something that is no exception was thrown";
     }
+    Log::Exception(text);
 }
 
 // The run ------------------------------------------------------------------------------------------------------------
@@ -52,6 +55,7 @@ static void SetFolders(const AppOptions& options) {
 App::App(const AppOptions& options) : state(new State{options}) {
     current = this;
     SetFolders(options);
+    RegisterEngine();
     Clock::Reset();
     Input::Reset();
     if (!options.headless && !Display::Open(options.title, options.width, options.height)) Quit();

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -43,7 +44,7 @@ private:
 };
 
 /// Inside a `catch (...)`: logs what was thrown, with the level exception.
-void LogException();
+void LogException(std::string_view where = {});
 
 /// Runs a call whose exceptions end that call only: they are logged with the level exception.
 template <class Call>

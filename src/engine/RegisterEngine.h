@@ -5,4 +5,8 @@ namespace engine {
 /// Makes the engine's own components known to scenes, templates and messages. The application object calls it.
 void RegisterEngine();
 
+// Parts of it.
+void RegisterEffects();    // effects, tweens, sounds
+void RegisterInterface();  // widgets and controls
+
 }  // namespace engine

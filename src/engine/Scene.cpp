@@ -39,7 +39,9 @@ std::string ScenePath(const std::string& name) {
 }
 
 bool SceneExists(const std::string& name) {
-    return Log::Assert(Resources::Has(ScenePath(name), {"xml"}), "There is no scene {0}", name);
+    const bool exists = Resources::Has(ScenePath(name), {"xml"});
+    if (!exists) Log::Error("There is no scene {0}", name);
+    return exists;
 }
 
 /// Opens an empty scene with the values of the file's own element.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/App.h"
+#include "engine/Text.h"
 
 namespace engine {
 
@@ -15,6 +16,16 @@ void Batch::Sort() {
 
 bool Stages::Before(const Component* a, const Component* b) {
     return a->kind->order != b->kind->order ? a->kind->order < b->kind->order : a->age < b->age;
+}
+
+/// Runs a hook; an exception ends that hook only.
+template <class Hook>
+void Stages::Call(Component* component, Hook hook) {
+    try {
+        hook(component);
+    } catch (...) {
+        LogException(Format("{0} of \"{1}\": ", component->kind->name, component->object->name));
+    }
 }
 
 /// The components that take part in one stage of the frame, in their order. One that ceases to be shown keeps its place
@@ -58,23 +69,23 @@ public:
     }
 
     /// Visits the members from `begin` to `end`.
-    template <class Call>
-    void Run(size_t begin, size_t end, Call call) {
+    template <class Hook>
+    void Run(size_t begin, size_t end, Hook hook) {
         for (size_t i = begin; i < end; ++i) {
             Component* component = members[i];
             if (!component) continue;
             if (component->running) {
-                Guarded([&] { call(component); });
+                Call(component, hook);
             } else {
                 Leave(i);
             }
         }
     }
 
-    template <class Call>
-    void Run(Call call) {
+    template <class Hook>
+    void Run(Hook hook) {
         Settle();
-        Run(0, members.size(), call);
+        Run(0, members.size(), hook);
     }
 
     void Leave(size_t i) {
@@ -162,7 +173,7 @@ void Stages::Complete(const std::vector<Object*>& roots) {
 void Stages::Load(Component* component) {
     if (component->loaded || !component->Alive()) return;
     component->loaded = true;
-    Guarded([&] { component->Loaded(); });
+    Call(component, [](Component* c) { c->Loaded(); });
 }
 
 // Showing and hiding -------------------------------------------------------------------------------------------------
@@ -192,7 +203,7 @@ void Stages::Show(Object* const* trees, size_t count) {
 void Stages::FirstShow(Component* component) {
     if (component->firstShown || !component->object->shown || !component->Alive()) return;
     component->firstShown = true;
-    Guarded([&] { component->FirstShown(); });
+    Call(component, [](Component* c) { c->FirstShown(); });
 }
 
 void Stages::Begin(Component* component) {
@@ -206,14 +217,14 @@ void Stages::Begin(Component* component) {
     if (hooks & HookDebugGui) now.debugGuis.Add(component);
     if (hooks & HookFirstFrame && !component->firstFrame) now.firstFrames.Add(component);
     if (component->kind->advance) now.animated.Add(component);
-    Guarded([&] { component->Shown(); });
+    Call(component, [](Component* c) { c->Shown(); });
 }
 
 void Stages::Cease(Component* component) {
     if (!component->shown) return;
     component->shown = false;
     Stop(component);
-    Guarded([&] { component->Hidden(); });
+    Call(component, [](Component* c) { c->Hidden(); });
 }
 
 void Stages::Stop(Component* component) {
@@ -275,7 +286,7 @@ bool Stages::RunLastHooks(const Batch& batch) {
     for (size_t i = 0; i < batch.Size(); ++i) {
         if (!std::exchange(batch[i]->loaded, false)) continue;
         any = true;
-        Guarded([&] { batch[i]->Destroyed(); });
+        Call(batch[i], [](Component* c) { c->Destroyed(); });
     }
     return any;
 }
@@ -325,7 +336,7 @@ void Stages::FirstFrames() {
             Component* component = batch[i];
             if (!component->running || component->firstFrame) continue;
             component->firstFrame = true;
-            Guarded([&] { component->FirstFrame(); });
+            Call(component, [](Component* c) { c->FirstFrame(); });
         }
     }
 }

@@ -69,6 +69,8 @@ private:
     static State& Now();
     static bool Before(const Component* a, const Component* b);
 
+    template <class Hook>
+    static void Call(Component* component, Hook hook);
     static void Load(Component* component);
     static void Show(Object* const* trees, size_t count);
     static void Show(Object* tree);

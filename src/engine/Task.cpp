@@ -14,7 +14,8 @@ const Wait& Task::Advance() {
     if (Finished()) return finished;
     promise_type& promise = handle.promise();
     promise.wait = {};
-    (promise.leaf ? promise.leaf : handle).resume();
+    while (!handle.done() && promise.wait.kind == Wait::Finished)  // parts begin and end without waiting
+        (promise.leaf ? promise.leaf : handle).resume();
     if (handle.done() && promise.error) std::rethrow_exception(std::exchange(promise.error, nullptr));
     return promise.wait;
 }

@@ -66,11 +66,9 @@ public:
         std::suspend_always initial_suspend() noexcept { return {}; }
         struct Final {
             bool await_ready() noexcept { return false; }
-            std::coroutine_handle<> await_suspend(Handle self) noexcept {
+            void await_suspend(Handle self) noexcept {
                 promise_type& p = self.promise();
-                if (!p.parent) return std::noop_coroutine();
-                p.root->leaf = p.parent;
-                return p.parent;
+                if (p.parent) p.root->leaf = p.parent;
             }
             void await_resume() noexcept {}
         };
@@ -132,12 +130,11 @@ struct Task::promise_type::Part {
     Task task;
 
     bool await_ready() noexcept { return task.Finished(); }
-    Handle await_suspend(Handle outer) noexcept {
+    void await_suspend(Handle outer) noexcept {
         promise_type& p = task.handle.promise();
         p.parent = outer;
         p.root = outer.promise().root;
         p.root->leaf = task.handle;
-        return task.handle;
     }
     void await_resume() {
         if (task.handle && task.handle.promise().error) std::rethrow_exception(task.handle.promise().error);

@@ -32,7 +32,7 @@ public:
     // One receive and one send may be under way at a time. False when there is no connection.
     bool Receive(size_t most, Result received);      // as soon as there is at least one byte
     bool Send(std::string_view bytes, Result sent);  // copies the bytes
-    void Close();                                    // both ways; what is under way ends with an error
+    void Close();                                    // both ways; what is under way ends without bytes
 
 private:
     struct State;

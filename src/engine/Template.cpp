@@ -67,8 +67,8 @@ struct TemplateBuilder::State {
         Object* root = nullptr;  // outermost object of the file, "/" in paths
         Object* parent = nullptr;
         Object* object = nullptr;
-        int sameBefore = 0;  // elements of the same name before it, beside it
-        int depth = 0;       // of templates within templates
+        int sameBefore = -1;  // elements of the same name beside it, before it; -1: it cannot be there yet
+        int depth = 0;        // of templates within templates
         bool outermost = false;
     };
     /// Values are set when all objects exist, because they may point at each other.
@@ -93,8 +93,8 @@ struct TemplateBuilder::State {
     // Objects --------------------------------------------------------------------------------------------------------
 
     static Object* FindChild(const Element& element) {
-        if (element.outermost) return nullptr;
         int before = element.sameBefore;
+        if (before < 0) return nullptr;
         for (Object* child : element.parent->Children())
             if (child->name == element.node.attribute("name").value() && before-- == 0) return child;
         return nullptr;
@@ -174,7 +174,7 @@ struct TemplateBuilder::State {
                 AddComponent(element, node, kinds);
                 continue;
             }
-            int sameBefore = 0;
+            int sameBefore = copied ? 0 : -1;
             for (size_t i = 0; copied && i < children.size(); ++i)
                 sameBefore +=
                     std::string_view(children[i].node.attribute("name").value()) == node.attribute("name").value();

@@ -229,7 +229,7 @@ requires std::integral<T>
 bool ReadInt(std::string_view text, T& value) {
     text = Trim(text);
     if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
-    T read;
+    T read = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
     if (error != std::errc() || end != text.data() + text.size()) return false;
     value = read;

@@ -1,7 +1,10 @@
 #include "engine/Values.h"
 
+#include <algorithm>
+
 #include <charconv>
 #include <cmath>
+#include "engine/Scene.h"
 
 #include "engine/Text.h"
 
@@ -210,18 +213,24 @@ const ValueType& ValueTypeOf<Ref<Object>>() {
 }
 
 Object* detail::FindByPath(std::string_view path, const ReadContext& context) {
-    if (path.empty()) return nullptr;
-    Object* at = context.object;
+    if (path.empty() || !context.object) return nullptr;
+    Object* at = context.object;  // null: above the outermost objects of the scene
     if (path[0] == '/') at = context.root, path.remove_prefix(1);
-    while (at && !path.empty()) {
+    while (!path.empty()) {
         size_t slash = path.find('/');
         std::string_view step = path.substr(0, slash);
-        if (step == "..") {
-            at = at->Parent();
-        } else if (step != ".") {
-            at = at->Find(step);
-        }
         path.remove_prefix(slash == path.npos ? path.size() : slash + 1);
+        if (step == ".") continue;
+        if (step == "..") {
+            if (!at) return nullptr;
+            at = at->Parent();
+            continue;
+        }
+        const auto& objects = at ? at->Children() : context.object->Scene()->Roots();
+        auto named = [&](const Object* object) { return object->name == step; };
+        auto found = std::find_if(objects.begin(), objects.end(), named);
+        if (found == objects.end()) return nullptr;
+        at = *found;
     }
     return at;
 }

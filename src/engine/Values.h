@@ -289,4 +289,20 @@ Describe<T>& Describe<T>::Operation(std::string name) {
     return *this;
 }
 
+/// A value of a component that is read in a way of its own: `Set` gets the component, the text and the context, and
+/// answers whether the text makes sense; `Copy` gets a component and its original.
+template <class T, auto Set, auto Copy>
+void AddCustom(std::string name) {
+    Field field;
+    field.name = std::move(name);
+    field.type = &ValueTypeOf<std::string>();
+    field.set = [](void* self, std::string_view text, ReadContext& context) {
+        return Set(*static_cast<T*>(self), text, context);
+    };
+    field.copy = [](void* self, const void* original, const Twins&) {
+        Copy(*static_cast<T*>(self), *static_cast<const T*>(original));
+    };
+    detail::AddEntry(KindOf<T>().fields, std::move(field));
+}
+
 }  // namespace engine

@@ -190,6 +190,19 @@ TEST_F(TaskTest, ExceptionsEndThatTaskOnly) {
     EXPECT_FALSE(handle.Running());
 }
 
+static Task Nothing() {
+    co_return;
+}
+
+static Task ManyParts() {
+    for (int i = 0; i < 200'000; ++i)
+        co_await Nothing();
+}
+
+TEST(StepTaskTest, PartsThatNeverWaitTakeNoStack) {
+    EXPECT_EQ(ManyParts().Advance().kind, Wait::Finished);
+}
+
 TEST(StepTaskTest, AdvanceAnswersWhatTheTaskWaitsFor) {
     told.clear();
     Task task = Steps();
