@@ -270,8 +270,8 @@ Component* Touches::Under(int touch) {
 }
 
 void Touches::Dispatch() {
-    Stages::FirstFrames();
-    for (const Touch& touch : std::vector<Touch>(Input::Touches())) {
+    for (const Touch& touch : Input::Touches()) {  // stay as they are for the whole frame
+        Stages::FirstFrames();                     // also of what the touch before this one has opened
         switch (touch.phase) {
             case TouchPhase::Began:
                 Press(touch.id, touch.position);
@@ -288,6 +288,7 @@ void Touches::Dispatch() {
                 break;
         }
     }
+    Stages::FirstFrames();
     const Vector2 position = Input::MousePosition();
     if (Input::MouseDown()) Press(mouse, position);
     if (Input::MouseHeld() || Input::MouseUp()) Follow(mouse, position);

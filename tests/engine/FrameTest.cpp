@@ -4,8 +4,11 @@
 
 #include "Probe.h"
 #include "engine/Clock.h"
+#include "engine/Input.h"
 #include "engine/Scene.h"
 #include "engine/Task.h"
+#include "engine/Tween.h"
+#include "engine/Widgets.h"
 
 using namespace engine;
 
@@ -182,10 +185,25 @@ static Task Forever() {
     }
 }
 
+/// A widget that spins, a bar that moves, a text and a button, below a panel.
+static void MakeInterface() {
+    Object* root = Object::Make("UI Root");
+    root->Add<Root>();
+    Object* panel = Object::Make("Panel", root);
+    panel->Add<Panel>();
+    for (int i = 0; i < 10; ++i) {
+        Object* button = Object::Make("Button", panel);
+        button->Add<Sprite>()->spin = 90;
+        button->Add<Button>();
+        Object::Make("Label", button)->Add<Label>()->text = "Some text";
+        Tween::Run(button, TweenKind::Position, {100, 0, 0}, 100);
+    }
+}
+
 TEST_F(FrameTest, AFrameInWhichNothingIsMadeAllocatesNothing) {
+    MakeInterface();
     Probe* blinking = nullptr;
     for (int i = 0; i < 20; ++i) {
-        Make<Animated>("A");
         blinking = Make<Probe>("B");
         Start(blinking, Forever());
     }
@@ -195,6 +213,7 @@ TEST_F(FrameTest, AFrameInWhichNothingIsMadeAllocatesNothing) {
     };
     Object::Make("C")->Add<Blink>()->other = blinking->object;
     Probe::heard.reserve(100'000);
+    Input::FeedTouchDown(1, {640, 360});
     run.app.Run(5, 0.02f);
     static bool installed = __sanitizer_install_malloc_and_free_hooks(CountAllocation, [](const volatile void*) {});
     ASSERT_TRUE(installed);
