@@ -1,7 +1,6 @@
 #include "engine/Scene.h"
 
 #include <algorithm>
-#include <pugixml.hpp>
 
 #include "engine/Clips.h"
 #include "engine/ContentFile.h"
@@ -10,8 +9,6 @@
 #include "engine/SceneChanges.h"
 #include "engine/Stages.h"
 #include "engine/Template.h"
-#include "engine/Text.h"
-#include "engine/Values.h"
 
 namespace engine {
 
@@ -44,27 +41,14 @@ bool SceneExists(const std::string& name) {
     return exists;
 }
 
-/// Opens an empty scene with the values of the file's own element.
-std::unique_ptr<TemplateBuilder> OpenSceneFile(const std::string& name, const std::shared_ptr<const ContentFile>& file,
-                                               bool alone) {
-    Scene* scene = Stages::OpenScene(name, alone);
-    for (auto attribute : file->Root().attributes()) {
-        ReadContext context;
-        if (std::string_view(attribute.name()) != "ambient")
-            file->Problem(file->Root(), Format("a scene has no \"{0}\"", attribute.name()));
-        else if (!ValueTypeOf<Color>().Read(&scene->ambient, attribute.value(), context))
-            file->Problem(file->Root(), Format("\"{0}\" is no colour", attribute.value()));
-    }
-    return std::make_unique<TemplateBuilder>(file, nullptr, scene);
-}
-
 /// Reads on; false when the scene is not complete yet.
 bool ReadOn(Arrival& arrival) {
     if (!arrival.builder) {
         auto file = ContentFile::Load(ScenePath(arrival.name));
         arrival.load->failed = arrival.complete = !file;
         if (!file) return true;
-        arrival.builder = OpenSceneFile(arrival.name, file, false);
+        Scene* scene = Stages::OpenScene(arrival.name, false);
+        arrival.builder = std::make_unique<TemplateBuilder>(file, nullptr, scene);
     }
     for (int step = 0; step < StepsAFrame; ++step) {
         if (arrival.builder->Step()) continue;
@@ -127,10 +111,10 @@ void SceneChanges::Change() {
         arrival->load->Finish();
     }
 
-    auto builder = OpenSceneFile(name, file, true);
-    while (builder->Step()) {
+    TemplateBuilder builder(file, nullptr, Stages::OpenScene(name, true));
+    while (builder.Step()) {
     }
-    Stages::Complete(builder->outermost);
+    Stages::Complete(builder.outermost);
 }
 
 void DropUnusedResources() {

@@ -252,6 +252,13 @@ TemplateBuilder::TemplateBuilder(std::shared_ptr<const ContentFile> file, Object
         state->next.push_back({.file = file, .node = file->Root(), .parent = parent, .outermost = true});
         return;
     }
+    for (auto attribute : file->Root().attributes()) {
+        ReadContext context;
+        if (std::string_view(attribute.name()) != "ambient")
+            file->Problem(file->Root(), Format("a scene has no \"{0}\"", attribute.name()));
+        else if (!ValueTypeOf<Color>().Read(&scene->ambient, attribute.value(), context))
+            file->Problem(file->Root(), Format("\"{0}\" is no colour", attribute.value()));
+    }
     std::vector<State::Element> roots;
     for (auto node : file->Root().children()) {
         if (IsObject(node))

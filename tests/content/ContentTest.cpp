@@ -1,0 +1,47 @@
+#include <gtest/gtest.h>
+
+#include "engine/App.h"
+#include "engine/Clips.h"
+#include "engine/Registry.h"
+#include "engine/Resources.h"
+#include "engine/Scene.h"
+#include "engine/Template.h"
+#include "engine/Xml.h"
+
+using namespace engine;
+
+namespace {
+
+/// Makes the file's objects without running any of their hooks.
+void Build(const std::string& path, Scene* scene) {
+    auto file = TemplateFile(path);
+    if (!file) return;
+    TemplateBuilder builder(file, nullptr, scene);
+    while (builder.Step()) {
+    }
+    for (Object* object : builder.outermost)
+        object->Destroy();
+}
+
+TEST(Content, HasNoMistakes) {
+    App app{{.headless = true}};
+    for (const std::string& path : Resources::List("", {"xml"})) {
+        XmlReader reader(Resources::Bytes(path, {"xml"}).value_or(""));
+        while (reader.Read() && reader.Node() != XmlNode::Element) {
+        }
+        const Kind* kind = Registry::Find(reader.Name());
+        if (reader.IsElement("Scene"))
+            Build(path, Scene::Current());
+        else if (reader.IsElement("Clips") && reader.Attributes().empty())
+            LoadClips(path);
+        else if (reader.IsElement("Object") || (kind && kind->makeComponent))
+            Build(path, nullptr);
+        app.Frame(0);
+    }
+    std::string problems;
+    for (const std::string& problem : TemplateProblems())
+        problems += problem + "\n";
+    EXPECT_EQ(problems, "");
+}
+
+}  // namespace
