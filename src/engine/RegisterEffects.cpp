@@ -1,4 +1,3 @@
-#include "engine/Audio.h"
 #include "engine/ContentFile.h"
 #include "engine/Effects.h"
 #include "engine/EnumNames.h"
@@ -92,12 +91,6 @@ void RegisterEffects() {
                   tween.hasFrom = original.hasFrom;
                   tween.from = original.from;
               }>("from");
-    Describe<Sound>("Sound")
-        .Field<&Sound::clip>("clip")
-        .Field<&Sound::volume>("volume")
-        .Field<&Sound::pitch>("pitch")
-        .Field<&Sound::loop>("loop")
-        .Field<&Sound::automatic>("auto");
 }
 
 }  // namespace engine

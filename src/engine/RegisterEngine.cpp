@@ -69,6 +69,7 @@ static void RegisterRenderers() {
 void RegisterEngine() {
     RegisterWorld();
     RegisterRenderers();
+    RegisterEffects();
     RegisterInterface();
 }
 

@@ -6,7 +6,8 @@ namespace engine {
 void RegisterEngine();
 
 // Parts of it.
-void RegisterEffects();    // effects, tweens, sounds
+void RegisterEffects();    // and tweens
 void RegisterInterface();  // widgets and controls
+void RegisterSounds();
 
 }  // namespace engine
