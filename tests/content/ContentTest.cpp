@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "RegisterRooms.h"
 #include "engine/App.h"
 #include "engine/Clips.h"
 #include "engine/Registry.h"
@@ -25,6 +26,7 @@ void Build(const std::string& path, Scene* scene) {
 
 TEST(Content, HasNoMistakes) {
     App app{{.headless = true}};
+    RegisterRooms();
     for (const std::string& path : Resources::List("", {"xml"})) {
         XmlReader reader(Resources::Bytes(path, {"xml"}).value_or(""));
         while (reader.Read() && reader.Node() != XmlNode::Element) {
