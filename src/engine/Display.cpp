@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <string_view>
 
 #include "engine/App.h"
 #include "engine/Frame.h"
@@ -19,6 +20,7 @@ struct OpenWindow {
     SDL_GLContext context = nullptr;
     SDL_GameController* gamepad = nullptr;
     Frame frame;
+    int slowFrames = 0;
 };
 std::unique_ptr<OpenWindow> open;
 
@@ -140,11 +142,22 @@ void Take(const SDL_Event& event) {
 
 }  // namespace
 
+/// SDL makes do with pictures that nobody sees; that is only right for whoever asks for it by SDL_VIDEODRIVER.
+static bool HasScreen() {
+    const char* driver = SDL_GetCurrentVideoDriver();
+    if (!driver) return false;
+    std::string_view name = driver;
+    return SDL_getenv("SDL_VIDEODRIVER") || (name != "offscreen" && name != "dummy" && name != "evdev");
+}
+
 bool Display::Open(const std::string& title, int width, int height) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
-        Log::Error("There is no screen: {0}", SDL_GetError());
+    constexpr Uint32 parts = SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER;
+    bool began = SDL_InitSubSystem(parts) == 0;
+    if (!began || !HasScreen()) {
+        Log::Error("There is no screen to play on. {0}", SDL_GetError());
+        if (began) SDL_QuitSubSystem(parts);
         return false;
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -196,8 +209,15 @@ void Display::DrawFrame() {
     GlPainter* painter = open && app ? Painter() : nullptr;
     if (!painter) return;
     open->frame.Fill(app->Width(), app->Height());
+    Uint64 began = SDL_GetPerformanceCounter();
     painter->Paint(open->frame, 0);
     SDL_GL_SwapWindow(open->window);
+    double seconds =
+        static_cast<double>(SDL_GetPerformanceCounter() - began) / static_cast<double>(SDL_GetPerformanceFrequency());
+    open->slowFrames = std::max(open->slowFrames + (seconds > 0.025 ? 1 : -1), 0);
+    if (open->slowFrames < 45) return;
+    painter->Spare();  // a smooth game is worth more than smooth edges
+    open->slowFrames = 0;
 }
 
 void Display::KeepAwake(bool on) {

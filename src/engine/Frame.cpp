@@ -18,6 +18,12 @@ static bool Draws(const Renderer* renderer) {
     return renderer && renderer->Alive() && renderer->Active();
 }
 
+static Single<DrawList> onTop;
+
+DrawList& Frame::OnTop() {
+    return *onTop;
+}
+
 int Frame::TakeSight(const Camera& camera, int sightWidth, int sightHeight) {
     if (static_cast<size_t>(usedSights) == sights.size()) sights.push_back(std::make_unique<Sight>());
     Sight& sight = *sights[static_cast<size_t>(usedSights)];
@@ -43,6 +49,7 @@ void Frame::Collect(const Camera& camera, WorldList& into) const {
     if (!camera.only) {
         for (Renderer* each : world)
             each->Collect(into);
+        CollectDebugLines(into);
         return;
     }
     for (Renderer* each : camera.only->GetAllBelow<Renderer>())
@@ -145,6 +152,15 @@ void Frame::Fill(int screenWidth, int screenHeight) {
     }
     addPanels();
     if (!interfaces.empty()) addInterface(nullptr);
+    if (!onTop.Made() || onTop->commands.empty()) return;
+    Matrix pixels;
+    pixels.m[0] = 2 / static_cast<float>(width);
+    pixels.m[5] = 2 / static_cast<float>(height);
+    pixels.m[12] = pixels.m[13] = -1;
+    int layer = TakeLayer(pixels);
+    layers[static_cast<size_t>(layer)]->list = *onTop;
+    FillLayer(layer, nullptr);
+    steps.push_back({Step::Flat, layer});
 }
 
 }  // namespace engine

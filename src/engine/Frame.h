@@ -42,6 +42,10 @@ public:
     const Layer& LayerAt(int index) const { return *layers[static_cast<size_t>(index)]; }
     Color fade;  // over everything
 
+    /// Drawn over everything else: pieces in pixels from the bottom left, for developers. Whoever fills it empties it
+    /// first.
+    static DrawList& OnTop();
+
 private:
     int TakeSight(const Camera& camera, int sightWidth, int sightHeight);
     void Collect(const Camera& camera, WorldList& into) const;

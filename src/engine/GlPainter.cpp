@@ -137,6 +137,7 @@ struct GlPainter::State {
     std::vector<uint32_t> pixels;
     unsigned frameNumber = 0;
     GLint samples = 0;
+    float detail = 1;  // size of a canvas as a share of what it is for
 
     State();
     ~State();
@@ -491,7 +492,8 @@ void GlPainter::State::PaintSight(const Frame::Sight& sight, bool linear) {
 
 /// Draws what several cameras see one over the other, then smooths the edges. Answers the canvas that holds it.
 int GlPainter::State::PaintWorld(const std::vector<const Frame::Sight*>& sights) {
-    int index = CanvasFor(sights[0]->width, sights[0]->height);
+    auto size = [this](int whole) { return std::max(static_cast<int>(static_cast<float>(whole) * detail), 1); };
+    int index = CanvasFor(size(sights[0]->width), size(sights[0]->height));
     const Canvas canvas = canvases[static_cast<size_t>(index)];
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.rough);
     glViewport(0, 0, canvas.width, canvas.height);
@@ -606,6 +608,16 @@ void GlPainter::State::PaintLayer(const Frame& frame, const Frame::Layer& layer)
 
 GlPainter::GlPainter() : state(std::make_unique<State>()) {}
 GlPainter::~GlPainter() = default;
+
+void GlPainter::Spare() {
+    if (state->samples > 0)
+        state->samples = 0;
+    else
+        state->detail = std::max(state->detail * 0.8f, 0.5f);
+    for (Canvas& canvas : state->canvases)
+        Drop(canvas);
+    state->canvases.clear();
+}
 
 void GlPainter::Paint(const Frame& frame, unsigned target) {
     State& s = *state;

@@ -16,6 +16,9 @@ public:
     /// Into that frame buffer, which has colour, depth and stencil; 0 is the window.
     void Paint(const Frame& frame, unsigned target);
 
+    /// Draws worlds with less care from now on: first without smooth edges, then more coarsely.
+    void Spare();
+
 private:
     struct State;
     std::unique_ptr<State> state;

@@ -8,9 +8,11 @@ static const char* const Common = R"(
 vec3 ToLinear(vec3 c) {
     return mix(c / 12.92, pow((c + 0.055) / 1.055, vec3(2.4)), step(vec3(0.04045), c));
 }
+// For every pixel: closer than the steps of a screen, and without powers.
+vec3 ToLinearFast(vec3 c) { return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); }
 vec3 ToScreenColor(vec3 c) {
-    c = clamp(c, 0.0, 1.0);
-    return mix(c * 12.92, 1.055 * pow(c, vec3(1.0 / 2.4)) - 0.055, step(vec3(0.0031308), c));
+    vec3 root = sqrt(clamp(c, 0.0, 1.0)), fourth = sqrt(root);
+    return clamp(0.662002687 * root + 0.684122060 * fourth - 0.323583601 * sqrt(fourth) - 0.0225411470 * c, 0.0, 1.0);
 }
 float Brightness(vec3 c) { return dot(c, vec3(0.2126, 0.7152, 0.0722)); }
 )";
@@ -92,7 +94,12 @@ vec3 Lit(vec3 paint, vec3 normal, vec3 toEye) {
     float lifted = mix(smoothstep(-0.1, 1.1, world.y) * 0.45 + 0.55, 1.0, max(normal.y, 0.0));
     shade *= lifted;
     sun *= lifted * 0.5 + 0.5;
-    float sheen = pow(max(dot(normalize(toLight + toEye), normal), 0.0), 28.0) * 0.10;
+    float sheen = max(dot(normalize(toLight + toEye), normal), 0.0);
+    sheen *= sheen;
+    sheen *= sheen;
+    sheen *= sheen;
+    sheen *= sheen;
+    sheen *= sheen * 0.10;
     return paint * (light * sun + shade) + light * sheen;
 }
 
@@ -100,7 +107,7 @@ void main() {
     vec4 paint = color;
 #ifdef PICTURE
     vec4 texel = texture(picture, place);
-    paint *= vec4(ToLinear(texel.rgb / max(texel.a, 0.004)), texel.a);
+    paint *= vec4(ToLinearFast(texel.rgb / max(texel.a, 0.004)), texel.a);
 #endif
     vec3 way = eye - world;
     vec3 c = paint.rgb;
@@ -113,9 +120,10 @@ void main() {
 #endif
     // Light beyond white bends off softly.
     vec3 over = max(c - 0.8, 0.0);
-    c = min(c, 0.8) + 0.2 * (1.0 - exp(-over * 5.0));
+    c = min(c, 0.8) + 0.2 * over / (over + 0.2);
 #endif
-    c = mix(c, haze.rgb, (1.0 - exp(-max(length(way) - 18.0, 0.0) * haze.a)) * (1.0 - glows));
+    float far = max(length(way) - 18.0, 0.0) * haze.a;
+    c = mix(c, haze.rgb, far / (far + 1.0) * (1.0 - glows));
     c = mix(c, vec3(Brightness(c)), grey);
 #ifndef LINEAR
     c = ToScreenColor(c);
@@ -162,7 +170,7 @@ void main() {
     vec4 texel = texture(picture, place);
     float cover = texel.a * color.a;
 #ifdef LINEAR
-    vec3 c = ToLinear(texel.rgb / max(texel.a, 0.004)) * ToLinear(color.rgb) * cover;
+    vec3 c = ToLinearFast(texel.rgb / max(texel.a, 0.004)) * ToLinearFast(color.rgb) * cover;
 #else
     vec3 c = texel.rgb * color.rgb * color.a;
 #endif

@@ -1,3 +1,5 @@
+#include "engine/Clock.h"
+#include "engine/Ref.h"
 #include "engine/Renderer.h"
 #include "engine/WorldList.h"
 
@@ -19,6 +21,45 @@ void Line::Collect(WorldList& into) {
     if (!into.Sees({around.center, around.extents + One * (startWidth + endWidth)})) return;
     into.BeginQuads(materials, around.center);
     into.AddBand(band);
+}
+
+// For developers, in one frame ---------------------------------------------------------------------------------------
+
+struct DebugLines {
+    struct Entry {
+        Vector3 from, to;
+        uint32_t color;
+    };
+    std::vector<Entry> lines;
+    int64_t frame = -1;
+};
+static Single<DebugLines> debug;
+
+void DrawDebugLine(Vector3 from, Vector3 to, Color color) {
+    if (debug->frame != Clock::FrameCount()) debug->lines.clear();
+    debug->frame = Clock::FrameCount();
+    debug->lines.push_back({from, to, ToRgba(color)});
+}
+
+void DrawDebugBox(const Bounds& box, Color color) {
+    auto corner = [&box](int which) {
+        Vector3 side{which & 1 ? 1.0f : -1.0f, which & 2 ? 1.0f : -1.0f, which & 4 ? 1.0f : -1.0f};
+        return box.center + Scaled(box.extents, side);
+    };
+    for (int from = 0; from < 8; ++from)
+        for (int axis : {1, 2, 4})
+            if (!(from & axis)) DrawDebugLine(corner(from), corner(from | axis), color);
+}
+
+void CollectDebugLines(WorldList& into) {
+    if (!debug.Made() || debug->frame != Clock::FrameCount()) return;
+    for (const DebugLines::Entry& line : debug->lines) {
+        Vector3 middle = (line.from + line.to) * 0.5f;
+        float width = into.pixel / 360;  // two pixels of a screen with 720 lines
+        if (into.inPerspective) width *= Distance(middle, into.eye);
+        into.BeginQuads({}, middle);
+        into.AddBand({{line.from, width, line.color, 0}, {line.to, width, line.color, 1}});
+    }
 }
 
 }  // namespace engine

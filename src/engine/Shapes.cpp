@@ -44,7 +44,7 @@ struct Level {
 
 int SidesFor(const Mesh& mesh, float across) {
     if (mesh.sides >= 3) return std::min(mesh.sides, 64);
-    return across < 0.2f ? 8 : across < 0.5f ? 12 : across < 0.9f ? 16 : 24;
+    return across < 0.12f ? 6 : across < 0.3f ? 8 : across < 0.55f ? 12 : across < 0.9f ? 16 : 24;
 }
 
 /// Turns levels, from bottom to top, about y. `stretch` is the depth as a share of the width.

@@ -4,9 +4,11 @@
 #include <algorithm>
 #include <memory>
 
+#include "engine/App.h"
 #include "engine/Frame.h"
 #include "engine/GlPainter.h"
 #include "engine/Log.h"
+#include "engine/Widgets.h"
 
 namespace engine {
 
@@ -33,11 +35,25 @@ static std::vector<uint32_t> PaintOffscreen(GlPainter& painter, const Frame& fra
     return pixels;
 }
 
+/// Interfaces fit themselves to the screen, so it has the picture's size for that moment.
+static void FillAt(Frame& frame, int width, int height) {
+    App* app = App::Current();
+    int before[] = {app ? app->Width() : width, app ? app->Height() : height};
+    bool other = before[0] != width || before[1] != height;
+    auto fit = [app](int newWidth, int newHeight) {
+        app->SetSize(newWidth, newHeight);
+        LayOutInterface();
+    };
+    if (other) fit(width, height);
+    frame.Fill(width, height);
+    if (other) fit(before[0], before[1]);
+}
+
 bool Shot(const std::string& file, int width, int height) {
     GlPainter* painter = width > 0 && height > 0 ? Painter() : nullptr;
     if (!painter) return false;
     Frame frame;
-    frame.Fill(width, height);
+    FillAt(frame, width, height);
     std::vector<uint32_t> pixels = PaintOffscreen(*painter, frame);
     std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
         SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);

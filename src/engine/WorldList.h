@@ -100,6 +100,8 @@ private:
     float sideOffsets[4] = {};
 };
 
+void CollectDebugLines(WorldList& into);  // those of this frame
+
 Bounds Moved(const Bounds& box, const Matrix& matrix);  // the box around the moved one
 bool IsMirrored(const Matrix& matrix);
 
