@@ -103,18 +103,21 @@ Image FromSurface(SDL_Surface* surface) {
 Image ReadImage(std::string_view path, float scale) {
     const std::optional<std::string> file = ReadFile(path);
     if (!file) return {};
-    SDL_RWops* stream = SDL_RWFromConstMem(file->data(), static_cast<int>(file->size()));
+    const std::optional<Vector2> drawing = SvgSize(*file);
     Image image;
-    if (const auto size = SvgSize(*file)) {
-        image = FromSurface(IMG_LoadSizedSVG_RW(stream, std::max(RoundToInt(size->x * scale), 1),
-                                                std::max(RoundToInt(size->y * scale), 1)));
+    if (file->empty() || (drawing && (drawing->x <= 0 || drawing->y <= 0))) {
+        SDL_SetError("it is empty");
+    } else if (drawing) {
+        SDL_RWops* stream = SDL_RWFromConstMem(file->data(), static_cast<int>(file->size()));
+        image = FromSurface(IMG_LoadSizedSVG_RW(stream, std::max(RoundToInt(drawing->x * scale), 1),
+                                                std::max(RoundToInt(drawing->y * scale), 1)));
+        SDL_RWclose(stream);
     } else {
-        image = FromSurface(IMG_Load_RW(stream, 0));
+        image = FromSurface(IMG_Load_RW(SDL_RWFromConstMem(file->data(), static_cast<int>(file->size())), 1));
         for (; image && scale <= 0.5f; scale *= 2)
             image = Halve(image);
     }
-    SDL_RWclose(stream);
-    if (!image) Log::Error("The picture {0} can't be read: {1}", path, IMG_GetError());
+    if (!image) Log::Error("The picture {0} can't be read: {1}", path, SDL_GetError());
     SpreadColors(image);
     return image;
 }

@@ -36,7 +36,8 @@ static void RegisterWidgets() {
         .Field<&Panel::alpha>("alpha")
         .Field<&Panel::clip>("clip")
         .Field<&Panel::size>("size")
-        .Field<&Panel::offset>("offset");
+        .Field<&Panel::offset>("offset")
+        .Property<&Panel::Enabled, &Panel::SetEnabled>("enabled");
     Describe<Widget>("Widget")
         .Field<&Widget::size>("size")
         .Field<&Widget::color>("color")
@@ -46,7 +47,8 @@ static void RegisterWidgets() {
         .Field<&Widget::right>("right")
         .Field<&Widget::top>("top")
         .Field<&Widget::bottom>("bottom")
-        .Field<&Widget::anchorTo>("anchorTo");
+        .Field<&Widget::anchorTo>("anchorTo")
+        .Property<&Widget::Enabled, &Widget::SetEnabled>("enabled");
     Describe<Blank>("Blank").Base<Widget>();
     Describe<Label>("Label")
         .Base<Widget>()

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Atlas.h"
 #include "engine/Clips.h"
 #include "engine/ContentFile.h"
 #include "engine/Log.h"
@@ -120,6 +121,7 @@ void SceneChanges::Change() {
 void DropUnusedResources() {
     DropTemplateFiles();
     DropUnusedClips();
+    Atlas::Drop();
 }
 
 }  // namespace engine

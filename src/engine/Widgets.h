@@ -474,9 +474,10 @@ public:
     static const Notification& Now();  // inside a notification
     static Camera* LastCamera();       // of the last notification; before the first, the first interface camera
     static Vector3 LastWorldPoint();
-    static Component* Under(int touch);          // the control under that finger, -1: the mouse; null when none
-    static Object* ObjectUnder(Vector2 screen);  // topmost touchable object at a screen point
-    static void Dispatch();                      // stage 4 of the frame
+    static bool Find(int touch, Vector2& position);  // false when it has gone; -1: the mouse while it is pressed
+    static Component* Under(int touch);              // the control under that finger, -1: the mouse; null when none
+    static Object* ObjectUnder(Vector2 screen);      // topmost touchable object at a screen point
+    static void Dispatch();                          // stage 4 of the frame
     static void CancelAll();
 };
 

@@ -48,11 +48,13 @@ void Button::Advance(float seconds) {
 }
 
 void Button::UpdateLook() {
+    for (Component* each : object->Components())
+        if (each->KindInfo().roles & RoleWidget)
+            static_cast<Widget*>(each)->shade = !usable && disabled.empty() ? disabledShade : 1;
     auto* sprite = object->Get<Sprite>();
     if (!sprite) return;
     const std::string& special = !usable ? disabled : isPressed ? pressed : hovered ? hover : normal;
     const std::string& wanted = special.empty() ? normal : special;
-    sprite->shade = !usable && disabled.empty() ? disabledShade : 1;
     if (!wanted.empty()) {
         if (normal.empty() && !replaced) restingSprite = sprite->sprite;
         replaced = normal.empty();

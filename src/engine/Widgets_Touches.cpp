@@ -262,10 +262,17 @@ Object* Touches::ObjectUnder(Vector2 screen) {
     return Topmost({point.x, point.y});
 }
 
-Component* Touches::Under(int touch) {
+bool Touches::Find(int touch, Vector2& position) {
     const Touch* finger = Input::FindTouch(touch);
-    if (!finger && touch != mouse) return nullptr;
-    const Object* object = ObjectUnder(finger ? finger->position : Input::MousePosition());
+    if (!finger && touch != mouse) return false;
+    position = finger ? finger->position : Input::MousePosition();
+    return finger || Input::MouseHeld() || Input::MouseUp();
+}
+
+Component* Touches::Under(int touch) {
+    Vector2 position;
+    if (!Find(touch, position) && touch != mouse) return nullptr;
+    const Object* object = ObjectUnder(position);
     return object ? object->Get<TouchTarget>() : nullptr;
 }
 

@@ -81,6 +81,10 @@ TEST_F(TouchTest, EachFingerHasItsOwnAndTheMouseIsMinusOne) {
     Down({200, 0}, 8);
     EXPECT_EQ(Touches::Under(1)->object->name, "B");
     EXPECT_EQ(Touches::Under(2), nullptr);
+    Vector2 position;
+    EXPECT_TRUE(Touches::Find(1, position));
+    EXPECT_EQ(position, Pixel({200, 0}));
+    EXPECT_FALSE(Touches::Find(-1, position));
     Up(7);
     Up(8);
     EXPECT_EQ(Take(), "A.press B.press A.release A.click B.release B.click");
@@ -233,6 +237,30 @@ TEST_F(TouchTest, LayoutsCallTheNearestThatOffersTheOperation) {
     EXPECT_EQ(far->slot, near->object);
     button->clickName = "OnClickNobody";
     Tap({0, 0});
+}
+
+TEST_F(TouchTest, AButtonShowsItsState) {
+    auto* button = Box("Button", {0, 0})->Add<Button>();
+    auto* sprite = button->object->Get<Sprite>();
+    sprite->sprite = "frame_blue";
+    button->pressed = "frame_pressed";
+    Down({0, 0});
+    EXPECT_EQ(sprite->sprite, "frame_pressed");
+    Up();
+    EXPECT_EQ(sprite->sprite, "frame_blue");
+    sprite->sprite = "frame_red";
+    button->usable = false;
+    Frame();
+    EXPECT_EQ(sprite->sprite, "frame_red");
+    EXPECT_LT(sprite->shade, 1);
+    button->disabled = "frame_off";
+    button->normal = "frame_on";
+    Frame();
+    EXPECT_EQ(sprite->sprite, "frame_off");
+    EXPECT_EQ(sprite->shade, 1);
+    button->usable = true;
+    Frame();
+    EXPECT_EQ(sprite->sprite, "frame_on");
 }
 
 TEST_F(TouchTest, AButtonGrowsWhilePressed) {
