@@ -7,7 +7,12 @@
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "map/ZKComponent_SelfTileUpdator.h"
+#include "map/ZKTileMapManager.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKComponent_SocketBone.h"
@@ -35,6 +40,7 @@ void ZKComponent_Combat::UpdateStep(float) {}
 void ZKComponent_Combat::Reset() {}
 void ZKComponent_Combat::OnEvent(ZKEventObject&) {}
 void ZKComponent_Combat::RecalculateStatus(bool) {}
+void ZKComponent_Combat::SetUnitStatus(int8_t) {}
 
 // ZKComponent_BasisBuff
 
@@ -97,3 +103,55 @@ void ZKComponent_Skill::OnEvent(ZKEventObject&) {}
 // ZKMeshEffectWrapper
 
 void ZKMeshEffectWrapper::Hide(bool, bool) {}
+
+// ZKSkillScriptBase
+
+bool ZKSkillScriptBase::Initialize() {
+    return true;
+}
+void ZKSkillScriptBase::UpdateStep(float) {}
+void ZKSkillScriptBase::OnChangeLevel(int) {}
+bool ZKSkillScriptBase::PrimaryConditionCheck() {
+    return true;
+}
+void ZKSkillScriptBase::InfoCollectingStage() {}
+bool ZKSkillScriptBase::StartSkillProcessing() {
+    return true;
+}
+
+// SkillPassiveDefault
+
+bool SkillPassiveDefault::Initialize() {
+    return true;
+}
+void SkillPassiveDefault::UpdateStep(float) {}
+bool SkillPassiveDefault::RegisterObserver(ZKComponent_Combat*) {
+    return false;
+}
+void SkillPassiveDefault::OnLevelUp() {}
+
+// ZKTileMapManager
+
+bool ZKTileMapManager::Initialize(const ZKResInfo_TerrainMap&) {
+    return true;
+}
+
+// ZKGamePlay_TeamInfo
+
+bool ZKGamePlay_TeamInfo::IsAbleToAttack(const ZKUnitEntity* target) const {
+    return target && target->DestructableTier() <= destructableTier;
+}
+
+// ZKGameManager
+
+ZKGameManager* ZKGameManager::Singleton() {
+    return nullptr;
+}
+engine::Object* ZKGameManager::LoadPrefab(int) {
+    return nullptr;
+}
+engine::Object* ZKGameManager::LoadChampPrefab(uint32_t, int) {
+    return nullptr;
+}
+void ZKGameManager::Loaded() {}
+void ZKGameManager::Frame() {}

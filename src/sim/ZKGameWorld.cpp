@@ -7,6 +7,7 @@
 #include "match/ZKEventUpdatorManager.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
 #include "match/ZKHealingZone.h"
 #include "sim/ZKFixedUpdator.h"
 #include "skills/ZKMissileFactory.h"
@@ -29,6 +30,7 @@ void ZKGameWorld::Initialize(std::unique_ptr<ZKTerrainMap> terrain, std::unique_
     missileFactory->Initialize();
     terrainMap = std::move(terrain);
     tileMapManager = std::make_unique<ZKTileMapManager>();
+    if (terrainMap && terrainMap->mapInformation) tileMapManager->Initialize(*terrainMap->mapInformation);
     Init_CreateTeam();
     eventManager = std::make_unique<ZKEventManager>();
     mission = std::move(rules);
@@ -71,7 +73,11 @@ void ZKGameWorld::LateUpdateStep(float fixedTime) {
     if (FOWSystem* fog = FOWSystem::Instance()) fog->LateUpdateStep(fixedTime);
 }
 
-void ZKGameWorld::OnEvent(ZKEventObject&) {}
+void ZKGameWorld::OnEvent(ZKEventObject& event) {
+    if (event.eventType != ZKEventDefine::Global_OnUnitDeath) return;
+    ZKGameWorldEvent::Die(entityManager->GetEntityByID(event.intArg[ZKEventDefine::VICTIM]),
+                          entityManager->GetEntityByID(event.intArg[ZKEventDefine::KILLER]));
+}
 
 // Teams and bushes
 // -----------------------------------------------------------------------------------------------------

@@ -4,6 +4,9 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/ResourceInfoManager.h"
+#include "data/ZKResInfo_UnitFeature.h"
+#include "engine/Log.h"
 #include "engine/Physics.h"
 #include "map/Component_Fog.h"
 #include "map/ZKComponent_MoveControl.h"
@@ -23,6 +26,7 @@ using engine::Vector3;
 using Base = ZKComponentBase;
 
 bool ZKUnitEntity::Initialize() {
+    TakeArtData();
     AddCollider();
     SetupComponents();
     InitializeComponents();
@@ -33,6 +37,18 @@ bool ZKUnitEntity::Initialize() {
     Summoner = nullptr;
     isInSantuaryArea = false;
     return true;
+}
+
+void ZKUnitEntity::TakeArtData() {
+    const auto row = ResourceInfoManager::Singleton()->infoTable_UnitFeature->Find(entityCode);
+    if (!row) return engine::Log::Debug("Cannot find property data : {0}", entityCode);
+    const ZKResInfo_UnitFeature::Art& art = row->artData;
+    projectileImpactY = art.projectileImpact_Y;
+    projectileFirePos = art.posProjectileLaunch;
+    tileModelScale = art.modelScale;
+    indicatorScale = art.indicatorScale;
+    shadowScale = art.shadowScale;
+    infoUIHeight = art.statusInfoUIHeight;
 }
 
 void ZKUnitEntity::AddCollider() {

@@ -161,6 +161,7 @@ public:
     std::vector<ZKMeshEffectWrapper*> effectContainer;
 
 private:
+    void TakeArtData();
     void AddCollider();
     void SetupComponents();
     void InitializeComponents();

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "ai/ZKUnitBaseAI.h"
+
+/// Plays a champion.
+class ZKHeroAI : public ZKUnitBaseAI {
+public:
+    void UseUpAllFeaturePoint() {}
+    void UseUpAllSkillPoint() {}
+};

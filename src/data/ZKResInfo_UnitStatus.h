@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "data/ZKStatusData.h"
+
+struct AIFeature;
+struct SkillInfo;
+
+/// Stats, rewards and skills of one kind of unit.
+struct ZKResInfo_UnitStatus {
+    static constexpr int8_t MaxLevel = 14;
+
+    uint32_t entityCode = 0;  // unique code
+    std::string Name, SpriteName, RecordName;
+    ZKStatusData status;      // at level 1
+    ZKStatusData lvUpStatus;  // gained with each level
+    int requiredExperience = 0;
+    int compensationExperience = 0, compensationMoney = 0;  // for whoever kills it
+    float gradeHP = 0, gradeAD = 0, gradeAP = 0;
+    float levelHP = 0, levelAD = 0, levelAP = 0;      // growth with the champion's account level
+    uint32_t typeInfo = 0;                            // type bits of `ZKGameDataDefine`
+    std::shared_ptr<const SkillInfo> skillInfo;       // null: a unit without skills
+    std::shared_ptr<const AIFeature> aiFeatureBuild;  // of heroes
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Object.h"
+
+class ZKSlaveTurnClient;
+class ZKUIEvent_GamePlay;
+class ZKUnitEntity;
+
+/// The match scene: sets a match up and drives it.
+class ZKScene_GamePlay : public engine::Component {
+public:
+    static ZKScene_GamePlay* Singleton() { return *current; }  // null outside a match scene
+
+    void Loaded() override { *current = this; }
+
+    ZKSlaveTurnClient* SlaveTurnClient() const { return nullptr; }  // null in single play
+
+    ZKUnitEntity* myCharacter = nullptr;  // the local player's hero
+    engine::Ref<ZKUIEvent_GamePlay> uiEvent;
+
+private:
+    static inline engine::Single<engine::Ref<ZKScene_GamePlay>> current;
+};

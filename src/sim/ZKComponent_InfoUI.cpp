@@ -1,0 +1,61 @@
+#include "sim/ZKComponent_InfoUI.h"
+
+#include "engine/Log.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/battle/ZKWorldUI_StatusBar.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_SocketBone.h"
+#include "skills/ZKCustomBillboard.h"
+
+static constexpr float BarSize = 0.02f;
+
+static int TemplateOf(const ZKUnitEntity& unit) {
+    if (unit.IsMyTeam()) return unit.IsHero() ? 60050001 : 60050002;
+    return unit.IsHero() ? 60050003 : 60050004;
+}
+
+bool ZKComponent_InfoUI::Initialize() {
+    if (!unitEntity->SocketBone()->isPrepared || !LoadStatusBar()) return false;
+    Reset();
+    return true;
+}
+
+bool ZKComponent_InfoUI::LoadStatusBar() {
+    ZKGameManager* root = ZKGameManager::Singleton();
+    const int code = TemplateOf(*unitEntity);
+    statusBarObject = root ? root->LoadPrefab(code) : nullptr;
+    if (!statusBarObject) return false;
+    statusBarObject->Add<ZKCustomBillboard>();
+    statusBar = statusBarObject->Get<ZKWorldUI_StatusBar>();
+    if (!statusBar) {
+        if (engine::Log::DebugLines()) engine::Log::Warning("생명력 바가 없다! : {0}", code);
+        return false;
+    }
+    statusBar->SetOwner(unitEntity);
+    statusBarObject->SetLocalScale(engine::One * BarSize);
+    return true;
+}
+
+void ZKComponent_InfoUI::Reset() {
+    if (!statusBar) return;
+    statusBar->SetOwner(unitEntity);
+    statusBar->SetScale(lengthScale);
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    const ZKUIEvent_GamePlay* screen = scene ? scene->uiEvent : nullptr;
+    if (screen && screen->worldUIObjectsContainer) statusBarObject->SetParent(screen->statusBarContainer);
+}
+
+void ZKComponent_InfoUI::LateLinkup(ZKUnitEntity* unit) {
+    unitEntity = unit;
+    unit->SetComponent(type, this);
+}
+
+void ZKComponent_InfoUI::UpdateVisibility() {
+    if (statusBar) statusBar->UpdateVisibility();
+}
+void ZKComponent_InfoUI::SyncToTopSocket() {
+    if (!statusBar) return;
+    if (const engine::Object* top = unitEntity->Top()) statusBarObject->SetPosition(top->Position());
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/Ref.h"
+#include "sim/ZKComponentBase.h"
+
+class ZKWorldUI_StatusBar;
+
+/// Keeps the unit's status bar above its head. Presentation only.
+class ZKComponent_InfoUI : public ZKComponentBase {
+public:
+    void SetType() override { type = INFO_UI; }
+    bool Initialize() override;
+    void Reset() override;
+    void Frame() override { UpdateVisibility(); }
+    void LateFrame() override { SyncToTopSocket(); }
+
+    bool LoadStatusBar();
+    void LateLinkup(ZKUnitEntity* unit);  // takes the slot of a unit that it was not made on
+    void UpdateVisibility();
+    void SyncToTopSocket();
+
+    engine::Ref<ZKWorldUI_StatusBar> statusBar;
+    engine::Ref<engine::Object> statusBarObject;
+    engine::Vector2 lengthScale{0.0105f, 0.0105f};
+};

@@ -1,0 +1,103 @@
+// What the local player's champion attacks. Runs on frame time: in online play only turn events come of it.
+
+#include <algorithm>
+
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKPlayerControlAI.h"
+#include "combat/ZKComponent_BasisBuff.h"
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/Clock.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "map/Component_Fog.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/CTCTurnData.h"
+#include "sim/ZKGameWorld.h"
+#include "sim/ZKSlaveTurnClient.h"
+
+static constexpr float SqrReach = 160;
+static constexpr float LastOfAll = 99999;
+static constexpr float ScreenMargin = 50;  // pixels
+
+int ZKGameWorld::SortByDistance(const ZKUnitEntity* a, const ZKUnitEntity* b) {
+    return a->distance < b->distance ? -1 : a->distance > b->distance ? 1 : 0;
+}
+
+static bool IsOpenToAttack(const ZKUnitEntity& unit, const ZKUnitEntity& attacker) {
+    return unit.CurrentActivation() == ZKEntityObject::ActivationType::Activated && unit.enableAnimation &&
+           !unit.IsMyTeam() && unit.IsAlive() && !unit.IsHideBush() &&
+           unit.Fog()->IsVisible(GameInfo::Singleton()->team) && attacker.TeamInfo()->IsAbleToAttack(&unit);
+}
+
+void ZKGameWorld::ChangeTarget() {
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    const ZKUnitEntity* hero = scene ? scene->myCharacter : nullptr;
+    if (!hero) return;
+    std::vector<ZKUnitEntity*> candidates;
+    for (ZKEntityObject* entity : entityManager->contEntityList) {
+        auto* unit = dynamic_cast<ZKUnitEntity*>(entity);
+        if (!unit || !IsOpenToAttack(*unit, *hero)) continue;
+        const float sqrDistance = (unit->position - hero->position).SqrLength();
+        if (sqrDistance >= SqrReach) continue;
+        unit->distance = unit == Target ? LastOfAll : unit->IsHero() ? sqrDistance : sqrDistance + SqrReach;
+        candidates.push_back(unit);
+    }
+    if (candidates.empty()) {
+        TargetNext = nullptr;
+        return;
+    }
+    std::stable_sort(candidates.begin(), candidates.end(),
+                     [](const auto* a, const auto* b) { return SortByDistance(a, b) < 0; });
+    auto previous = std::find(candidates.begin(), candidates.end() - 1, TargetNext);
+    TargetNext = previous == candidates.end() - 1 ? candidates.front() : *(previous + 1);
+    lastTargetChange = engine::Clock::TickTime();
+}
+
+static bool IsOnScreen(const ZKUnitEntity& unit) {
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!camera) return false;
+    const engine::Vector3 point = camera->ToScreen(unit.position);
+    const auto width = static_cast<float>(engine::App::Current()->Width());
+    const auto height = static_cast<float>(engine::App::Current()->Height());
+    return point.x >= -ScreenMargin && point.x <= width + ScreenMargin && point.y >= -ScreenMargin &&
+           point.y <= height + ScreenMargin;
+}
+
+static void SendOut(const ZKUnitEntity& hero, ZKUnitEntity& target, const ZKScene_GamePlay& scene, bool isAutoMode) {
+    if (GameInfo::Singleton()->isMultiPlay()) {
+        CTCTurnData command;
+        command.SetEvent(ZKTurnEventDefine::AttackTarget);
+        command.sender = static_cast<uint8_t>(hero.instanceID);
+        command.target = static_cast<uint8_t>(target.instanceID);
+        scene.SlaveTurnClient()->SendTurnEvent(command);
+        return;
+    }
+    ZKPlayerControlAI* agent = hero.AI()->PlayerControlAI();
+    if (agent && !isAutoMode) agent->ChaseTargetCommand(&target);
+}
+
+void ZKGameWorld::Attack(ZKUnitEntity* target) {
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    ZKUnitEntity* hero = scene ? scene->myCharacter : nullptr;
+    if (!hero || hero->IsDead() || hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Silence)) return;
+
+    if (target) AutoTarget = true;
+    if (!target) target = TargetNext ? std::exchange(TargetNext, nullptr) : Target;
+    if (target && (target->IsDead() || !target->isUIVisible || !IsOnScreen(*target))) {
+        target = nullptr;
+        if (!AutoTarget) {
+            Target = nullptr;
+            return;
+        }
+    }
+
+    ZKUIEvent_GamePlay* screen = scene->uiEvent;
+    auto isAutoMode = [&] { return screen && screen->IsAutoMode(); };
+    if (!target) {
+        if (isAutoMode()) screen->RequestTempCommand();  // may change the agent
+        if (ZKPlayerControlAI* agent = hero->AI()->PlayerControlAI()) target = agent->GetNearest();
+    }
+    Target = target;
+    if (target) SendOut(*hero, *target, *scene, isAutoMode());
+}

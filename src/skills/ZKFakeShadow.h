@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/Object.h"
+
+/// The round shadow under a unit.
+class ZKFakeShadow : public engine::Component {
+public:
+    void CreateShadow() {}
+};
