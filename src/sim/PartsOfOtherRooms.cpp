@@ -10,6 +10,8 @@
 #include "map/ZKTileMapManager.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
+#include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
@@ -140,6 +142,12 @@ bool ZKTileMapManager::Initialize(const ZKResInfo_TerrainMap&) {
 
 bool ZKGamePlay_TeamInfo::IsAbleToAttack(const ZKUnitEntity* target) const {
     return target && target->DestructableTier() <= destructableTier;
+}
+
+// ZKGameWorldEvent
+
+void ZKGameWorldEvent::RewardInPlayMoney(ZKUnitEntity*, ZKUnitEntity* receiver, int gold) {
+    if (receiver->Inventory()) receiver->Inventory()->AddMoney(static_cast<float>(gold));
 }
 
 // ZKGameManager

@@ -23,4 +23,11 @@ public:
     int killTime = 0;                // turn of the last kill
     int KillCountMinion = 0, KillCountStructure = 0, KillCountMonster = 0, KillCountUpo = 0;
     int GoldCount = 0;
+
+private:
+    int Streak() const { return comboKill + comboAssist; }
+    bool IsTracked(const ZKUnitEntity* unit) const;
+    ZKUnitEntity* EnemyChampion(int id) const;
+    ZKUnitEntity* LastAttacker(int since) const;  // the latest, of equal ones the first
+    void KillChampion(ZKUnitEntity& victim);
 };
