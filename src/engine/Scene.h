@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -56,19 +57,23 @@ Object* FindObject(std::string_view nameOrPath);  // "UI Root/ExitButton"
 Object* FindWithTag(std::string_view tag);
 std::vector<Object*> FindAllWithTag(std::string_view tag);
 std::vector<Object*> ShownRoots();
+/// Visits those objects until one is accepted; answers that one.
+Object* VisitShown(const std::function<bool(Object*)>& accept);
 
 template <class T>
 std::vector<T*> FindAll() {
     std::vector<T*> all;
-    for (Object* root : ShownRoots())
-        for (T* each : root->GetAllBelow<T>())
-            if (each->object->Shown()) all.push_back(each);
+    VisitShown([&all](Object* object) {
+        for (Component* component : object->Components())
+            if (T* found = As<T>(component)) all.push_back(found);
+        return false;
+    });
     return all;
 }
 template <class T>
 T* FindFirst() {
-    auto all = FindAll<T>();
-    return all.empty() ? nullptr : all.front();
+    Object* found = VisitShown([](Object* object) { return object->Get<T>() != nullptr; });
+    return found ? found->Get<T>() : nullptr;
 }
 
 }  // namespace engine

@@ -441,19 +441,18 @@ std::vector<Object*> ShownRoots() {
     return shown;
 }
 
-/// Visits every shown object in load order, depth-first, until one is accepted.
-template <class Accept>
-static Object* FindShown(Accept accept) {
-    auto visit = [&](auto& self, const std::vector<Object*>& objects) -> Object* {
-        for (Object* object : objects) {
-            if (!object->Shown()) continue;
-            if (Object* found = accept(object)) return found;
-            if (Object* found = self(self, object->Children())) return found;
-        }
-        return nullptr;
-    };
+static Object* VisitShown(const std::vector<Object*>& objects, const std::function<bool(Object*)>& accept) {
+    for (Object* object : objects) {
+        if (!object->Shown()) continue;
+        if (accept(object)) return object;
+        if (Object* found = VisitShown(object->Children(), accept)) return found;
+    }
+    return nullptr;
+}
+
+Object* VisitShown(const std::function<bool(Object*)>& accept) {
     for (const Scene* scene : Scene::All())
-        if (Object* found = visit(visit, scene->Roots())) return found;
+        if (Object* found = VisitShown(scene->Roots(), accept)) return found;
     return nullptr;
 }
 
@@ -469,18 +468,20 @@ static Object* FollowShown(Object* at, std::string_view path) {
 }
 
 Object* FindObject(std::string_view nameOrPath) {
-    return FindShown([&](Object* object) { return FollowShown(object, nameOrPath); });
+    Object* found = nullptr;
+    VisitShown([&](Object* object) { return (found = FollowShown(object, nameOrPath)) != nullptr; });
+    return found;
 }
 
 Object* FindWithTag(std::string_view tag) {
-    return FindShown([&](Object* object) { return object->Tag() == tag ? object : nullptr; });
+    return VisitShown([tag](Object* object) { return object->Tag() == tag; });
 }
 
 std::vector<Object*> FindAllWithTag(std::string_view tag) {
     std::vector<Object*> all;
-    FindShown([&](Object* object) -> Object* {
+    VisitShown([&](Object* object) {
         if (object->Tag() == tag) all.push_back(object);
-        return nullptr;
+        return false;
     });
     return all;
 }
