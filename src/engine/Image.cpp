@@ -19,17 +19,25 @@ std::optional<std::string> ReadFile(std::string_view path) {
     return Resources::Bytes(path, {"svg", "png", "jpg"});
 }
 
-/// The value of an attribute of the outermost element.
+/// Where the value of an attribute lies in an element, without its quotes; false when it isn't there.
+bool FindAttribute(std::string_view element, std::string_view name, size_t& from, size_t& length) {
+    for (size_t at = element.find(name); at != element.npos; at = element.find(name, at + 1)) {
+        from = at + name.size() + 2;
+        if (at == 0 || !isspace(static_cast<unsigned char>(element[at - 1]))) continue;
+        if (from > element.size() || element[from - 2] != '=') continue;
+        const size_t end = element.find(element[from - 1], from);
+        length = end - from;
+        return end != element.npos;
+    }
+    return false;
+}
+
 std::string_view SvgAttribute(std::string_view svg, std::string_view name) {
     const size_t begin = svg.find("<svg");
     if (begin == svg.npos) return {};
-    const std::string_view tag = svg.substr(begin, svg.find('>', begin) - begin);
-    for (size_t at = tag.find(name); at != tag.npos; at = tag.find(name, at + 1)) {
-        const size_t quote = at + name.size() + 1;
-        if (!isspace(static_cast<unsigned char>(tag[at - 1])) || quote >= tag.size() || tag[quote - 1] != '=') continue;
-        return tag.substr(quote + 1, tag.find(tag[quote], quote + 1) - quote - 1);
-    }
-    return {};
+    const std::string_view element = svg.substr(begin, svg.find('>', begin) - begin);
+    size_t from = 0, length = 0;
+    return FindAttribute(element, name, from, length) ? element.substr(from, length) : std::string_view();
 }
 
 std::optional<Vector2> SvgSize(std::string_view file) {
@@ -43,6 +51,24 @@ std::optional<Vector2> SvgSize(std::string_view file) {
         if (box.size() == 4) size = {FloatOr(box[2]), FloatOr(box[3])};
     }
     return Vector2{std::round(size.x), std::round(size.y)};
+}
+
+/// The library takes the plain numbers of gradients for pixels; as shares of the shape they have to be percentages.
+std::string WithPercentages(std::string svg) {
+    for (const std::string_view tag : {"<linearGradient", "<radialGradient"})
+        for (size_t begin = svg.find(tag); begin != svg.npos; begin = svg.find(tag, begin + 1)) {
+            std::string element = svg.substr(begin, svg.find('>', begin) - begin);
+            const size_t before = element.size();
+            if (element.find("userSpaceOnUse") != element.npos) continue;
+            for (const std::string_view name : {"x1", "y1", "x2", "y2", "cx", "cy", "r", "fx", "fy"}) {
+                size_t from = 0, length = 0;
+                if (!FindAttribute(element, name, from, length)) continue;
+                const std::string share = element.substr(from, length);
+                if (!share.ends_with('%')) element.replace(from, length, ToText(FloatOr(share) * 100) + "%");
+            }
+            svg.replace(begin, before, element);
+        }
+    return svg;
 }
 
 /// Gives transparent pixels beside visible ones their colour, or smoothing would draw a dark rim.
@@ -108,7 +134,8 @@ Image ReadImage(std::string_view path, float scale) {
     if (file->empty() || (drawing && (drawing->x <= 0 || drawing->y <= 0))) {
         SDL_SetError("it is empty");
     } else if (drawing) {
-        SDL_RWops* stream = SDL_RWFromConstMem(file->data(), static_cast<int>(file->size()));
+        const std::string svg = WithPercentages(*file);
+        SDL_RWops* stream = SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size()));
         image = FromSurface(IMG_LoadSizedSVG_RW(stream, std::max(RoundToInt(drawing->x * scale), 1),
                                                 std::max(RoundToInt(drawing->y * scale), 1)));
         SDL_RWclose(stream);

@@ -36,8 +36,7 @@ static void RegisterWidgets() {
         .Field<&Panel::alpha>("alpha")
         .Field<&Panel::clip>("clip")
         .Field<&Panel::size>("size")
-        .Field<&Panel::offset>("offset")
-        .Property<&Panel::Enabled, &Panel::SetEnabled>("enabled");
+        .Field<&Panel::offset>("offset");
     Describe<Widget>("Widget")
         .Field<&Widget::size>("size")
         .Field<&Widget::color>("color")
@@ -47,8 +46,7 @@ static void RegisterWidgets() {
         .Field<&Widget::right>("right")
         .Field<&Widget::top>("top")
         .Field<&Widget::bottom>("bottom")
-        .Field<&Widget::anchorTo>("anchorTo")
-        .Property<&Widget::Enabled, &Widget::SetEnabled>("enabled");
+        .Field<&Widget::anchorTo>("anchorTo");
     Describe<Blank>("Blank").Base<Widget>();
     Describe<Label>("Label")
         .Base<Widget>()

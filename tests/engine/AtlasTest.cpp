@@ -69,10 +69,25 @@ TEST(Atlas, ABorderKeepsItsSize) {
     EXPECT_EQ(list.vertices[2].position, (Vector3{3, 5, 0}));
 }
 
+TEST(Atlas, GradientsCountInSharesOfTheirShape) {
+    TestContent content{{"a.svg", R"svg(<svg width="8" height="64">
+<linearGradient id="a" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#000"/><stop offset="1" stop-color="#F00"/></linearGradient>
+<linearGradient id="b" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="64"><stop offset="0" stop-color="#000"/><stop offset="1" stop-color="#F00"/></linearGradient>
+<rect width="4" height="64" fill="url(#a)"/><rect x="4" width="4" height="64" fill="url(#b)"/></svg>)svg"}};
+    const Image image = ReadImage("a");
+    ASSERT_EQ(image.height, 64);
+    for (const size_t column : {2, 6})
+        EXPECT_NEAR(image.pixels[32 * 8 + column] & 255, 128, 8) << column;
+}
+
 TEST(Atlas, BrokenPicturesAreEmpty) {
-    TestContent content{{"Icon/a.png", "no picture"}, {"Icon/b.svg", "<svg"}, {"Icon/c.jpg", ""}};
+    TestContent content{{"Icon/a.png", "no picture"},
+                        {"Icon/b.svg", "<svg"},
+                        {"Icon/c.jpg", ""},
+                        {"Icon/cut.svg", "<svg width='9' height='9'><linearGradient x1="}};
     for (const char* path : {"Icon/a", "Icon/b", "Icon/c", "Icon/d"}) {
         EXPECT_FALSE(ReadImage(path)) << path;
         EXPECT_EQ(Atlas::Picture(path).page, nullptr) << path;
     }
+    EXPECT_TRUE(ReadImage("Icon/cut"));
 }
