@@ -9,6 +9,7 @@
 #include "engine/Task.h"
 #include "engine/Tween.h"
 #include "engine/Widgets.h"
+#include "support/Allocations.h"
 
 using namespace engine;
 
@@ -169,14 +170,6 @@ TEST(AppTest, EveryRunStartsClean) {
 
 // What a frame costs -------------------------------------------------------------------------------------------------
 
-extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*allocated)(const volatile void*, size_t),
-                                                         void (*freed)(const volatile void*));
-
-static int allocations = 0;
-static void CountAllocation(const volatile void*, size_t) {
-    ++allocations;
-}
-
 static Task Forever() {
     while (true) {
         co_await NextFrame{};
@@ -215,9 +208,5 @@ TEST_F(FrameTest, AFrameInWhichNothingIsMadeAllocatesNothing) {
     Probe::heard.reserve(100'000);
     Input::FeedTouchDown(1, {640, 360});
     run.app.Run(5, 0.02f);
-    static bool installed = __sanitizer_install_malloc_and_free_hooks(CountAllocation, [](const volatile void*) {});
-    ASSERT_TRUE(installed);
-    allocations = 0;
-    run.app.Run(10, 0.02f);
-    EXPECT_EQ(allocations, 0);
+    EXPECT_EQ(AllocationsIn([&] { run.app.Run(10, 0.02f); }), 0);
 }

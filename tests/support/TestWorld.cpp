@@ -2,19 +2,19 @@
 
 #include "data/ZKIDGenerator.h"
 #include "map/ZKTerrainMap.h"
-#include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKScene_GamePlay.h"
 #include "sim/ZKComponent_Inventory.h"
 
 using Define = ZKGameDataDefine;
 
-TestWorld::TestWorld() {
+TestWorld::TestWorld(std::unique_ptr<ZKGameMissionBase> mission) {
     GameInfo::Singleton()->team = GameInfo::Blue;
     GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
     ZKIDGenerator::StartMatch();
     ZKFixedUpdator::currentTime() = 0;
     updator.currentTurn = 0;
-    world.Initialize(nullptr, nullptr);
+    world.Initialize(nullptr, std::move(mission));
     world.isGamePlayStarted = true;
 }
 
@@ -31,6 +31,13 @@ ZKUnitEntity* TestWorld::Structure(GameInfo::Team force, engine::Vector3 positio
 }
 ZKUnitEntity* TestWorld::Monster(engine::Vector3 position) {
     return Unit(Define::ENTITYTYPE_NEUTRAL, GameInfo::Neutral, position);
+}
+
+ZKUnitEntity* TestWorld::Player(engine::Vector3 position) {
+    ZKUnitEntity* hero = Hero(GameInfo::Singleton()->team, position);
+    hero->typeCode |= Define::ENTITYTYPE_PLAYER_CHARACTER | Define::ENTITYTYPE_MY_CHARACTER;
+    engine::Object::Make("SceneRoot")->Add<ZKScene_GamePlay>()->myCharacter = hero;
+    return hero;
 }
 
 ZKUnitEntity* TestWorld::Unit(uint32_t typeCode, GameInfo::Team force, engine::Vector3 position) {

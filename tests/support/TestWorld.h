@@ -5,6 +5,7 @@
 #include "data/GameInfo.h"
 #include "engine/App.h"
 #include "engine/Math.h"
+#include "match/ZKGameMissionBase.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 
@@ -15,13 +16,14 @@
 ///     world.Step(30);  // a second
 class TestWorld {
 public:
-    TestWorld();
+    explicit TestWorld(std::unique_ptr<ZKGameMissionBase> mission = nullptr);
 
     // Alive and active; units of one kind share their code.
     ZKUnitEntity* Hero(GameInfo::Team force, engine::Vector3 position = {});
     ZKUnitEntity* Minion(GameInfo::Team force, engine::Vector3 position = {});
     ZKUnitEntity* Structure(GameInfo::Team force, engine::Vector3 position = {});
     ZKUnitEntity* Monster(engine::Vector3 position = {});  // neutral
+    ZKUnitEntity* Player(engine::Vector3 position = {});   // the local player's own hero, in a match scene
     ZKUnitEntity* Unit(uint32_t typeCode, GameInfo::Team force, engine::Vector3 position = {});
 
     void Step(int count = 1);
