@@ -66,6 +66,15 @@ int Frame::TakeLayer(const Matrix& toScreen) {
     return usedLayers++;
 }
 
+/// Either of both may name the other.
+static const Camera* CameraOf(const View* view) {
+    if (!view) return nullptr;
+    if (view->camera) return view->camera->Active() ? view->camera.Get() : nullptr;
+    for (const Camera* each : Camera::InOrder())
+        if (each->into == view) return each;
+    return nullptr;
+}
+
 /// Views and effects among the widgets are seen by cameras of their own.
 void Frame::FillLayer(int index, const Camera* camera) {
     Layer& layer = *layers[static_cast<size_t>(index)];
@@ -75,8 +84,8 @@ void Frame::FillLayer(int index, const Camera* camera) {
             sight = TakeSight(*camera, width, height);
             command.effect->Collect(sights[static_cast<size_t>(sight)]->list);
         }
-        const Camera* other = command.kind == DrawCommand::View && command.view ? command.view->camera.Get() : nullptr;
-        if (other && other->Active() && command.count >= 4) {
+        const Camera* other = command.kind == DrawCommand::View ? CameraOf(command.view) : nullptr;
+        if (other && command.count >= 4) {
             const DrawVertex* corners = &layer.list.vertices[static_cast<size_t>(command.first)];
             auto pixels = [&](int from, int to) {
                 Vector3 way = layer.toScreen.Direction(corners[to].position - corners[from].position);

@@ -92,7 +92,7 @@ void Mesh::Build() {
     if (shape != "none") shared = data = ShapeData(*this);
     if (joined) return;  // its colour is part of the skin
     Material* material = FirstMaterial();
-    if (color != Color{}) material->colors["_Color"] = color;
+    if (color != Color{} && foot.a <= 0) material->colors["_Color"] = color;
     if (!look.empty()) material->SetLook(look);
     if (!texture.empty()) material->texture = Texture::Load(texture);
 }

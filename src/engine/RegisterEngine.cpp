@@ -54,7 +54,10 @@ static void RegisterRenderers() {
         .Field<&Mesh::bevel>("bevel")
         .Field<&Mesh::sides>("sides")
         .Field<&Mesh::arc>("arc")
-        .Field<&Mesh::band>("band");
+        .Field<&Mesh::band>("band")
+        .Field<&Mesh::path>("path")
+        .Field<&Mesh::tip>("tip")
+        .Field<&Mesh::foot>("foot");
     Describe<Skin>("Skin").Base<Renderer>().Field<&Skin::look>("look").Field<&Skin::still>("still");
     Describe<Line>("Line")
         .Base<Renderer>()

@@ -96,21 +96,25 @@ public:
 ///     disc, ring                           lie flat with radius 1 times `size`; `arc` makes a fan, open to +z
 ///     plane                                lies flat, `size` x and z
 ///     extrude                              `outline` x and z, pulled to the height `size.y` around the place
-///     lathe                                `outline` from bottom to top: distance from the axis, height
+///     lathe                                `outline`: distance from the axis, height
+///     tube                                 bends along `path`, `size` x wide and y thick: horns, tails, ribbons, bows
 class Mesh : public Renderer {
 public:
     void Loaded() override;
     void Build();  // after the shape's values were changed by code
 
-    std::string shape = "box";  // box ball capsule cylinder cone ring disc plane extrude lathe none
+    std::string shape = "box";  // box ball capsule cylinder cone ring disc plane extrude lathe tube none
     Vector3 size = One;
     Color color;                     // taken into the first material when built
     std::string texture, look;       // likewise
     std::vector<Vector2> outline;    // of "extrude" and "lathe"
     float bevel = 0.12f;             // share of the smallest side that is rounded off
-    int sides = 0;                   // around the axis; 0: as many as look round
-    float arc = 360;                 // degrees of a disc or ring
-    float band = 0.08f;              // width of a ring, share of its radius
+    int sides = 0;                 // around the axis; 0: as many as look round
+    float arc = 360;               // degrees of a disc or ring
+    float band = 0.08f;            // width of a ring, share of its radius
+    std::vector<Vector3> path;     // of "tube"
+    float tip = 1;                 // thickness at the tube's end, share of that at its start
+    Color foot{0, 0, 0, 0};        // colour of the lower end, or of a tube's start; clear: the same all over
     std::shared_ptr<MeshData> data;  // equal shapes share it
     MeshData& OwnData();             // of this mesh alone, to be changed
     Bounds WorldBounds() const override;

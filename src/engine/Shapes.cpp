@@ -209,6 +209,10 @@ void Lathe(Builder& out, const Mesh& mesh) {
     for (Vector2 p : mesh.outline)
         profile.push_back({std::max(p.x, 0.0f) * mesh.size.x, p.y * mesh.size.y});
     if (profile.size() < 2) return;
+    float turned = 0;  // below 0: drawn from top to bottom
+    for (size_t i = 0; i + 1 < profile.size(); ++i)
+        turned += (profile[i].x + profile[i + 1].x) * (profile[i + 1].y - profile[i].y);
+    if (turned < 0) std::reverse(profile.begin(), profile.end());
     out.data->closed = profile.front().x <= 0 && profile.back().x <= 0;
     std::vector<Vector2> normals;
     std::vector<float> lengths;
@@ -367,6 +371,64 @@ void Extrude(Builder& out, const Mesh& mesh) {
     }
 }
 
+Vector3 OnCurve(const std::vector<Vector3>& path, float at) {  // a smooth way through all points
+    auto last = static_cast<int>(path.size()) - 1;
+    int from = std::min(static_cast<int>(at), last - 1);
+    float t = at - static_cast<float>(from);
+    auto point = [&](int i) {
+        if (i < 0) return path[0] * 2 - path[1];
+        if (i > last) return path[static_cast<size_t>(last)] * 2 - path[static_cast<size_t>(last) - 1];
+        return path[static_cast<size_t>(i)];
+    };
+    Vector3 a = point(from - 1), b = point(from), c = point(from + 1), d = point(from + 2);
+    return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) * 0.5f;
+}
+
+void Tube(Builder& out, const Mesh& mesh) {
+    if (mesh.path.size() < 2) return;
+    int sides = mesh.sides >= 3 ? mesh.sides : mesh.size.x < 0.15f ? 6 : 8;
+    int pieces = static_cast<int>(mesh.path.size()) - 1, steps = pieces * (pieces == 1 ? 1 : 3);
+    Vector3 across;
+    std::vector<int> before;
+    for (int step = 0; step <= steps; ++step) {
+        float share = static_cast<float>(step) / static_cast<float>(steps), at = share * static_cast<float>(pieces);
+        Vector3 center = OnCurve(mesh.path, at);
+        Vector3 way = (OnCurve(mesh.path, at + 0.05f) - OnCurve(mesh.path, at - 0.05f)).Normalized();
+        if (step == 0) across = std::abs(way.y) > 0.9f ? Right : Cross(Up, way);
+        across = (across - way * Dot(across, way)).Normalized();  // turns no more than it must
+        Vector3 up = Cross(way, across);
+        float thick = Lerp(1.0f, mesh.tip, share), wide = mesh.size.x / 2 * thick, high = mesh.size.y / 2 * thick;
+        std::vector<int> ring;
+        for (int side = 0; side <= sides; ++side) {
+            float around = static_cast<float>(side) / static_cast<float>(sides), angle = around * 2 * Pi;
+            Vector3 normal = across * (Cos(angle) * mesh.size.y) + up * (Sin(angle) * mesh.size.x);
+            ring.push_back(
+                out.Point(center + across * (Cos(angle) * wide) + up * (Sin(angle) * high), normal, {around, share}));
+        }
+        for (size_t side = 1; side < ring.size() && step; ++side)
+            out.Quad(before[side - 1], ring[side - 1], ring[side], before[side]);
+        if (step == 0 || (step == steps && mesh.tip > 0)) {  // the ends are closed
+            Vector3 end = step ? way : -way;
+            int middle = out.Point(center, end, {0.5f, share});
+            std::vector<int> rim;
+            for (int corner : ring)
+                rim.push_back(out.Point(out.data->points[static_cast<size_t>(corner)], end, {0.5f, share}));
+            for (size_t side = 1; side < rim.size(); ++side)
+                out.Triangle(middle, rim[side - 1], rim[side]);
+        }
+        before = ring;
+    }
+}
+
+/// The lower end, or the beginning of a tube, in a colour of its own.
+void Paint(MeshData& data, const Mesh& mesh) {
+    Bounds box = data.GetBounds();
+    for (size_t i = 0; i < data.points.size(); ++i) {
+        float height = (data.points[i].y - box.Min().y) / std::max(box.extents.y * 2, 0.0001f);
+        data.colors.push_back(Lerp(mesh.foot, mesh.color, mesh.shape == "tube" ? data.uv[i].y : height));
+    }
+}
+
 struct ShapeKind {
     std::string_view name;
     void (*build)(Builder& out, const Mesh& mesh);
@@ -383,6 +445,7 @@ constexpr ShapeKind Kinds[] = {
     {"plane", Plane, false},
     {"extrude", Extrude, true},
     {"lathe", Lathe, false},
+    {"tube", Tube, true},
 };
 
 Single<std::unordered_map<std::string, std::weak_ptr<MeshData>>> shapes;
@@ -397,6 +460,14 @@ std::string KeyOf(const Mesh& mesh) {
     for (Vector2 p : mesh.outline) {
         add(p.x);
         add(p.y);
+    }
+    for (Vector3 p : mesh.path)
+        for (float value : {p.x, p.y, p.z})
+            add(value);
+    if (mesh.shape == "tube") add(mesh.tip);
+    if (mesh.foot.a > 0) {
+        add(ToRgba(mesh.foot));
+        add(ToRgba(mesh.color));
     }
     return key;
 }
@@ -417,6 +488,7 @@ std::shared_ptr<MeshData> ShapeData(const Mesh& mesh) {
     builder.data->name = mesh.shape;
     builder.data->closed = kind->closed;
     kind->build(builder, mesh);
+    if (mesh.foot.a > 0) Paint(*builder.data, mesh);
     known = builder.data;
     return builder.data;
 }

@@ -43,6 +43,10 @@ static bool Joins(const Mesh& mesh, bool joined) {
     return mesh.data && !material->texture && material->look == "Diffuse";
 }
 
+static Color PaintOf(const Mesh& mesh) {  // with a colour for its foot, both are in its points
+    return mesh.foot.a > 0 ? Color() : mesh.color;
+}
+
 void Skin::Build() {
     struct Piece {
         Mesh* mesh;
@@ -63,7 +67,7 @@ void Skin::Build() {
         pieces.push_back({mesh, IsMirrored(place)});
         add(mesh->data->identity.value);
         add(mesh->data->version);
-        add(ToRgba(mesh->color));
+        add(ToRgba(PaintOf(*mesh)));
         add(pieces.back().turned);
         if (still) add(place);
     }
@@ -93,7 +97,7 @@ void Skin::Build() {
         uint8_t bone = 0;
         for (const Piece& piece : pieces) {
             Matrix place = still ? toSkin * piece.mesh->object->ToWorld() : Matrix();
-            Append(*data, *piece.mesh->data, place, piece.mesh->color, bone, piece.turned);
+            Append(*data, *piece.mesh->data, place, PaintOf(*piece.mesh), bone, piece.turned);
             data->closed &= piece.mesh->data->closed;
             if (!still) ++bone;
         }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 #include <map>
 
@@ -29,7 +30,7 @@ TEST_F(MeshTest, SolidsAreWhole) {
     const std::vector<Vector2> arrow{{0, 0.5f},      {0.5f, 0},  {0.2f, 0}, {0.2f, -0.5f},
                                      {-0.2f, -0.5f}, {-0.2f, 0}, {-0.5f, 0}};
     const std::vector<Vector2> vase{{0, -0.5f}, {0.3f, -0.5f}, {0.5f, -0.1f}, {0.2f, 0.3f}, {0.25f, 0.5f}, {0, 0.5f}};
-    for (const char* shape : {"box", "ball", "capsule", "cylinder", "cone", "extrude", "lathe"})
+    for (const char* shape : {"box", "ball", "capsule", "cylinder", "cone", "extrude", "lathe", "tube"})
         for (float bevel : {0.0f, 0.1f, 0.25f, 0.5f})
             for (int sides : {0, 6}) {
                 SCOPED_TRACE(testing::Message() << shape << " bevel " << bevel << " sides " << sides);
@@ -39,13 +40,17 @@ TEST_F(MeshTest, SolidsAreWhole) {
                 mesh->bevel = bevel;
                 mesh->sides = sides;
                 mesh->outline = mesh->shape == "lathe" ? vase : arrow;
+                if (sides) std::reverse(mesh->outline.begin(), mesh->outline.end());  // either way round
+                mesh->path = {{0, -1, 0}, {0.1f, 0, 0}, {0, 1, 0}};
                 mesh->Build();
                 const MeshData& data = *mesh->data;
 
                 Bounds box = data.GetBounds();
-                EXPECT_NEAR(box.extents.y, 1, 0.001f);
-                EXPECT_LE(box.extents.x, 0.501f);
-                EXPECT_GT(box.extents.x, 0.42f);  // few sides cut the circle
+                if (mesh->shape != "tube") {  // its size is its thickness
+                    EXPECT_NEAR(box.extents.y, 1, 0.001f);
+                    EXPECT_LE(box.extents.x, 0.501f);
+                    EXPECT_GT(box.extents.x, 0.42f);  // few sides cut the circle
+                }
 
                 using Place = std::array<int, 3>;
                 auto place = [&](int i) {
