@@ -1,8 +1,12 @@
 #include "RegisterRooms.h"
 
 #include "data/RegisterData.h"
+#include "sim/RegisterSim.h"
+#include "skills/RegisterSkills.h"
 
 // One line for each room, in the order of the layers.
 void RegisterRooms() {
     RegisterData();
+    RegisterSim();
+    RegisterSkills();
 }

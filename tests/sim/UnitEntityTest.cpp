@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "ai/ZKComponent_AI.h"
+#include "engine/Camera.h"
 #include "match/BushZone.h"
 #include "sim/ProbeComponent.h"
 #include "skills/ZKComponent_Skill.h"
@@ -142,4 +143,16 @@ TEST_F(UnitEntityTest, TheTargetStandsOutUnlessItIsHidden) {
     red->ChangeAliveState(false);
     world.Step();
     EXPECT_EQ(red->visibleState, VisibleState::Normal);
+}
+
+TEST_F(UnitEntityTest, AsksTheCameraOnceATurn) {
+    engine::Object* camera = engine::Object::Make("Camera");
+    camera->SetTag("MainCamera");
+    camera->Add<engine::Camera>();
+    ZKUnitEntity* unit = world.Minion(GameInfo::Blue);
+    EXPECT_TRUE(unit->VisibleToCamera());
+    unit->SetPosition({100, 0, 0});
+    EXPECT_TRUE(unit->VisibleToCamera());
+    world.Step(6);
+    EXPECT_FALSE(unit->VisibleToCamera());
 }
