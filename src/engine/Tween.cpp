@@ -40,7 +40,8 @@ float Eased(Ease curve, float t) {
 
 }  // namespace
 
-Tween* Tween::Take(Object* object, TweenKind kind) {
+/// The tween that a new one of that kind takes the place of, or a fresh one.
+Tween* Tween::Take(Object* object, TweenKind kind, float seconds, float delay, Ease curve) {
     Tween* tween = nullptr;
     for (Component* component : object->Components()) {
         auto* each = dynamic_cast<Tween*>(component);
@@ -53,48 +54,46 @@ Tween* Tween::Take(Object* object, TweenKind kind) {
         tween->own = true;
     }
     tween->kind = kind;
+    tween->hasFrom = false;
+    tween->seconds = seconds;
+    tween->delay = delay;
+    tween->curve = curve;
     tween->wrap = Wrap::Once;
     tween->whenDone = nullptr;
     return tween;
 }
 
 Tween* Tween::Run(Object* object, TweenKind kind, Vector3 to, float seconds, float delay, Ease curve) {
-    Tween* tween = Take(object, kind);
-    tween->hasFrom = false;
+    Tween* tween = Take(object, kind, seconds, delay, curve);
     tween->to = to;
-    tween->seconds = seconds;
-    tween->delay = delay;
-    tween->curve = curve;
     tween->Play();
     return tween;
 }
 
 Tween* Tween::RunFrom(Object* object, TweenKind kind, Vector3 from, Vector3 to, float seconds, float delay,
                       Ease curve) {
-    Tween* tween = Take(object, kind);
+    Tween* tween = Take(object, kind, seconds, delay, curve);
     tween->hasFrom = true;
     tween->from = from;
     tween->to = to;
-    tween->seconds = seconds;
-    tween->delay = delay;
-    tween->curve = curve;
     tween->Play();
     return tween;
 }
 
 Tween* Tween::RunOwn(Object* object, float seconds, std::function<void(float, bool)> step, float delay, Ease curve) {
-    Tween* tween = Take(object, TweenKind::Own);
+    Tween* tween = Take(object, TweenKind::Own, seconds, delay, curve);
     tween->step = std::move(step);
-    tween->hasFrom = false;
-    tween->seconds = seconds;
-    tween->delay = delay;
-    tween->curve = curve;
     tween->Play();
     return tween;
 }
 
 Tween* Tween::Alpha(Object* object, float to, float seconds, float delay) {
     return Run(object, TweenKind::Alpha, {to, 0, 0}, seconds, delay);
+}
+
+void Tween::PlayAll(Object* object) {
+    for (Component* component : object->Components())
+        if (auto* tween = dynamic_cast<Tween*>(component); tween && !tween->own) tween->Play();
 }
 
 void Tween::StopAll(Object* object) {

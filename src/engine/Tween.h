@@ -25,6 +25,7 @@ public:
     static Tween* RunOwn(Object* object, float seconds, std::function<void(float, bool)> step, float delay = 0,
                          Ease curve = Ease::Linear);
     static Tween* Alpha(Object* object, float to, float seconds, float delay = 0);
+    static void PlayAll(Object* object);  // those that its layout gave it, from their start
     static void StopAll(Object* object);
 
     void Play(bool forward = true);  // from its start
@@ -46,7 +47,7 @@ public:
     std::function<void(float, bool)> step;
 
 private:
-    static Tween* Take(Object* object, TweenKind kind);
+    static Tween* Take(Object* object, TweenKind kind, float seconds, float delay, Ease curve);
     Vector3 Present() const;
     void Apply(float share, bool last);
     void Finish();

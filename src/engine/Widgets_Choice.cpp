@@ -93,6 +93,7 @@ void Choice::Open() {
         });
         auto* label = Object::Make("Label", row)->Add<Label>();
         label->text = entry;
+        if (const auto* own = object->GetBelow<Label>()) label->font = own->font;
         label->color = letters;
         label->depth = 1;
         label->shrink = true;

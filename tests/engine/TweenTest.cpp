@@ -61,6 +61,10 @@ TEST_F(TweenTest, KindsRunSideBySideAndALayoutsReceiverStays) {
     toast->atEnd = "Dispose";
     Frame(1);
     EXPECT_EQ(GetAlpha(object), 1) << "it waits until it is played";
+    Tween::PlayAll(object);
+    Frame(0.3f);
+    EXPECT_EQ(GetAlpha(object), 0);
+    EXPECT_EQ(std::exchange(listener->times, 0), 1);
     Tween::Run(object, TweenKind::Turn, {0, 0, 90}, 0.2f);
     EXPECT_EQ(Tween::RunFrom(object, TweenKind::Alpha, {1, 0, 0}, {0, 0, 0}, 1.5f, 0, Ease::In), toast);
     Frame(0.2f);
