@@ -80,7 +80,7 @@ std::string Describe(const Object* object) {
 
 TEST_F(SceneTest, TemplatesSetValuesOfEverySort) {
     TestContent content{{"Lobby/Board.xml", R"(
-        <Holder name="Board" tag="Lobby" layer="UI" pos="100,-50" rot="0,90,0" scale="2" number="12" text="a &lt; b;c"
+        <Holder name="Board" tag="Lobby" layer="UI" pos="100,-50" rot="0,90,0" scale="2" number="12" text="a &lt; b;&#10;c"
                 color="#FF000080" way="1,0,2" names="Ann; Bob" doubled="5" other="List/Row" box="/List">
             <Reward item="Gold" count="20" board="List"/>
             <Reward item="Gem"/>
@@ -102,7 +102,7 @@ TEST_F(SceneTest, TemplatesSetValuesOfEverySort) {
     auto* holder = board->Get<Holder>();
     Object* row = board->Find("List/Row");
     EXPECT_EQ(holder->number, 12);
-    EXPECT_EQ(holder->text, "a < b;c");
+    EXPECT_EQ(holder->text, "a < b;\nc");
     EXPECT_EQ(ToRgba(holder->color), 0x800000FFu);
     EXPECT_EQ(holder->names, (std::vector<std::string>{"Ann", "Bob"}));
     EXPECT_EQ(holder->Doubled(), 5);
