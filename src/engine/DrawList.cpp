@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "engine/Atlas.h"
 #include "engine/Font.h"
@@ -37,6 +38,22 @@ void DrawList::AddCorners(Texture* texture, const Corner (&corners)[4], uint32_t
     vertices.resize(first + 4);
     for (size_t i = 0; i < 4; ++i)
         vertices[first + i] = {corners[i].position, corners[i].uv, color, grey ? 255u : 0u};
+}
+
+/// How much of an area the present window leaves: most of a long list needs no further thought.
+DrawList::Seen DrawList::InWindow(const Matrix& place, const Rect& area) const {
+    if (clip < 0) return Seen::Whole;
+    const Rect& window = clips[static_cast<size_t>(clip)];
+    const Vector3 corner = place.Point({area.x, area.y, 0});
+    const Vector3 across = place.Direction({area.width, 0, 0}), up = place.Direction({0, area.height, 0});
+    const float left = corner.x + std::min(across.x, 0.0f) + std::min(up.x, 0.0f);
+    const float right = corner.x + std::max(across.x, 0.0f) + std::max(up.x, 0.0f);
+    const float low = corner.y + std::min(across.y, 0.0f) + std::min(up.y, 0.0f);
+    const float high = corner.y + std::max(across.y, 0.0f) + std::max(up.y, 0.0f);
+    const float windowRight = window.x + window.width, windowTop = window.y + window.height;
+    if (right <= window.x || left >= windowRight || high <= window.y || low >= windowTop) return Seen::No;
+    return left >= window.x && right <= windowRight && low >= window.y && high <= windowTop ? Seen::Whole
+                                                                                            : Seen::Partly;
 }
 
 /// Cuts the piece at the four sides of the window, one after the other.
@@ -91,8 +108,9 @@ void DrawList::AddBox(const Matrix& place, const Rect& area, Color color) {
 
 void DrawList::AddSprite(std::string_view sprite, const Matrix& place, const Rect& area, const Rect& cut, Color color,
                          float pixels, bool grey) {
+    if (area.width <= 0 || area.height <= 0 || color.a <= 0 || InWindow(place, area) == Seen::No) return;
     const SpriteInfo* info = Atlas::Find(sprite);
-    if (!info || area.width <= 0 || area.height <= 0 || color.a <= 0) return;
+    if (!info) return;
     const float stretch = info->HasBorder() ? 1 : std::max(area.width / info->size.x, area.height / info->size.y);
     const AtlasImage image = Atlas::Image(sprite, pixels * stretch);
     if (!image.page) return;
@@ -162,6 +180,11 @@ void DrawList::AddText(const TextLayout& text, const Matrix& place, Vector2 topL
                        Color outline) {
     constexpr float outlineWidth = 0.07f;  // of the font size
     if (text.glyphs.empty() || color.a <= 0 || pixels <= 0) return;
+    const float over = text.style.font * 0.4f;  // so far letters and outlines may leave their lines
+    const Seen seen = InWindow(
+        place, {topLeft.x - over, topLeft.y - text.size.y - over, text.size.x + 2 * over, text.size.y + 2 * over});
+    if (seen == Seen::No) return;
+    const int window = std::exchange(clip, seen == Seen::Whole ? -1 : clip);
     // Letters in their own size stand on whole pixels, or they would be blurred.
     const float* m = place.m;
     const bool flat = pixel > 0 && m[1] == 0 && m[4] == 0 && std::abs(m[5] - pixel * pixels) < 0.001f * m[5];
@@ -197,6 +220,7 @@ void DrawList::AddText(const TextLayout& text, const Matrix& place, Vector2 topL
         const TextGlyph& glyph = text.glyphs[i];
         put(images[i], glyph, glyph.colored ? ToRgba({glyph.color.r, glyph.color.g, glyph.color.b, color.a}) : own);
     }
+    clip = window;
 }
 
 }  // namespace engine

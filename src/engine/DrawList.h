@@ -97,6 +97,8 @@ private:
     void AddCorners(Texture* texture, const Corner (&corners)[4], uint32_t color, bool grey);
     void AddCut(Texture* texture, const Corner (&corners)[4], uint32_t color, bool grey);
     DrawCommand& CommandFor(Texture* texture);
+    enum class Seen { No, Partly, Whole };
+    Seen InWindow(const Matrix& place, const Rect& area) const;
 
     std::vector<Item> items;
     std::vector<Rect> clips;
