@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/Object.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKSlaveTurnClient.h"
 
-class ZKSlaveTurnClient;
 class ZKUIEvent_GamePlay;
 class ZKUnitEntity;
 
@@ -13,7 +14,8 @@ public:
 
     void Loaded() override { *current = this; }
 
-    ZKSlaveTurnClient* SlaveTurnClient() const { return nullptr; }  // null in single play
+    ZKFixedUpdator* FixedUpdator() const { return ZKFixedUpdator::Singleton(); }
+    ZKSlaveTurnClient* SlaveTurnClient() const { return ZKSlaveTurnClient::Singleton(); }  // null in single play
 
     ZKUnitEntity* myCharacter = nullptr;  // the local player's hero
     engine::Ref<ZKUIEvent_GamePlay> uiEvent;

@@ -13,3 +13,9 @@ NetworkManager::NetworkManager()
     : webServer(std::make_unique<WebServerRequest>()), gameServer(std::make_unique<GameServerRequest>()) {}
 
 NetworkManager::~NetworkManager() = default;
+
+bool NetworkManager::isEvent(GS_Event event) {
+    const bool waits = eventMask & Bit(event);
+    eventMask &= ~Bit(event);
+    return waits;
+}

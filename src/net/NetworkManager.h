@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 class GameServerRequest;
@@ -8,11 +9,41 @@ class WebServerRequest;
 /// The one door to both servers, made at first use.
 class NetworkManager {
 public:
+    /// What happened on the connection to the game server, for screens to ask for once.
+    enum class GS_Event {
+        Fail,
+        Login,
+        EnterRoom,
+        MatchingStart,
+        MatchingConfirm,
+        MatchingFail,
+        ReMatching,
+        ReJoinFail,
+        UpdateRoom,
+        SelectFail,
+        ExitRoom,
+        Disconnect,
+        KickOut,
+        Countdown,
+        StartLoading,
+        StartGame,
+        StartTurn,
+        EndGame,
+    };
+
     static NetworkManager* Singleton();
 
     NetworkManager();
     ~NetworkManager();
 
+    void setEvent(GS_Event event) { eventMask |= Bit(event); }
+    bool isEvent(GS_Event event);  // and forgets it
+    void clearEvent() { eventMask = 0; }
+
     const std::unique_ptr<WebServerRequest> webServer;
     const std::unique_ptr<GameServerRequest> gameServer;
+    uint32_t eventMask = 0;  // a bit for each event that waits
+
+private:
+    static uint32_t Bit(GS_Event event) { return 1u << static_cast<int>(event); }
 };

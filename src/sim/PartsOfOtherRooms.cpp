@@ -12,26 +12,12 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKComponent_Inventory.h"
-#include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKComponent_SocketBone.h"
 #include "skills/ZKMeshEffectWrapper.h"
-
-// ZKFixedUpdator
-
-static ZKFixedUpdator* updator = nullptr;
-ZKFixedUpdator* ZKFixedUpdator::Singleton() {
-    return updator;
-}
-ZKFixedUpdator::ZKFixedUpdator() {
-    updator = this;
-}
-ZKFixedUpdator::~ZKFixedUpdator() {
-    updator = nullptr;
-}
 
 // ZKComponent_Combat
 

@@ -28,8 +28,11 @@ public:
 
     /// A running task of the match.
     struct FixedUpdateCoroutine {
+        bool Advance();  // false once it has ended
+
         engine::Task enumerator;
-        float delay = 0;  // simulated seconds still to wait
+        float delay = 0;                     // simulated seconds still to wait
+        const engine::Wait* wait = nullptr;  // what it asked for last
     };
 
     static ZKFixedUpdator* Singleton();  // of the current match; null outside
@@ -48,8 +51,8 @@ public:
     void StartGame();
     void AllReady();
     void ChangeState(UpdatorState next);
-    void StopFixedUpdating();
-    void RenderUpdate();  // once a frame
+    void StopFixedUpdating();  // for good
+    void RenderUpdate();       // once a frame
 
     void SetTurnReady(int turn);
     bool IsTurnReady(int turn) const;
@@ -57,6 +60,7 @@ public:
     int CurrentTurn() const { return currentTurn; }  // -1 before the first
     int CurrentStep() const { return currentStep; }
     void Turn(int turn);  // notes a confirmation for the graph below
+    void Step();          // one step now, whatever the time: clock, world, tasks
 
     int currentTurn = -1;
     int currentStep = 0;  // 0 to 6: the next step in the turn; while one runs, its own number
@@ -76,11 +80,11 @@ private:
     void Handle(ProcedureState phase);
     void ProcessTurn();
     void StartTurn();
-    void AdvanceTurn();
+    void EndTurn();
     void RunDueSteps();
-    void RunStep();
     void RunTasks();
     void RestoreTurns();
+    void EndRestoring();
 
     static inline engine::Single<float> matchClock;
 };

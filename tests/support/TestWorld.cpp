@@ -12,7 +12,8 @@ TestWorld::TestWorld(std::unique_ptr<ZKGameMissionBase> mission) {
     GameInfo::Singleton()->team = GameInfo::Blue;
     GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
     ZKIDGenerator::StartMatch();
-    ZKFixedUpdator::currentTime() = 0;
+    updator.Initialize();
+    updator.SetUpdator(this);
     updator.currentTurn = 0;
     world.Initialize(nullptr, std::move(mission));
     world.isGamePlayStarted = true;
@@ -57,10 +58,8 @@ ZKUnitEntity* TestWorld::Unit(uint32_t typeCode, GameInfo::Team force, engine::V
 
 void TestWorld::Step(int count) {
     for (; count > 0; --count) {
-        ZKFixedUpdator::currentTime() += ZKFixedUpdator::currentStepDelta;
-        world.UpdateStep(ZKFixedUpdator::currentStepDelta);
-        world.LateUpdateStep(ZKFixedUpdator::currentStepDelta);
-        if (++updator.currentStep < ZKFixedUpdator::stepsPerTurn) continue;
+        updator.Step();
+        if (updator.currentStep < ZKFixedUpdator::stepsPerTurn) continue;
         updator.currentStep = 0;
         ++updator.currentTurn;
     }

@@ -8,13 +8,14 @@
 #include "match/ZKGameMissionBase.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
+#include "sim/ZKIFixedUpdatee.h"
 
 /// A match world without a screen, map or rules. The local player is Blue.
 ///     TestWorld world;
 ///     ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
 ///     ZKUnitEntity* minion = world.Minion(GameInfo::Red, {3, 0, 0});
 ///     world.Step(30);  // a second
-class TestWorld {
+class TestWorld : ZKIFixedUpdatee {
 public:
     explicit TestWorld(std::unique_ptr<ZKGameMissionBase> mission = nullptr);
 
@@ -29,6 +30,13 @@ public:
     void Step(int count = 1);
 
     engine::App app{{.headless = true}};
-    ZKFixedUpdator updator;
     ZKGameWorld world;
+    ZKFixedUpdator updator;  // its tasks end before the world does
+
+private:
+    std::string NameOfUpdatee() const override { return "TestWorld"; }
+    void TurnStarting(ZKFixedUpdator&) override {}
+    void FixedStep(ZKFixedUpdator&) override { world.UpdateStep(ZKFixedUpdator::currentStepDelta); }
+    void LateFixedStep(ZKFixedUpdator&) override { world.LateUpdateStep(ZKFixedUpdator::currentStepDelta); }
+    void UpdateeDestroyed(ZKFixedUpdator&) override {}
 };

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/Object.h"
+#include "sim/ZKUnitEntity.h"
+
+/// Moves the match's camera over the battlefield.
+class ZKCameraManager : public engine::Component {
+public:
+    enum class State { DoNothing, MoveWithDragging, FollowTarget, OnForcedMove };
+
+    static ZKCameraManager* Singleton() { return *current; }  // null outside a match
+
+    // Without a camera they do nothing.
+    static void SetCameraType(State state) {
+        if (*current) (*current)->currentState = state;
+    }
+    static void SetFollowingTarget(ZKUnitEntity* unit) {
+        if (*current) (*current)->followingTarget = unit;
+    }
+
+    void Loaded() override { *current = this; }
+
+    State currentState = State::MoveWithDragging;
+    engine::Ref<ZKUnitEntity> followingTarget;
+
+private:
+    static inline engine::Single<engine::Ref<ZKCameraManager>> current;
+};

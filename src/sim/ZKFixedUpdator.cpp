@@ -1,0 +1,252 @@
+#include "sim/ZKFixedUpdator.h"
+
+#include "data/ZKDebugTracer.h"
+#include "data/ZKGlobalData.h"
+#include "engine/App.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "hud/input/ZKCameraManager.h"
+#include "match/ZKScene_GamePlay.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
+#include "sim/ZKIFixedUpdatee.h"
+#include "sim/ZKSlaveTurnClient.h"
+#include "sim/ZKUnitEntity.h"
+
+static constexpr int maxRestoredTurnsPerFrame = 151;
+
+static ZKFixedUpdator* current = nullptr;
+
+ZKFixedUpdator* ZKFixedUpdator::Singleton() {
+    return current;
+}
+
+ZKFixedUpdator::ZKFixedUpdator() {
+    current = this;
+}
+ZKFixedUpdator::~ZKFixedUpdator() {
+    currentState = UpdatorState::Finished;  // what the tasks start while they end is dropped
+    coroutineList.clear();
+    if (current == this) current = nullptr;
+}
+
+void ZKFixedUpdator::Initialize() {
+    currentTime() = 0;
+    customTime = std::make_unique<ZKCustomTime>();
+    customTime->ChangeSpeed(1);
+    ChangeState(UpdatorState::NotReady);
+    engine::Log::Debug("FixedUpdator Created");
+}
+
+int ZKFixedUpdator::SetUpdator(ZKIFixedUpdatee* updatee) {
+    Updator = updatee;
+    return 0;
+}
+
+void ZKFixedUpdator::SetNetworking(bool on) {
+    if (!on) {
+        SetTurnReady(0);
+        SetTurnReady(1);
+    }
+    isOnNetworking = on;
+}
+
+void ZKFixedUpdator::ChangeTimeSpeed(float speed) {
+    customTime->ChangeSpeed(speed);
+}
+
+// States
+// ----------------------------------------------------------------------------------------------------------------
+
+void ZKFixedUpdator::AllReady() {
+    if (currentState != UpdatorState::NotReady) return;
+    engine::Log::Debug("ZKFixedUpdater.AllReady");
+    ChangeState(UpdatorState::Ready);
+}
+
+void ZKFixedUpdator::StartGame() {
+    if (currentState != UpdatorState::Ready) return;
+    engine::Log::Debug("ZKFixedUpdater.StartGame");
+    Handle(ProcedureState::EXIT);
+    currentState = UpdatorState::WaitingForTurnReady;
+    customTime->Start();
+}
+
+void ZKFixedUpdator::StopFixedUpdating() {
+    Handle(ProcedureState::EXIT);
+    currentState = UpdatorState::Finished;
+}
+
+void ZKFixedUpdator::ChangeState(UpdatorState next) {
+    Handle(ProcedureState::EXIT);
+    currentState = next;
+    Handle(ProcedureState::ENTER);
+}
+
+void ZKFixedUpdator::RenderUpdate() {
+    Handle(ProcedureState::UPDATE);
+}
+
+void ZKFixedUpdator::Handle(ProcedureState phase) {
+    const bool enter = phase == ProcedureState::ENTER, update = phase == ProcedureState::UPDATE;
+    switch (currentState) {
+        case UpdatorState::NotReady:
+            if (enter) {
+                currentTurn = -1;
+                AllReady();
+            }
+            break;
+        case UpdatorState::Ready:
+            if (enter) {
+                currentTurn = -1;
+                currentTime() = 0;
+            }
+            break;
+        case UpdatorState::OnTurnProcess:
+            if (enter) currentTurnState = TurnState::TurnPrepared;
+            if (update) ProcessTurn();
+            break;
+        case UpdatorState::WaitingForTurnReady:
+            if (update && IsTurnReady(currentTurn + 1)) ChangeState(UpdatorState::OnTurnProcess);
+            break;
+        case UpdatorState::Restore:
+            if (update) RestoreTurns();
+            break;
+        case UpdatorState::Finished:
+            break;
+    }
+}
+
+// Turns
+// -----------------------------------------------------------------------------------------------------------------
+
+void ZKFixedUpdator::SetTurnReady(int turn) {
+    if (turn > currentTurn) turnList.insert(turn);
+}
+
+bool ZKFixedUpdator::IsTurnReady(int turn) const {
+    return turn > currentTurn && turnList.contains(turn);
+}
+
+static void NoteInterval(float (&ring)[20], float& last, int turn) {
+    if (turn < 0) return;
+    ring[turn % 20] = engine::Clock::Time() - last;
+    last = engine::Clock::Time();
+}
+
+void ZKFixedUpdator::Turn(int turn) {
+    NoteInterval(trunInterval, lastTurnTime, turn);
+}
+
+void ZKFixedUpdator::ProcessTurn() {
+    if (currentTurnState == TurnState::TurnPrepared) StartTurn();
+    if (currentTurnState == TurnState::TurnEnded) EndTurn();
+    if (currentTurnState == TurnState::ProcessingStep) RunDueSteps();
+}
+
+void ZKFixedUpdator::StartTurn() {
+    currentStep = 0;
+    currentTurnState = TurnState::ProcessingStep;
+    startTime = customTime->TimeSinceFromStart();
+    turnList.erase(currentTurn);
+    ++currentTurn;
+    NoteInterval(trunInterval2, lastTurnTime2, currentTurn);
+    if (ZKBuildOptionDefine::useDebugTracer) ZKDebugTracer::printLog();
+    ZKDebugTracer::Trace("\nTurn : {0}", currentTurn);
+    if (!isOnNetworking) SetTurnReady(currentTurn + 1);
+    if (Updator) Updator->TurnStarting(*this);
+}
+
+void ZKFixedUpdator::EndTurn() {
+    const ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
+    if (ZKGlobalData::Singleton()->isRejoining && client && currentTurn < client->restoreTurnMax)
+        ChangeState(UpdatorState::Restore);
+    else if (IsTurnReady(currentTurn + 1))
+        StartTurn();
+    else
+        ChangeState(UpdatorState::WaitingForTurnReady);
+}
+
+void ZKFixedUpdator::RunDueSteps() {
+    delta = customTime->TimeSinceFromStart() - startTime;
+    while (currentState == UpdatorState::OnTurnProcess && delta >= static_cast<float>(currentStep) * currentStepDelta) {
+        Step();
+        if (currentStep < stepsPerTurn) continue;
+        currentTurnState = TurnState::TurnEnded;
+        return;
+    }
+}
+
+/// Catches up on the turns that were played while the player was away, many in a frame.
+void ZKFixedUpdator::RestoreTurns() {
+    const ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
+    const auto behind = [&] { return client && currentTurn < client->receivedTurnMax; };
+    for (int i = 0; i < maxRestoredTurnsPerFrame && behind(); ++i) {
+        if (ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd) return EndRestoring();
+        StartTurn();
+        while (currentStep < stepsPerTurn) {
+            Step();
+            if (currentState != UpdatorState::Restore) return;
+        }
+    }
+    if (behind()) return;
+    engine::Log::Debug("현재 시간까지 복구 했다!!!!!!");
+    NetworkManager::Singleton()->gameServer->checkPing = true;
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    if (const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton())
+        ZKCameraManager::SetFollowingTarget(scene->myCharacter);
+    EndRestoring();
+}
+
+void ZKFixedUpdator::EndRestoring() {
+    ZKGlobalData::Singleton()->isRejoining = false;
+    NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::StartGame);
+    ChangeState(UpdatorState::WaitingForTurnReady);
+}
+
+// Steps and tasks
+// -------------------------------------------------------------------------------------------------------
+
+void ZKFixedUpdator::Step() {
+    currentTime() += currentStepDelta;
+    ZKDebugTracer::Trace("\nStep[{0}]", currentStep);
+    if (Updator) {
+        Updator->FixedStep(*this);
+        Updator->LateFixedStep(*this);
+    }
+    RunTasks();
+    ++currentStep;
+}
+
+void ZKFixedUpdator::StartCoroutine(engine::Task task) {
+    if (!current || current->currentState == UpdatorState::Finished) return;
+    current->coroutineList.push_back(std::make_unique<FixedUpdateCoroutine>());
+    current->coroutineList.back()->enumerator = std::move(task);
+}
+
+void ZKFixedUpdator::RunTasks() {
+    for (size_t i = 0; i < coroutineList.size();) {  // tasks start others meanwhile
+        if (coroutineList[i]->Advance()) {
+            ++i;
+            continue;
+        }
+        const auto ended = std::move(coroutineList[i]);  // what it held may start tasks too when it goes
+        coroutineList.erase(coroutineList.begin() + static_cast<std::ptrdiff_t>(i));
+    }
+}
+
+bool ZKFixedUpdator::FixedUpdateCoroutine::Advance() {
+    if (delay > 0) {
+        delay -= currentStepDelta;
+        return true;
+    }
+    bool goesOn = false;
+    engine::Guarded([&] {
+        const bool waits = wait && ((wait->kind == engine::Wait::Until && !wait->until()) ||
+                                    (wait->kind == engine::Wait::For && !wait->pending->Done()));
+        if (!waits) wait = &enumerator.Advance();
+        if (!waits && wait->kind == engine::Wait::Seconds) delay = wait->seconds;
+        goesOn = wait->kind != engine::Wait::Finished;
+    });
+    return goesOn;
+}
