@@ -33,6 +33,11 @@ int Frame::TakeSight(const Camera& camera, int sightWidth, int sightHeight) {
     sight.clear = camera.clear;
     sight.background = camera.background;
     sight.grey = camera.grey;
+    if (sight.grey) {
+        float brightness = camera.background.r * 0.3f + camera.background.g * 0.59f + camera.background.b * 0.11f;
+        sight.background = {brightness, brightness, brightness, camera.background.a};
+    }
+    sight.ground = !camera.only && camera.ortho <= 0;
     Scene* scene = Scene::Current();
     sight.ambient = scene ? scene->ambient : Color{0.6f, 0.6f, 0.65f, 1};
     if (Light* light = Light::First()) {

@@ -19,6 +19,7 @@ public:
         Clear clear = Clear::Color;
         Color background;
         bool grey = false;
+        bool ground = false;  // at height 0: it keeps light from what is near it
         Vector3 toLight;
         Color light, ambient;
         int width = 0, height = 0;  // in pixels

@@ -399,6 +399,7 @@ void GlPainter::State::PaintMeshes(const Frame::Sight& sight, const WorldList::S
     Vector3 haze = Linear(sight.background);
     glUniform4f(program.At("haze"), haze.x, haze.y, haze.z, list.inPerspective ? 0.008f : 0);
     glUniform1f(program.At("grey"), sight.grey);
+    glUniform1f(program.At("ground"), sight.ground);
     glUniform1f(program.At("opaque"), step.look.blend == Look::Solid);
     glUniform1f(program.At("glows"), step.look.blend == Look::Additive);
 

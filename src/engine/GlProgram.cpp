@@ -76,6 +76,7 @@ uniform vec3 light;
 uniform vec3 ambient;
 uniform vec4 haze;  // colour and thickness of the air
 uniform float grey;
+uniform float ground;  // 1: it lies at height 0
 uniform float opaque;  // 1: solid, 0: clear
 uniform float glows;   // 1: adds to what is behind
 
@@ -91,7 +92,7 @@ vec3 Lit(vec3 paint, vec3 normal, vec3 toEye) {
 #endif
     // Cool from the sky, warm from the ground, and little of both where things meet the ground.
     vec3 shade = ambient * mix(vec3(0.56, 0.48, 0.58), vec3(0.80, 0.94, 1.22), normal.y * 0.5 + 0.5);
-    float lifted = mix(smoothstep(-0.1, 1.1, world.y) * 0.45 + 0.55, 1.0, max(normal.y, 0.0));
+    float lifted = mix(smoothstep(-0.1, 1.1, world.y) * 0.45 + 0.55, 1.0, max(max(normal.y, 0.0), 1.0 - ground));
     shade *= lifted;
     sun *= lifted * 0.5 + 0.5;
     float sheen = max(dot(normalize(toLight + toEye), normal), 0.0);

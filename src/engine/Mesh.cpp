@@ -85,12 +85,17 @@ Material* Renderer::FirstMaterial() {
 // Simple solids ------------------------------------------------------------------------------------------------------
 
 void Mesh::Loaded() {
-    if (!data) Build();  // a skin above may have asked for it already
+    if (data) return;  // a skin above has asked for it already
+    if (shape != "none") shared = data = ShapeData(*this);
+    if (materials.empty()) Paint();  // a copy has them
 }
 
 void Mesh::Build() {
     if (shape != "none") shared = data = ShapeData(*this);
-    if (joined) return;  // its colour is part of the skin
+    if (!joined) Paint();  // else its colour is part of the skin
+}
+
+void Mesh::Paint() {
     Material* material = FirstMaterial();
     if (color != Color{} && foot.a <= 0) material->colors["_Color"] = color;
     if (!look.empty()) material->SetLook(look);

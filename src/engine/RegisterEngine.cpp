@@ -43,6 +43,12 @@ static void RegisterWorld() {
 
 static void RegisterRenderers() {
     Describe<Renderer>("Renderer");
+    AddCustom<Renderer, [](Renderer&, std::string_view, ReadContext&) { return false; },
+              [](Renderer& renderer, const Renderer& original) {
+                  renderer.materials.clear();
+                  for (const auto& material : original.materials)
+                      renderer.materials.push_back(material ? std::make_shared<Material>(*material) : nullptr);
+              }>("materials");  // of a copy: as they are now, but its own
     Describe<Mesh>("Mesh")
         .Base<Renderer>()
         .Field<&Mesh::shape>("shape")

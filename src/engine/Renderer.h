@@ -109,12 +109,12 @@ public:
     std::string texture, look;       // likewise
     std::vector<Vector2> outline;    // of "extrude" and "lathe"
     float bevel = 0.12f;             // share of the smallest side that is rounded off
-    int sides = 0;                 // around the axis; 0: as many as look round
-    float arc = 360;               // degrees of a disc or ring
-    float band = 0.08f;            // width of a ring, share of its radius
-    std::vector<Vector3> path;     // of "tube"
-    float tip = 1;                 // thickness at the tube's end, share of that at its start
-    Color foot{0, 0, 0, 0};        // colour of the lower end, or of a tube's start; clear: the same all over
+    int sides = 0;                   // around the axis; 0: as many as look round
+    float arc = 360;                 // degrees of a disc or ring
+    float band = 0.08f;              // width of a ring, share of its radius
+    std::vector<Vector3> path;       // of "tube"
+    float tip = 1;                   // thickness at the tube's end, share of that at its start
+    Color foot{0, 0, 0, 0};          // colour of the lower end, or of a tube's start; clear: the same all over
     std::shared_ptr<MeshData> data;  // equal shapes share it
     MeshData& OwnData();             // of this mesh alone, to be changed
     Bounds WorldBounds() const override;
@@ -122,6 +122,7 @@ public:
 
 private:
     friend class Skin;
+    void Paint();                      // puts colour, texture and look into the first material
     std::shared_ptr<MeshData> shared;  // what `data` was when the shape was built
     Ref<Skin> joined;                  // draws it in its place
     mutable Bounds bounds;

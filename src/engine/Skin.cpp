@@ -37,10 +37,10 @@ void Skin::Loaded() {
 }
 
 /// What has a picture or a look of its own stays by itself.
-static bool Joins(const Mesh& mesh, bool joined) {
+static bool Joins(const Mesh& mesh) {
     const Material* material = mesh.materials.empty() ? nullptr : mesh.materials[0].get();
-    if (joined || !material) return mesh.data != nullptr;
-    return mesh.data && !material->texture && material->look == "Diffuse";
+    bool plain = mesh.texture.empty() && (mesh.look.empty() || mesh.look == "Diffuse");
+    return mesh.data && plain && !(material && material->texture);
 }
 
 static Color PaintOf(const Mesh& mesh) {  // with a colour for its foot, both are in its points
@@ -57,8 +57,8 @@ void Skin::Build() {
     auto add = [&key](auto value) { key.append(reinterpret_cast<const char*>(&value), sizeof value); };
     Matrix toSkin = object->ToWorld().Inverse();
     for (Mesh* mesh : object->GetAllBelow<Mesh>()) {
-        if (!mesh->data) mesh->Build();
-        if ((mesh->joined && mesh->joined != this) || !Joins(*mesh, mesh->joined == this)) continue;
+        mesh->Loaded();  // which may still be to come
+        if ((mesh->joined && mesh->joined != this) || !Joins(*mesh)) continue;
         if (!still && pieces.size() == MostBones) {
             Log::Error("Model {0} has more than {1} parts", object->name, MostBones);
             break;

@@ -7,8 +7,10 @@
 #include "engine/App.h"
 #include "engine/Camera.h"
 #include "engine/Frame.h"
+#include "engine/RegisterEngine.h"
 #include "engine/Renderer.h"
 #include "engine/SampleScene.h"
+#include "engine/Scene.h"
 
 using namespace engine;
 
@@ -159,6 +161,17 @@ TEST_F(MeshTest, ModelsOfEqualPartsShareOneMeshAndGoOutTogether) {
         }
     EXPECT_EQ(models, 60);
     EXPECT_EQ(calls, 1);
+}
+
+TEST_F(MeshTest, CopiesLookLikeTheirOriginalAndGoTheirOwnWay) {
+    RegisterEngine();
+    Object* model = MakePuppet(Zero, 0, {1, 0, 0, 1}, {});
+    model->Get<Skin>()->FirstMaterial()->SetLook("Transparent/Diffuse");
+    Object* copy = Copy(model);
+    EXPECT_EQ(copy->Get<Skin>()->data, model->Get<Skin>()->data);
+    EXPECT_EQ(copy->Get<Skin>()->FirstMaterial()->look, "Transparent/Diffuse");
+    copy->Get<Skin>()->FirstMaterial()->SetLook("Diffuse");
+    EXPECT_EQ(model->Get<Skin>()->FirstMaterial()->look, "Transparent/Diffuse");
 }
 
 TEST_F(MeshTest, PartsFollowTheWholeModel) {

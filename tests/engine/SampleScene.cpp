@@ -9,7 +9,7 @@
 using namespace engine;
 
 static Mesh* AddPart(Object* parent, const char* name, const char* shape, Vector3 place, Vector3 size, Color color,
-                     float bevel = 0.15f) {
+                     float bevel = 0.15f, int sides = 0) {
     Object* object = Object::Make(name, parent);
     object->SetLocalPosition(place);
     Mesh* mesh = object->Add<Mesh>();
@@ -17,6 +17,7 @@ static Mesh* AddPart(Object* parent, const char* name, const char* shape, Vector
     mesh->size = size;
     mesh->color = color;
     mesh->bevel = bevel;
+    mesh->sides = sides;
     mesh->Build();
     return mesh;
 }
@@ -43,7 +44,7 @@ Object* MakePuppet(Vector3 place, float facing, Color coat, Color hat) {
         AddPart(puppet, "Eye", "ball", {side * 0.11f, 1.2f, 0.28f}, {0.07f, 0.1f, 0.05f}, dark);
     }
     Mesh* staff = AddPart(puppet, "Staff", "cylinder", {0.45f, 0.8f, 0.2f}, {0.07f, 1.7f, 0.07f}, Hex(0x7A5236));
-    AddPart(staff->object, "Gem", "ball", {0, 0.9f, 0}, {0.2f, 0.26f, 0.2f}, Hex(0x3FA7FF))->sides = 6;
+    AddPart(staff->object, "Gem", "ball", {0, 0.9f, 0}, {0.2f, 0.26f, 0.2f}, Hex(0x3FA7FF), 0, 6);
     puppet->Add<Skin>();
     Object* shadow = Object::Make("Shadow");
     shadow->SetPosition({place.x, 0.04f, place.z});
@@ -80,7 +81,7 @@ static void AddGround() {
         Object* pillar = Object::Make("Pillar");
         pillar->SetPosition({x, 0, 3.2f});
         AddPart(pillar, "Base", "box", {0, 0.2f, 0}, {1.3f, 0.4f, 1.3f}, Hex(0xA9AFBC));
-        AddPart(pillar, "Shaft", "cylinder", {0, 1.5f, 0}, {0.8f, 2.4f, 0.8f}, Hex(0xA9AFBC), 0.05f)->sides = 8;
+        AddPart(pillar, "Shaft", "cylinder", {0, 1.5f, 0}, {0.8f, 2.4f, 0.8f}, Hex(0xA9AFBC), 0.05f, 8);
         AddPart(pillar, "Top", "box", {0, 2.8f, 0}, {1.2f, 0.3f, 1.2f}, Hex(0xC9CCD6));
         pillar->Add<Skin>()->still = true;
     }
