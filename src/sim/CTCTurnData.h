@@ -24,4 +24,12 @@ public:
     std::vector<uint8_t> byteData;
     int size = 0;    // bytes written or received
     int offset = 0;  // while reading
+
+private:
+    void setData(uint8_t value) { byteData.push_back(value); }
+    void setData(float value);
+    void setData(engine::Vector3 value);
+    bool getData(uint8_t& value);  // false past the end
+    bool getData(float& value);    // nor for what is not finite
+    bool getData(engine::Vector3& value);
 };
