@@ -17,7 +17,7 @@ const Kind* Registry::Find(std::string_view name) {
     return found == Kinds().end() ? nullptr : found->second;
 }
 
-void Registry::Add(const std::string& name, Kind& kind) {
+void Registry::Add(std::string_view name, Kind& kind) {
     if (Kinds().emplace(name, &kind).second && kind.name.empty()) kind.name = name;
 }
 
@@ -112,11 +112,12 @@ static void AddNew(std::vector<Entry>& entries, Entry entry) {
     if (std::none_of(entries.begin(), entries.end(), same)) entries.push_back(std::move(entry));
 }
 
-void AddEntry(std::vector<Field>& fields, Field field) {
-    AddNew(fields, std::move(field));
+void AddField(Kind& kind, std::string_view name, const ValueType& type, decltype(Field::place) place,
+              decltype(Field::copy) copy, decltype(Field::set) set, decltype(Field::get) get) {
+    AddNew(kind.fields, Field{std::string(name), &type, place, set, get, copy});
 }
-void AddEntry(std::vector<Operation>& operations, Operation operation) {
-    AddNew(operations, std::move(operation));
+void AddOperation(Kind& kind, std::string_view name, decltype(Operation::call) call) {
+    AddNew(kind.operations, Operation{std::string(name), call});
 }
 
 }  // namespace detail

@@ -135,9 +135,11 @@ struct Kind {
 
 namespace detail {
 
-// A class may be described more than once; the first entry of a name counts.
-void AddEntry(std::vector<Field>& fields, Field field);
-void AddEntry(std::vector<Operation>& operations, Operation operation);
+// A class may be described more than once; the first entry of a name counts. Plain pointers only: thousands of fields
+// are described, and each call is compiled.
+void AddField(Kind& kind, std::string_view name, const ValueType& type, decltype(Field::place) place,
+              decltype(Field::copy) copy, decltype(Field::set) set = nullptr, decltype(Field::get) get = nullptr);
+void AddOperation(Kind& kind, std::string_view name, decltype(Operation::call) call);
 
 template <class M>
 struct MemberOf;
@@ -160,17 +162,17 @@ Kind& KindOf();
 template <class T>
 class Describe {
 public:
-    explicit Describe(std::string name);
+    explicit Describe(std::string_view name);
 
     template <class B>
     Describe& Base();
     template <auto Member>
-    Describe& Field(std::string name);
+    Describe& Field(std::string_view name);
     /// A value behind a getter and a setter; the setter runs when data sets it.
     template <auto Getter, auto Setter>
-    Describe& Property(std::string name);
+    Describe& Property(std::string_view name);
     template <auto Method>
-    Describe& Operation(std::string name);
+    Describe& Operation(std::string_view name);
 
 private:
     Kind& kind;
@@ -179,8 +181,8 @@ private:
 /// All kinds that were described, by name.
 class Registry {
 public:
-    static const Kind* Find(std::string_view name);        // exact name; null when unknown
-    static void Add(const std::string& name, Kind& kind);  // the first description of a name wins
+    static const Kind* Find(std::string_view name);      // exact name; null when unknown
+    static void Add(std::string_view name, Kind& kind);  // the first description of a name wins
     static std::vector<const Kind*> DerivedFrom(const Kind& base);
 };
 

@@ -1,16 +1,13 @@
 #include "engine/Settings.h"
 
-#include <nlohmann/json.hpp>
-
 #include "engine/Files.h"
+#include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/Ref.h"
 
 namespace engine {
 
 namespace {
-
-using nlohmann::json;
 
 constexpr const char* fileName = "Settings.json";
 
@@ -19,20 +16,16 @@ struct Stored {
     Stored() : folder(Files::Folder()) {
         std::optional<std::string> text = Files::Read(fileName);
         if (!text) return;
-        values = json::parse(*text, nullptr, false);
-        if (values.is_object()) return;
+        if (std::optional<Json> read = Json::Parse(*text); read && read->IsObject()) {
+            values = std::move(*read);
+            return;
+        }
         Log::Warning("The stored settings are damaged; they are set aside");
         Files::Write(std::string(fileName) + ".damaged", *text);
-        values = json::object();
-    }
-
-    const json* Find(std::string_view key) const {
-        auto found = values.find(key);
-        return found == values.end() ? nullptr : &*found;
     }
 
     std::string folder;
-    json values = json::object();
+    Json values = Json::Object();
 };
 
 Single<Stored> stored;
@@ -43,28 +36,25 @@ Stored& Current() {
 }
 
 void Write() {
-    std::string text = Current().values.dump(4, ' ', false, json::error_handler_t::replace);
-    if (!Files::Write(fileName, text)) Log::Error("The stored settings cannot be written to {0}", Files::Folder());
+    if (!Files::Write(fileName, Current().values.Write()))
+        Log::Error("The stored settings cannot be written to {0}", Files::Folder());
 }
 
-template <class T>
-void Set(std::string_view key, const T& value) {
-    json &place = Current().values[std::string(key)], next = value;
-    if (place == next) return;
-    place = std::move(next);
+void Set(std::string_view key, Json value) {
+    Json& place = Current().values[key];
+    if (place == value) return;
+    place = std::move(value);
     Write();
 }
 
 }  // namespace
 
 int Settings::Int(std::string_view key) {
-    const json* value = Current().Find(key);
-    return value && value->is_number_integer() ? value->get<int>() : 0;
+    return static_cast<int>(std::as_const(Current().values)[key].Integer());
 }
 
 std::string Settings::Text(std::string_view key) {
-    const json* value = Current().Find(key);
-    return value && value->is_string() ? value->get<std::string>() : "";
+    return std::as_const(Current().values)[key].Text();
 }
 
 void Settings::SetInt(std::string_view key, int value) {
@@ -76,11 +66,11 @@ void Settings::SetText(std::string_view key, std::string_view value) {
 }
 
 bool Settings::Has(std::string_view key) {
-    return Current().Find(key) != nullptr;
+    return Current().values.Find(key) != nullptr;
 }
 
 void Settings::Delete(std::string_view key) {
-    if (Current().values.erase(std::string(key)) > 0) Write();
+    if (Current().values.Remove(key)) Write();
 }
 
 }  // namespace engine

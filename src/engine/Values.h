@@ -220,7 +220,7 @@ const ValueType& ValueTypeOf() {
 }
 
 template <class T>
-Describe<T>::Describe(std::string name) : kind(KindOf<T>()) {
+Describe<T>::Describe(std::string_view name) : kind(KindOf<T>()) {
     Registry::Add(name, kind);
 }
 
@@ -234,75 +234,65 @@ Describe<T>& Describe<T>::Base() {
 
 template <class T>
 template <auto Member>
-Describe<T>& Describe<T>::Field(std::string name) {
+Describe<T>& Describe<T>::Field(std::string_view name) {
     using Value = typename detail::MemberOf<decltype(Member)>::Value;
-    engine::Field field;
-    field.name = std::move(name);
-    field.type = &ValueTypeOf<Value>();
-    field.place = [](void* self) -> void* { return &(static_cast<T*>(self)->*Member); };
+    decltype(engine::Field::copy) copy = nullptr;
     if constexpr (detail::IsCopied<T, Value>)
-        field.copy = [](void* self, const void* original, const Twins& twins) {
+        copy = [](void* self, const void* original, const Twins& twins) {
             detail::CopyValue(static_cast<T*>(self)->*Member, static_cast<const T*>(original)->*Member, twins);
         };
-    detail::AddEntry(kind.fields, std::move(field));
+    detail::AddField(
+        kind, name, ValueTypeOf<Value>(), [](void* self) -> void* { return &(static_cast<T*>(self)->*Member); }, copy);
     return *this;
 }
 
 template <class T>
 template <auto Getter, auto Setter>
-Describe<T>& Describe<T>::Property(std::string name) {
+Describe<T>& Describe<T>::Property(std::string_view name) {
     using Value = std::remove_cvref_t<decltype((std::declval<T&>().*Getter)())>;
-    engine::Field field;
-    field.name = std::move(name);
-    field.type = &ValueTypeOf<Value>();
-    field.set = [](void* self, std::string_view text, ReadContext& context) {
+    decltype(engine::Field::set) set = [](void* self, std::string_view text, ReadContext& context) {
         Value value{};
         if (!ValueTypeOf<Value>().Read(&value, text, context)) return false;
         (static_cast<T*>(self)->*Setter)(std::move(value));
         return true;
     };
-    field.get = [](const void* self) {
+    decltype(engine::Field::get) get = [](const void* self) {
         Value value = (const_cast<T*>(static_cast<const T*>(self))->*Getter)();
         return ValueTypeOf<Value>().Write(&value);
     };
+    decltype(engine::Field::copy) copy = nullptr;
     if constexpr (detail::IsCopied<T, Value>)
-        field.copy = [](void* self, const void* original, const Twins& twins) {
+        copy = [](void* self, const void* original, const Twins& twins) {
             Value value{};
             const Value from = (const_cast<T*>(static_cast<const T*>(original))->*Getter)();
             detail::CopyValue(value, from, twins);
             (static_cast<T*>(self)->*Setter)(std::move(value));
         };
-    detail::AddEntry(kind.fields, std::move(field));
+    detail::AddField(kind, name, ValueTypeOf<Value>(), nullptr, copy, set, get);
     return *this;
 }
 
 template <class T>
 template <auto Method>
-Describe<T>& Describe<T>::Operation(std::string name) {
-    engine::Operation operation;
-    operation.name = std::move(name);
-    operation.call = [](void* self, const Message& message) {
+Describe<T>& Describe<T>::Operation(std::string_view name) {
+    detail::AddOperation(kind, name, [](void* self, const Message& message) {
         using C = typename detail::ClassOf<decltype(Method)>::Type;
         detail::CallWith<Method, C>(*static_cast<C*>(static_cast<T*>(self)), message, Method);
-    };
-    detail::AddEntry(kind.operations, std::move(operation));
+    });
     return *this;
 }
 
 /// A value of a component that is read in a way of its own: `Set` gets the component, the text and the context, and
 /// answers whether the text makes sense; `Copy` gets a component and its original.
 template <class T, auto Set, auto Copy>
-void AddCustom(std::string name) {
-    Field field;
-    field.name = std::move(name);
-    field.type = &ValueTypeOf<std::string>();
-    field.set = [](void* self, std::string_view text, ReadContext& context) {
+void AddCustom(std::string_view name) {
+    auto set = [](void* self, std::string_view text, ReadContext& context) {
         return Set(*static_cast<T*>(self), text, context);
     };
-    field.copy = [](void* self, const void* original, const Twins&) {
+    auto copy = [](void* self, const void* original, const Twins&) {
         Copy(*static_cast<T*>(self), *static_cast<const T*>(original));
     };
-    detail::AddEntry(KindOf<T>().fields, std::move(field));
+    detail::AddField(KindOf<T>(), name, ValueTypeOf<std::string>(), nullptr, copy, set);
 }
 
 }  // namespace engine
