@@ -13,6 +13,7 @@ struct ZKAppliedBasisBuff {
     ZKBasisBuffDefine::Type type = ZKBasisBuffDefine::Type::Invalid;
     ZKBasisBuffDefine::ValueType valueType = ZKBasisBuffDefine::ValueType::Invalid;
     float value = 0;
+    int resetCount = 0;  // the component's, when it came
 };
 
 /// Control states, counted, and stat modifiers, summed. Whoever applies one keeps its ID and removes exactly that.
@@ -26,13 +27,17 @@ public:
 
     int ApplyBasicBuff(Type buffType, ValueType calcType = ValueType::Invalid, float value = 0);  // answers the ID
     void RemoveBuff(int basicBuffID);  // -1 and unknown ones are ignored
-    bool IsBuffActive(Type state) const {
-        return state >= 0 && state < Type::MaxControlCount && unitStateArray[state] > 0;
-    }
+    bool IsBuffActive(Type state) const { return IsState(state) && unitStateArray[state] > 0; }
     bool IsContainBuff(int basicBuffID) const { return currentActiveBuffList.contains(basicBuffID); }
     static bool IsSpecialEffect(Type type) { return type < Type::MaxControlCount; }
 
     std::array<int, ZKBasisBuffDefine::MaxControlCount> unitStateArray{};
     ZKStatusData sumOfAffectStat;
     std::unordered_map<int, ZKAppliedBasisBuff> currentActiveBuffList;  // by ID; never walked
+    int resetCount = 0;                                                 // states from before a reset have ended
+
+private:
+    static bool IsState(Type type) { return type >= 0 && type < Type::MaxControlCount; }
+    void Count(const ZKAppliedBasisBuff& buff, int sign);
+    void Recalculate(Type changed);
 };

@@ -34,6 +34,11 @@ public:
     }
 
     std::array<std::shared_ptr<ZKBuffBase>, ZKBuffDefine::MaxBuffCount> activeBuffArray;
+
+private:
+    bool IsRefused(const ZKUnitEntity* caster) const;
+    void Put(const std::shared_ptr<ZKBuffBase>& buff, int8_t level, ZKUnitEntity* caster);
+    void TraceApplied(const ZKBuffBase& buff) const;
 };
 
 /// Makes the buffs that need no more than a code.

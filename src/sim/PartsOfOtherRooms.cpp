@@ -1,8 +1,6 @@
 // What units need to link while the rooms of their parts are being filled. Whoever lands one of these classes deletes
 // its lines here; the linker names what is defined twice.
 
-#include "combat/ZKComponent_BasisBuff.h"
-#include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_Pathfinder.h"
@@ -29,19 +27,6 @@ void ZKComponent_Combat::Reset() {}
 void ZKComponent_Combat::OnEvent(ZKEventObject&) {}
 void ZKComponent_Combat::RecalculateStatus(bool) {}
 void ZKComponent_Combat::SetUnitStatus(int8_t) {}
-
-// ZKComponent_BasisBuff
-
-void ZKComponent_BasisBuff::Reset() {}
-int ZKComponent_BasisBuff::ApplyBasicBuff(Type, ValueType, float) {
-    return -1;
-}
-void ZKComponent_BasisBuff::RemoveBuff(int) {}
-
-// ZKComponent_Buff
-
-void ZKComponent_Buff::UpdateStep(float) {}
-void ZKComponent_Buff::OnEvent(ZKEventObject&) {}
 
 // ZKComponent_MoveControl
 

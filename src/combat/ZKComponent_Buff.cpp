@@ -1,0 +1,87 @@
+#include "combat/ZKComponent_Buff.h"
+
+#include "combat/ZKComponent_BasisBuff.h"
+#include "data/EnumNames.h"
+#include "data/ZKDebugTracer.h"
+#include "sim/ZKComponent_Achievement.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+
+using Buff = std::shared_ptr<ZKBuffBase>;
+
+static bool IsSlot(ZKBuffDefine::Code code) {
+    return code >= 0 && code < ZKBuffDefine::MaxBuffCount;
+}
+
+void ZKComponent_Buff::UpdateStep(float) {
+    for (const Buff& slot : activeBuffArray)
+        if (const Buff buff = slot) buff->Update(ZKFixedUpdator::currentStepDelta);
+}
+
+void ZKComponent_Buff::OnEvent(ZKEventObject& event) {
+    if (event.eventType == ZKEventDefine::RemoveBuff) RemoveBuff(ZKBuffDefine::Code(event.intArg[0]));
+    for (const Buff& slot : activeBuffArray)
+        if (const Buff buff = slot) buff->OnEvent(event);
+}
+
+// Coming
+// ---------------------------------------------------------------------------------------------------------------
+
+void ZKComponent_Buff::ApplyBuff(Buff createdBuff, int8_t level, ZKUnitEntity* caster) {
+    if (!createdBuff || !IsSlot(createdBuff->buffCode) || IsRefused(caster)) return;
+    if (unitEntity->IsStructure() && !createdBuff->isForced) return;
+    Put(createdBuff, level, caster);
+    if (caster && unitEntity->IsHero() && caster->IsHero()) {
+        ZKComponent_Achievement* record = unitEntity->Achievement();
+        caster->ForceCode() == unitEntity->ForceCode() ? record->setAssist(caster) : record->setAttack(caster);
+    }
+    TraceApplied(*createdBuff);
+}
+
+void ZKComponent_Buff::ApplyBuff(ZKBuffDefine::Code buffCode, int8_t level, ZKUnitEntity* caster) {
+    const Buff buff = ZKBuffFactory::CreateBuffWithCode(buffCode);
+    if (!buff || IsRefused(caster)) return;
+    Put(buff, level, caster);
+    TraceApplied(*buff);
+}
+
+/// Others can do nothing to a unit that is invincible, its own side can.
+bool ZKComponent_Buff::IsRefused(const ZKUnitEntity* caster) const {
+    return caster && caster->ForceCode() != unitEntity->ForceCode() &&
+           unitEntity->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Invincible);
+}
+
+void ZKComponent_Buff::Put(const Buff& buff, int8_t level, ZKUnitEntity* caster) {
+    buff->Initialize(this, level, caster, unitEntity);
+    BuffEnded(buff->buffCode);
+    BuffEnded(buff->buffCode);  // the old one's end may have put another one there
+    activeBuffArray[buff->buffCode] = buff;
+    buff->StartBuffing();
+}
+
+void ZKComponent_Buff::TraceApplied(const ZKBuffBase& buff) const {
+    ZKDebugTracer::Trace("\nApplyBuff : {0}lv. {1}\n{2} => {3}", NameOf(buff.buffCode), int(buff.level),
+                         buff.shooter ? buff.ShooterName() : "Unknown", buff.TargetName());
+}
+
+// Going
+// ----------------------------------------------------------------------------------------------------------------
+
+void ZKComponent_Buff::RemoveBuff(ZKBuffDefine::Code buffCode) {
+    if (!IsBuffActive(buffCode)) return;
+    ZKDebugTracer::Trace("\nRemoveBuff : \nBuffCode : {0}\nTarget : {1}", NameOf(buffCode), unitEntity->object->name);
+    BuffEnded(buffCode);
+}
+
+void ZKComponent_Buff::BuffEnded(ZKBuffDefine::Code buffCode) {
+    if (!IsBuffActive(buffCode)) return;
+    Buff& slot = activeBuffArray[buffCode];
+    const Buff buff = slot;
+    buff->StopBuffing();
+    if (slot == buff) slot = nullptr;
+}
+
+void ZKComponent_Buff::RemoveAllBuff() {
+    for (int code = 0; code < ZKBuffDefine::MaxBuffCount; ++code)
+        BuffEnded(ZKBuffDefine::Code(code));
+}
