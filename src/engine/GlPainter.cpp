@@ -381,6 +381,8 @@ void GlPainter::State::PaintMeshes(const Frame::Sight& sight, const WorldList::S
     if (linear) defines += "#define LINEAR\n";
     if (edge) defines += "#define EDGE\n";
     if (step.texture && !edge) defines += "#define PICTURE\n";
+    bool shrouded = sight.list.shroud.texture && step.look.shade != Look::Plain;
+    if (shrouded) defines += "#define SHROUD\n";
     const CardMesh& card = MeshOf(*step.mesh);
     if (step.texture && !edge) {
         glBindTexture(GL_TEXTURE_2D, TextureOf(step.texture));
@@ -400,6 +402,11 @@ void GlPainter::State::PaintMeshes(const Frame::Sight& sight, const WorldList::S
     glUniform4f(program.At("haze"), haze.x, haze.y, haze.z, list.inPerspective ? 0.008f : 0);
     glUniform1f(program.At("grey"), sight.grey);
     glUniform1f(program.At("ground"), sight.ground);
+    if (shrouded) {
+        const auto& shroud = list.shroud;
+        glUniform1i(program.At("shroud"), 2);
+        glUniform4f(program.At("shroudArea"), shroud.corner.x, shroud.corner.y, 1 / shroud.size.x, 1 / shroud.size.y);
+    }
     glUniform1f(program.At("opaque"), step.look.blend == Look::Solid);
     glUniform1f(program.At("glows"), step.look.blend == Look::Additive);
 
@@ -448,6 +455,11 @@ void GlPainter::State::PaintSight(const Frame::Sight& sight, bool linear) {
     if (rest)
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, whole, rest, 1, GL_RGBA, GL_FLOAT,
                         list.records.data() + static_cast<size_t>(whole) * RecordsAcross * 4);
+    if (list.shroud.texture) {
+        GLuint texture = TextureOf(list.shroud.texture);
+        glActiveTexture(GL_TEXTURE2);
+        glBindTexture(GL_TEXTURE_2D, texture);
+    }
     if (!list.quads.empty()) {
         indices.clear();
         for (uint32_t first : list.quads)

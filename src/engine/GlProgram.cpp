@@ -77,6 +77,10 @@ uniform vec3 ambient;
 uniform vec4 haze;  // colour and thickness of the air
 uniform float grey;
 uniform float ground;  // 1: it lies at height 0
+#ifdef SHROUD
+uniform sampler2D shroud;
+uniform vec4 shroudArea;  // corner, and 1 / size
+#endif
 uniform float opaque;  // 1: solid, 0: clear
 uniform float glows;   // 1: adds to what is behind
 
@@ -122,6 +126,10 @@ void main() {
     // Light beyond white bends off softly.
     vec3 over = max(c - 0.8, 0.0);
     c = min(c, 0.8) + 0.2 * over / (over + 0.2);
+#endif
+#ifdef SHROUD
+    float seen = smoothstep(0.0, 1.0, texture(shroud, (world.xz - shroudArea.xy) * shroudArea.zw).r);
+    c = mix(mix(vec3(Brightness(c)), c, 0.55) * vec3(0.30, 0.34, 0.46), c, seen);
 #endif
     float far = max(length(way) - 18.0, 0.0) * haze.a;
     c = mix(c, haze.rgb, far / (far + 1.0) * (1.0 - glows));

@@ -19,6 +19,7 @@ static Look ReadLook(const std::string& name) {
         {"Custom/HalfLambertDiffuse", {Look::Solid, Look::SoftLit, true}},
         {"Custom/ChiwooRim", {Look::Solid, Look::Rim, true}},
         {"Unlit", {Look::Solid, Look::Plain, false}},
+        {"Shroud", {Look::Alpha, Look::Shroud, false}},
     };
     for (const auto& [each, look] : known)
         if (each == name) return look;
@@ -58,6 +59,7 @@ void WorldList::Begin(const Camera& camera, float aspect) {
     corners.clear();
     quads.clear();
     clears.clear();
+    shroud = {};
     for (size_t i = 0; i < usedGroups; ++i)
         groups[i].parts.clear();
     usedGroups = 0;
@@ -123,6 +125,11 @@ void WorldList::AddMesh(const MeshData& mesh, const std::vector<std::shared_ptr<
                         const Bounds& place, bool mirrored) {
     const Material& material = FirstOf(materials);
     const Look& look = Look::Named(material.look);
+    if (look.shade == Look::Shroud) {
+        Vector3 corner = place.Min(), size = place.extents * 2;
+        if (size.x > 0 && size.z > 0) shroud = {material.texture.get(), {corner.x, corner.z}, {size.x, size.z}};
+        return;
+    }
     Color color = material.GetColor("_Color");
     if (look.shade == Look::Plain) color = color * material.GetColor("_TintColor");
     if (look.blend != Look::Solid && color.a <= 0) return;

@@ -15,7 +15,7 @@ class Camera;
 /// How a look is drawn.
 struct Look {
     enum Blend : uint8_t { Solid, Alpha, Additive };
-    enum Shade : uint8_t { Plain, Lit, SoftLit, Rim };
+    enum Shade : uint8_t { Plain, Lit, SoftLit, Rim, Shroud };
     Blend blend = Solid;
     Shade shade = Lit;
     bool outline = false;
@@ -67,6 +67,12 @@ struct WorldList {
     Vector3 eye, right, up, forward;
     float pixel = 0;  // the height of the view in units at distance 1, or of the whole view if it is an `ortho` one
     bool inPerspective = true;
+
+    /// What nobody has in sight: a picture that lies over the world and is bright where it is seen.
+    struct {
+        const Texture* texture = nullptr;
+        Vector2 corner, size;  // x and z
+    } shroud;
 
     // The outcome.
     std::vector<float> records;
