@@ -36,8 +36,11 @@ void Skin::Loaded() {
     if (!data) Build();
 }
 
-/// What has a picture or a look of its own stays by itself.
-static bool Joins(const Mesh& mesh) {
+/// What has a picture or a look of its own stays by itself. A model inside a model joins its own parts; scenery inside
+/// scenery becomes one piece.
+static bool Joins(const Mesh& mesh, const Skin& skin) {
+    const Skin* nearest = mesh.object->GetAbove<Skin>();
+    if (nearest != &skin && !(nearest->still && skin.still)) return false;
     const Material* material = mesh.materials.empty() ? nullptr : mesh.materials[0].get();
     bool plain = mesh.texture.empty() && (mesh.look.empty() || mesh.look == "Diffuse");
     return mesh.data && plain && !(material && material->texture);
@@ -58,7 +61,7 @@ void Skin::Build() {
     Matrix toSkin = object->ToWorld().Inverse();
     for (Mesh* mesh : object->GetAllBelow<Mesh>()) {
         mesh->Loaded();  // which may still be to come
-        if ((mesh->joined && mesh->joined != this) || !Joins(*mesh)) continue;
+        if ((mesh->joined && mesh->joined != this) || !Joins(*mesh, *this)) continue;
         if (!still && pieces.size() == MostBones) {
             Log::Error("Model {0} has more than {1} parts", object->name, MostBones);
             break;

@@ -174,6 +174,25 @@ TEST_F(MeshTest, CopiesLookLikeTheirOriginalAndGoTheirOwnWay) {
     EXPECT_EQ(model->Get<Skin>()->FirstMaterial()->look, "Transparent/Diffuse");
 }
 
+TEST_F(MeshTest, AModelsMeshMayGoToAnother) {
+    Object* model = Object::Make("Model");
+    Object* hand = Object::Make("Hand", model);
+    Object::Make("Coat", model)->Add<Mesh>();
+    Object* weapon = Object::Make("Weapon", hand);
+    Object::Make("Blade", weapon)->Add<Mesh>();
+    Skin* blade = weapon->Add<Skin>();
+    Skin* whole = model->Add<Skin>();
+    ASSERT_TRUE(blade->data);
+    EXPECT_EQ(whole->bones.size(), 1u) << "the weapon is a model of its own";
+
+    Skin* worn = Object::Make("Worn", hand)->Add<Skin>();
+    worn->data = blade->data;
+    worn->materials = blade->materials;
+    worn->bones = {hand, nullptr};
+    hand->SetPosition({3, 0, 0});
+    EXPECT_EQ(worn->object->ToWorldPoint(Center(*worn->Bake(), 0, worn->data->points.size())), (Vector3{3, 0, 0}));
+}
+
 TEST_F(MeshTest, PartsFollowTheWholeModel) {
     Object* model = MakePuppet(Zero, 0, {1, 0, 0, 1}, {});
     Skin* skin = model->Get<Skin>();
