@@ -1,11 +1,53 @@
 #include "data/RegisterData.h"
 
 #include "data/AssetBundlePatchList.h"
+#include "data/UnitStatus.h"
 #include "engine/Values.h"
 
-void RegisterData() {
-    using engine::Describe;
+using engine::Describe;
 
+namespace engine {
+
+template <>
+struct EnumNames<UnitStatus::Type> {
+    using Type = UnitStatus::Type;
+    static constexpr std::pair<std::string_view, Type> all[] = {
+        {"Hero", Type::Hero},         {"Minion", Type::Minion},   {"Neutral", Type::Neutral},
+        {"Merchant", Type::Merchant}, {"Crystal", Type::Crystal}, {"Monster", Type::Monster},
+        {"Nexus", Type::Nexus},       {"Tower", Type::Tower}};
+};
+
+template <>
+struct EnumNames<ZKSkillScriptDefine::SkillPassiveTrigger> {
+    using Trigger = ZKSkillScriptDefine::SkillPassiveTrigger;
+    static constexpr std::pair<std::string_view, Trigger> all[] = {{"Invalid", Trigger::Invalid},
+                                                                   {"ChangedStatus", Trigger::ChangedStatus},
+                                                                   {"CoolTime", Trigger::CoolTime},
+                                                                   {"AfterNormalAttack", Trigger::AfterNormalAttack},
+                                                                   {"CountNormalAttack", Trigger::CountNormalAttack},
+                                                                   {"AfterSkill", Trigger::AfterSkill},
+                                                                   {"Custom", Trigger::Custom},
+                                                                   {"Death", Trigger::Death},
+                                                                   {"Alive", Trigger::Alive},
+                                                                   {"CountSkillAttack", Trigger::CountSkillAttack},
+                                                                   {"LevelUP", Trigger::LevelUP}};
+};
+
+template <>
+struct EnumNames<ZKSkillScriptDefine::SkillPassiveEffect> {
+    using Effect = ZKSkillScriptDefine::SkillPassiveEffect;
+    static constexpr std::pair<std::string_view, Effect> all[] = {{"Invalid", Effect::Invalid},
+                                                                  {"ChangeStatus", Effect::ChangeStatus},
+                                                                  {"DefToAD", Effect::DefToAD},
+                                                                  {"BuffToTarget", Effect::BuffToTarget},
+                                                                  {"BuffToRandomTarget", Effect::BuffToRandomTarget},
+                                                                  {"BuffToMe", Effect::BuffToMe},
+                                                                  {"Custom", Effect::Custom}};
+};
+
+}  // namespace engine
+
+static void DescribePatchList() {
     using List = AssetBundlePatchList;
     using Info = List::PatchInfo;
     Describe<Info>("PatchInfo")
@@ -18,4 +60,125 @@ void RegisterData() {
         .Field<&List::bundleVersion>("bundleVersion")
         .Field<&List::platform>("platform")
         .Field<&List::patchList>("patchList");
+}
+
+static void DescribeSkills() {
+    using Melee = SkillInfo::DefaultMeleeInfo;
+    Describe<Melee>("DefaultMeleeInfo")
+        .Field<&Melee::totalProcessTime>("totalProcessTime")
+        .Field<&Melee::areaRad>("areaRad")
+        .Field<&Melee::distance>("distance")
+        .Field<&Melee::animationName>("animationName")
+        .Field<&Melee::attackSound>("attackSound")
+        .Field<&Melee::hitSound>("hitSound")
+        .Field<&Melee::hitEffect>("hitEffect")
+        .Field<&Melee::attackEffect>("attackEffect")
+        .Field<&Melee::damageHitTime>("damageHitTime");
+    using Range = SkillInfo::DefaultRangeInfo;
+    Describe<Range>("DefaultRangeInfo")
+        .Field<&Range::totalProcessTime>("totalProcessTime")
+        .Field<&Range::areaRad>("areaRad")
+        .Field<&Range::distance>("distance")
+        .Field<&Range::animationName>("animationName")
+        .Field<&Range::firingSound>("firingSound")
+        .Field<&Range::hitSound>("hitSound")
+        .Field<&Range::firingEffect>("firingEffect")
+        .Field<&Range::hitEffect>("hitEffect")
+        .Field<&Range::projectileName>("projectileName")
+        .Field<&Range::projectileLifeTime>("projectileLifeTime")
+        .Field<&Range::speed>("speed")
+        .Field<&Range::fireTime>("fireTime")
+        .Field<&Range::rad>("rad")
+        .Field<&Range::isLookAtTarget>("isLookAtTarget");
+    using Passive = SkillInfo::PassiveInfo;
+    Describe<Passive>("PassiveInfo")
+        .Field<&Passive::trigger>("trigger")
+        .Field<&Passive::effect>("effect")
+        .Field<&Passive::triggerConditionValue>("triggerConditionValue")
+        .Field<&Passive::paramInt>("paramInt")
+        .Field<&Passive::paramFloat>("paramFloat");
+    using Level = SkillInfo::LevelInfo;
+    using Property = Level::PropertyInfo;
+    Describe<Property>("PropertyInfo").Field<&Property::name>("name").Field<&Property::value>("value");
+    Describe<Level>("LevelInfo")
+        .Field<&Level::requiredUnitLevel>("requiredUnitLevel")
+        .Field<&Level::duration>("duration")
+        .Field<&Level::costMagicPoint>("costMagicPoint")
+        .Field<&Level::range>("range")
+        .Field<&Level::coolTime>("coolTime")
+        .Field<&Level::propertyInfoList>("propertyInfoList");
+    using Special = SkillInfo::SpecialSkillInfo;
+    Describe<Special>("SpecialSkillInfo")
+        .Field<&Special::skillType>("skillType")
+        .Field<&Special::levelInfoList>("levelInfoList");
+    Describe<SkillInfo>("SkillInfo")
+        .Field<&SkillInfo::defaultMelee>("defaultMelee")
+        .Field<&SkillInfo::defaultRange>("defaultRange")
+        .Field<&SkillInfo::passiveSkill>("passiveSkill")
+        .Field<&SkillInfo::specialSkillList>("specialSkillList");
+}
+
+static void DescribeUnits() {
+    using Feature = AIFeature::FeatureData;
+    Describe<Feature>("FeatureData")
+        .Field<&Feature::level>("level")
+        .Field<&Feature::slot>("slot")
+        .Field<&Feature::feature>("feature");
+    Describe<AIFeature>("AIFeature").Field<&AIFeature::featureList>("featureList");
+    using State = UnitStatus::state;
+    Describe<State>("state")
+        .Field<&State::Health>("Health")
+        .Field<&State::HealthRegen>("HealthRegen")
+        .Field<&State::Mana>("Mana")
+        .Field<&State::ManaRegen>("ManaRegen")
+        .Field<&State::AttackDamage>("AttackDamage")
+        .Field<&State::Armor>("Armor")
+        .Field<&State::MagicResist>("MagicResist")
+        .Field<&State::AttackSpeed>("AttackSpeed")
+        .Field<&State::MovementSpeed>("MovementSpeed")
+        .Field<&State::Range>("Range")
+        .Field<&State::Sight>("Sight")
+        .Field<&State::Exp>("Exp");
+    using AI = ZKResInfo_UnitFeature::AI;
+    Describe<AI>("AI")
+        .Field<&AI::isAttackOnSpotted>("isAttackOnSpotted")
+        .Field<&AI::isSiegeMode>("isSiegeMode")
+        .Field<&AI::isFaceTargetDuringAttack>("isFaceTargetDuringAttack")
+        .Field<&AI::customAIName>("customAIName");
+    using Art = ZKResInfo_UnitFeature::Art;
+    Describe<Art>("Art")
+        .Field<&Art::projectileImpact_Y>("projectileImpact_Y")
+        .Field<&Art::posProjectileLaunch>("posProjectileLaunch")
+        .Field<&Art::modelScale>("modelScale")
+        .Field<&Art::shadowScale>("shadowScale")
+        .Field<&Art::indicatorScale>("indicatorScale")
+        .Field<&Art::statusInfoUIHeight>("statusInfoUIHeight")
+        .Field<&Art::affectedInfoUIHeight>("affectedInfoUIHeight");
+    Describe<UnitStatus>("UnitStatus")
+        .Field<&UnitStatus::type>("type")
+        .Field<&UnitStatus::name>("name")
+        .Field<&UnitStatus::code>("code")
+        .Field<&UnitStatus::maxLevel>("maxLevel")
+        .Field<&UnitStatus::rewardExp>("rewardExp")
+        .Field<&UnitStatus::rewardGold>("rewardGold")
+        .Field<&UnitStatus::status>("status")
+        .Field<&UnitStatus::lvupStatus>("lvupStatus")
+        .Field<&UnitStatus::gradeHP>("gradeHP")
+        .Field<&UnitStatus::gradeAD>("gradeAD")
+        .Field<&UnitStatus::gradeAP>("gradeAP")
+        .Field<&UnitStatus::levelHP>("levelHP")
+        .Field<&UnitStatus::levelAD>("levelAD")
+        .Field<&UnitStatus::levelAP>("levelAP")
+        .Field<&UnitStatus::formCode>("formCode")
+        .Field<&UnitStatus::linkedPrefabID>("linkedPrefabID")
+        .Field<&UnitStatus::ai>("ai")
+        .Field<&UnitStatus::art>("art")
+        .Field<&UnitStatus::skillInfo>("skillInfo")
+        .Field<&UnitStatus::aiFeature>("aiFeature");
+}
+
+void RegisterData() {
+    DescribePatchList();
+    DescribeSkills();
+    DescribeUnits();
 }

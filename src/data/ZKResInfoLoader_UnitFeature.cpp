@@ -1,5 +1,20 @@
+#include "data/EnumNames.h"
+#include "data/TableRecords.h"
+#include "data/UnitStatus.h"
 #include "data/ZKResourceInfoLoader.h"
 
-bool ZKResInfoLoader_UnitFeature::Read(ZKResInfoTable_UnitFeature&, const std::string&, std::string&) const {
-    return true;
+bool ZKResInfoLoader_UnitFeature::Read(ZKResInfoTable_UnitFeature& table, const std::string& document,
+                                       std::string& error) const {
+    return ReadTableRecords<UnitStatus>(document, error, [&](UnitStatus& unit) -> std::string {
+        auto record = std::make_shared<ZKResInfo_UnitFeature>();
+        if (!FromName(unit.formCode, record->formCode))
+            return unit.name + " has the formCode \"" + unit.formCode + "\", which is none";
+        record->entityCode = unit.code;
+        record->typeCode = static_cast<uint32_t>(unit.type);
+        record->linkedPrefabID = static_cast<int>(unit.linkedPrefabID);
+        record->artData = unit.art;
+        record->AIData = std::move(unit.ai);
+        record->name = unit.name;
+        return table.Add(unit.code, std::move(record)) ? "" : unit.name + " has the code of another unit";
+    });
 }

@@ -1,5 +1,92 @@
+#include "data/TableRecords.h"
+#include "data/UnitStatus.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKResourceInfoLoader.h"
 
-bool ZKResInfoLoader_UnitStatus::Read(ZKResInfoTable_UnitStatus&, const std::string&, std::string&) const {
-    return true;
+using Define = ZKGameDataDefine;
+using Type = UnitStatus::Type;
+
+static uint32_t TypeBits(Type type) {
+    switch (type) {
+        case Type::Hero:
+            return Define::ENTITYTYPE_HERO | Define::ENTITYTYPE_PHYSICAL_ATTACKTYPE;
+        case Type::Minion:
+        case Type::Monster:
+            return Define::ENTITYTYPE_MINION | Define::ENTITYTYPE_PHYSICAL_ATTACKTYPE;
+        case Type::Neutral:
+            return Define::ENTITYTYPE_NEUTRAL | Define::ENTITYTYPE_PHYSICAL_ATTACKTYPE;
+        case Type::Merchant:
+            return Define::ENTITYTYPE_HEROITEM_SELLER;
+        case Type::Crystal:
+            return Define::ENTITYTYPE_STRUCTURE;
+        case Type::Nexus:
+        case Type::Tower:
+            return Define::ENTITYTYPE_STRUCTURE | Define::ENTITYTYPE_PHYSICAL_ATTACKTYPE;
+    }
+    return Define::ENTITYTYPE_INVALID;
+}
+
+static float Sight(const UnitStatus& unit) {
+    switch (unit.type) {
+        case Type::Monster:
+            return unit.status.Sight;
+        case Type::Minion:
+        case Type::Merchant:
+        case Type::Crystal:
+            return 6;
+        default:
+            return 9;
+    }
+}
+
+/// What grows with the level too.
+static void SetCommon(ZKStatusData& stats, const UnitStatus::state& from) {
+    constexpr int part = ZKStatusData::VALUETYPE_CONSTANT;
+    stats.SetLife(part, from.Health);
+    stats.SetRegenerateLife(part, from.HealthRegen);
+    stats.SetMagic(part, from.Mana);
+    stats.SetRegenerateMagic(part, from.ManaRegen);
+    stats.SetPhysicalDamage(part, from.AttackDamage);
+    stats.SetPhysicalDefence(part, from.Armor);
+    stats.SetMagicalDefence(part, from.MagicResist);
+    stats.SetAttackSpeed(part, from.AttackSpeed);
+}
+
+/// Everything that merchants and crystals lack.
+static void SetFull(ZKResInfo_UnitStatus& record, const UnitStatus& unit) {
+    SetCommon(record.lvUpStatus, unit.lvupStatus);
+    record.skillInfo = unit.skillInfo;
+    record.gradeHP = unit.gradeHP;
+    record.gradeAD = unit.gradeAD;
+    record.gradeAP = unit.gradeAP;
+    record.levelHP = unit.levelHP;
+    record.levelAD = unit.levelAD;
+    record.levelAP = unit.levelAP;
+}
+
+bool ZKResInfoLoader_UnitStatus::Read(ZKResInfoTable_UnitStatus& table, const std::string& document,
+                                      std::string& error) const {
+    int heroes = 0;
+    const bool isRead = ReadTableRecords<UnitStatus>(document, error, [&](const UnitStatus& unit) -> std::string {
+        constexpr int part = ZKStatusData::VALUETYPE_CONSTANT;
+        auto record = std::make_shared<ZKResInfo_UnitStatus>();
+        record->entityCode = unit.code;
+        record->Name = unit.name;
+        record->typeInfo = TypeBits(unit.type);
+        record->compensationExperience = unit.rewardExp;
+        record->compensationMoney = unit.rewardGold;
+        SetCommon(record->status, unit.status);
+        record->status.SetMoveSpeed(part, unit.status.MovementSpeed);
+        record->status.SetAttackRange(part, unit.status.Range);
+        record->status.SetSenseEnemyRange(part, Sight(unit));
+        if (unit.type != Type::Merchant && unit.type != Type::Crystal) SetFull(*record, unit);
+        if (unit.type == Type::Hero) {
+            ++heroes;
+            record->aiFeatureBuild = unit.aiFeature;
+        }
+        return table.Add(unit.code, std::move(record)) ? "" : unit.name + " has the code of another unit";
+    });
+    if (isRead) ZKGlobalData::Singleton()->maxChamp = heroes;
+    return isRead;
 }

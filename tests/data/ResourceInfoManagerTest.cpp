@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "data/RegisterData.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKResourceInfoLoader.h"
 #include "data/ZKUtility.h"
@@ -21,6 +22,7 @@ struct Load {
     explicit Load(const Files& changes = {}, const std::string& options = "") : content(Texts(changes, options)) {
         engine::Log::SetHook([this](const engine::LogEntry& entry) { lines.push_back(entry.text); });
         ZKBuildOptionDefine::Config();
+        RegisterData();
         manager.Initialize();
         EXPECT_EQ(manager.LoadingStatus(), Status::Stopped);
         EXPECT_FALSE(manager.StartLoadResourceInfo().Running());

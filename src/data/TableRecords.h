@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/XmlRecord.h"
+
+/// "line 12: ", where the record of that index begins.
+std::string PlaceOfRecord(const std::string& document, std::string_view name, size_t index);
+
+/// Reads a table that is a list of records and hands them on in order. `add` answers what is wrong with one; with
+/// nothing wrong "".
+template <class Record, class Add>
+bool ReadTableRecords(const std::string& document, std::string& error, const Add& add) {
+    std::vector<Record> records;
+    if (!engine::ReadRecord(document, records, &error)) return false;
+    for (size_t i = 0; i < records.size(); ++i)
+        if (const std::string problem = add(records[i]); !problem.empty()) {
+            error = PlaceOfRecord(document, engine::ValueTypeOf<Record>().Name(), i) + problem;
+            return false;
+        }
+    return true;
+}
