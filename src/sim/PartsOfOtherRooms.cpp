@@ -1,7 +1,6 @@
 // What units need to link while the rooms of their parts are being filled. Whoever lands one of these classes deletes
 // its lines here; the linker names what is defined twice.
 
-#include "combat/ZKComponent_Combat.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "map/ZKComponent_SelfTileUpdator.h"
@@ -15,18 +14,7 @@
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKComponent_SocketBone.h"
-#include "skills/ZKMeshEffectWrapper.h"
-
-// ZKComponent_Combat
-
-bool ZKComponent_Combat::Initialize() {
-    return true;
-}
-void ZKComponent_Combat::UpdateStep(float) {}
-void ZKComponent_Combat::Reset() {}
-void ZKComponent_Combat::OnEvent(ZKEventObject&) {}
-void ZKComponent_Combat::RecalculateStatus(bool) {}
-void ZKComponent_Combat::SetUnitStatus(int8_t) {}
+#include "skills/ZKMeshEffectContainer.h"
 
 // ZKComponent_MoveControl
 
@@ -60,6 +48,9 @@ bool ZKComponent_SocketBone::Initialize() {
 bool ZKComponent_Animation::Initialize() {
     return true;
 }
+float ZKComponent_Animation::ClipLength(std::string_view) const {
+    return 0;
+}
 void ZKComponent_Animation::SetTransparent() {}
 void ZKComponent_Animation::SetSeleted() {}
 void ZKComponent_Animation::SetInvisible() {}
@@ -76,6 +67,28 @@ void ZKComponent_Skill::OnEvent(ZKEventObject&) {}
 // ZKMeshEffectWrapper
 
 void ZKMeshEffectWrapper::Hide(bool, bool) {}
+void ZKMeshEffectWrapper::SetEntity(ZKUnitEntity*) {}
+void ZKMeshEffectWrapper::StartEffect() {}
+void ZKMeshEffectWrapper::StartEffect(float) {}
+void ZKMeshEffectWrapper::StartEffectWithDelay(float, float) {}
+void ZKMeshEffectWrapper::Dispose() {}
+void ZKMeshEffectWrapper::DisposeNow() {}
+void ZKMeshEffectWrapper::DisposeInDelay(float) {}
+void ZKMeshEffectWrapper::SetToAttachOnTarget(engine::Object*) {}
+void ZKMeshEffectWrapper::SetToAttachOnTarget(engine::Object*, float) {}
+void ZKMeshEffectWrapper::SetToAttachOnTarget(engine::Object*, engine::Vector3) {}
+void ZKMeshEffectWrapper::SetToAttachOnTargetWithRotate(engine::Object*, bool) {}
+void ZKMeshEffectWrapper::SetNcCurveAnimationTime(float) {}
+
+// ZKMeshEffectContainer
+
+ZKMeshEffectContainer* ZKMeshEffectContainer::Singleton() {
+    return nullptr;
+}
+ZKMeshEffectWrapper* ZKMeshEffectContainer::GetMeshEffect(const std::string&) {
+    return nullptr;
+}
+void ZKMeshEffectContainer::CachingMeshEffect(const std::string&) {}
 
 // ZKSkillScriptBase
 
@@ -123,8 +136,10 @@ void ZKGameWorldEvent::RewardInPlayMoney(ZKUnitEntity*, ZKUnitEntity* receiver, 
 
 // ZKGameManager
 
+static engine::Single<engine::Ref<ZKGameManager>> root;
 ZKGameManager* ZKGameManager::Singleton() {
-    return nullptr;
+    if (!*root) *root = engine::Object::Make("ZKGameManager")->Add<ZKGameManager>();
+    return *root;
 }
 engine::Object* ZKGameManager::LoadPrefab(int) {
     return nullptr;
