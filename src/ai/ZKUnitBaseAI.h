@@ -9,4 +9,7 @@ public:
 
     /// The enemy that the attack button aims at. Reads the screen: for the local player's input alone.
     ZKUnitEntity* GetNearest() { return nullptr; }
+    void AutoMovingStopInit() { isMoving = false; }
+
+    bool isMoving = false;
 };

@@ -9,6 +9,7 @@
 #include "data/ZKEventDefine.h"
 #include "data/ZKGameDataDefine.h"
 #include "data/ZKResourceInfoDefine.h"
+#include "data/ZKSkillScriptDefine.h"
 
 // Enumerations whose members data or log lines name.
 
@@ -42,6 +43,15 @@ struct EnumNames<ZKEventDefine::Type> {
 #define EVENT(name, value) {#name, ZKEventDefine::Type::name},
 #include "data/EventTypes.def"
 #undef EVENT
+    };
+};
+
+template <>
+struct EnumNames<ZKSkillScriptDefine::Identifier> {
+    static constexpr std::pair<std::string_view, ZKSkillScriptDefine::Identifier> all[] = {
+#define SKILL(name, value) {#name, ZKSkillScriptDefine::Identifier::name},
+#include "data/SkillIdentifiers.def"
+#undef SKILL
     };
 };
 

@@ -1,10 +1,15 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
+#include <vector>
 
 /// The session with the game server.
 class GameServerRequest {
 public:
+    void SendGameTurnEvent(const std::vector<uint8_t>&, int) {}  // the first so many bytes
+    void SendSyncCheck(int, int) {}                              // turn, checksum
+
     std::string address;
     int port = 0;
     int serverCode = 0;  // 0: the match is on another server

@@ -19,3 +19,10 @@ bool NetworkManager::isEvent(GS_Event event) {
     eventMask &= ~Bit(event);
     return waits;
 }
+
+void NetworkManager::Game_SendTurnEvent(const std::vector<uint8_t>& bytes, int size) {
+    gameServer->SendGameTurnEvent(bytes, size);
+}
+void NetworkManager::SendSync(int turn, int checksum) {
+    gameServer->SendSyncCheck(turn, checksum);
+}

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 class GameServerRequest;
 class WebServerRequest;
@@ -39,6 +40,9 @@ public:
     void setEvent(GS_Event event) { eventMask |= Bit(event); }
     bool isEvent(GS_Event event);  // and forgets it
     void clearEvent() { eventMask = 0; }
+
+    void Game_SendTurnEvent(const std::vector<uint8_t>& bytes, int size);  // the first `size` bytes
+    void SendSync(int turn, int checksum);                                 // for the server to compare
 
     const std::unique_ptr<WebServerRequest> webServer;
     const std::unique_ptr<GameServerRequest> gameServer;

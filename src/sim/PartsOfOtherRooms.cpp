@@ -1,6 +1,7 @@
 // What units need to link while the rooms of their parts are being filled. Whoever lands one of these classes deletes
 // its lines here; the linker names what is defined twice.
 
+#include "data/RoomInfo.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "map/ZKComponent_SelfTileUpdator.h"
@@ -31,6 +32,9 @@ engine::Vector3 ZKComponent_MoveControl::GetLookAtToTargetDirection(int) const {
 
 ZKComponent_Pathfinder::ZKComponent_Pathfinder() = default;
 void ZKComponent_Pathfinder::UpdateStep(float) {}
+void ZKComponent_Pathfinder::Stop() {
+    currentTask = Task::Invalid;
+}
 
 // ZKComponent_SelfTileUpdator
 
@@ -63,6 +67,14 @@ bool ZKComponent_Skill::Initialize() {
 }
 void ZKComponent_Skill::UpdateStep(float) {}
 void ZKComponent_Skill::OnEvent(ZKEventObject&) {}
+
+ZKSkillScriptBase* ZKComponent_Skill::GetSkillBySlotType(int slot) const {
+    constexpr int normalSlot = 5;
+    if (slot == 0) return passiveSkill;
+    if (slot == normalSlot) return normalAttack;
+    return slot > 0 && slot <= static_cast<int>(specialAttack.size()) ? specialAttack[static_cast<size_t>(slot) - 1]
+                                                                      : nullptr;
+}
 
 // ZKMeshEffectWrapper
 
@@ -100,6 +112,9 @@ void ZKSkillScriptBase::OnChangeLevel(int) {}
 bool ZKSkillScriptBase::PrimaryConditionCheck() {
     return true;
 }
+void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
+    if (PrimaryConditionCheck()) SkillPerfectlyPrepared();
+}
 void ZKSkillScriptBase::InfoCollectingStage() {}
 bool ZKSkillScriptBase::StartSkillProcessing() {
     return true;
@@ -132,6 +147,17 @@ bool ZKGamePlay_TeamInfo::IsAbleToAttack(const ZKUnitEntity* target) const {
 
 void ZKGameWorldEvent::RewardInPlayMoney(ZKUnitEntity*, ZKUnitEntity* receiver, int gold) {
     if (receiver->Inventory()) receiver->Inventory()->AddMoney(static_cast<float>(gold));
+}
+
+engine::Task ZKGameWorldEvent::OnGameCompletedResult(GameInfo::Team, ResultSubType) {
+    co_return;
+}
+
+// RoomInfo
+
+bool RoomInfo::CheckForTeamPlayerAllRetired(GameInfo::Team& gone) const {
+    gone = GameInfo::Neutral;
+    return false;
 }
 
 // ZKGameManager

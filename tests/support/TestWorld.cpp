@@ -5,6 +5,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKComponent_Inventory.h"
+#include "sim/ZKSlaveTurnClient.h"
 
 using Define = ZKGameDataDefine;
 
@@ -63,4 +64,8 @@ void TestWorld::Step(int count) {
         updator.currentStep = 0;
         ++updator.currentTurn;
     }
+}
+
+void TestWorld::TurnStarting(ZKFixedUpdator& updator) {
+    if (ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton()) client->TurnStarting(updator);
 }

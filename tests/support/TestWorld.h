@@ -35,7 +35,7 @@ public:
 
 private:
     std::string NameOfUpdatee() const override { return "TestWorld"; }
-    void TurnStarting(ZKFixedUpdator&) override {}
+    void TurnStarting(ZKFixedUpdator&) override;
     void FixedStep(ZKFixedUpdator&) override { world.UpdateStep(ZKFixedUpdator::currentStepDelta); }
     void LateFixedStep(ZKFixedUpdator&) override { world.LateUpdateStep(ZKFixedUpdator::currentStepDelta); }
     void UpdateeDestroyed(ZKFixedUpdator&) override {}

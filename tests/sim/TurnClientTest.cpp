@@ -1,0 +1,244 @@
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "combat/ZKComponent_Combat.h"
+#include "data/ZKDebugTracer.h"
+#include "data/ZKGlobalData.h"
+#include "engine/Clock.h"
+#include "sim/CTCTurnData.h"
+#include "sim/ZKSlaveTurnClient.h"
+#include "sim/ZKTurnEvaluator.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
+#include "support/TestWorld.h"
+
+using Define = ZKTurnEventDefine;
+using engine::Vector3;
+
+namespace {
+
+struct ProbeSkill : ZKSkillScriptBase {
+    bool PrimaryConditionCheck() override { return isReady; }
+    void SkillPerfectlyPrepared() override { ++casts; }
+    bool isReady = true;
+    int casts = 0;
+};
+
+struct ProbeSkills : ZKComponent_Skill {
+    void OnEvent(ZKEventObject& event) override {
+        if (event.eventType != ZKEventDefine::IncreaseSkillLevel) return;
+        levelled.push_back(event.intArg[ZKEventDefine::SKILL_NUMBER]);
+        steps.push_back(ZKFixedUpdator::Singleton()->CurrentStep());
+    }
+    std::vector<int> levelled, steps;
+};
+
+/// An online match whose server is the test.
+struct TurnClientTest : testing::Test {
+    TurnClientTest() {
+        engine::Clock::SetMilliseconds(0);
+        world.updator.Initialize();
+        world.updator.SetNetworking(true);
+        client.Initialize();
+        client.SetReadyToReceiveTurnEvents();
+        world.updator.StartGame();
+    }
+
+    CTCTurnData Command(Define::TurnEvent code, const ZKUnitEntity* sender, uint8_t skill = 0) const {
+        CTCTurnData command;
+        command.SetEvent(code);
+        command.sender = static_cast<uint8_t>(sender->instanceID);
+        command.skill = skill;
+        return command;
+    }
+    void Relay(int turn, CTCTurnData command) {
+        command.ToBytes();
+        client.OnTurnEvent(turn, command.byteData);
+    }
+    void RunTurn() {
+        for (int frame = 0; frame < 3; ++frame) {  // noticed, started, done
+            engine::Clock::SetMilliseconds(engine::Clock::Milliseconds() + 200);
+            world.updator.RenderUpdate();
+        }
+    }
+
+    TestWorld world;
+    ZKSlaveTurnClient client;
+};
+
+}  // namespace
+
+TEST_F(TurnClientTest, CommandsTakeEffectInOrderBeforeTheFirstStepOfTheirTurn) {
+    const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    std::vector<float> x;
+    world.world.watchUpdate.push_back([&](float) { x.push_back(hero->Position().x); });
+
+    CTCTurnData command = Command(Define::TranlateToDestination, hero);
+    for (const float to : {3.0f, 5.0f}) {
+        command.destnation = {to, 0, 1};
+        Relay(1, command);
+    }
+    client.OnTurnEvent(1, {1, 0, 0});  // damaged
+    client.ConfirmTurn(0);
+    client.ConfirmTurn(1);
+    command.destnation = {7, 0, 1};
+    Relay(1, command);
+    client.ConfirmTurn(1);  // again: too late for more
+    RunTurn();
+    RunTurn();
+    EXPECT_EQ(x, (std::vector<float>{0, 0, 0, 0, 0, 0, 5, 5, 5, 5, 5, 5}));
+    EXPECT_TRUE(client.Evaluator()->turnContainedList.empty());
+}
+
+TEST_F(TurnClientTest, SkillCommandsAimAndCast) {
+    const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    const ZKUnitEntity* enemy = world.Hero(GameInfo::Red);
+    auto* skills = hero->object->Add<ProbeSkills>();
+    auto* skill = engine::Object::Make("Skill")->Add<ProbeSkill>();
+    skills->specialAttack[1] = skill;
+
+    CTCTurnData command = Command(Define::UseSkillOnTarget, hero, 2);
+    command.target = static_cast<uint8_t>(enemy->instanceID);
+    ZKTurnEvaluator::PerformTurnEvent(command);
+    EXPECT_EQ(skill->target, enemy);
+    command.SetEvent(Define::UseSkillOnGround);
+    command.destnation = {1, 0, 2};
+    ZKTurnEvaluator::PerformTurnEvent(command);
+    EXPECT_EQ(skill->areaPos, Vector3(1, 0, 2));
+    command.SetEvent(Define::UseSkillToDirection);
+    command.direction = {0, 0, -1};
+    ZKTurnEvaluator::PerformTurnEvent(command);
+    EXPECT_EQ(skill->dir, Vector3(0, 0, -1));
+    command.SetEvent(Define::UseSkillOnSelf);
+    ZKTurnEvaluator::PerformTurnEvent(command);
+    EXPECT_EQ(skill->casts, 4);
+
+    skill->isReady = false;
+    ZKTurnEvaluator::PerformTurnEvent(command);
+    EXPECT_EQ(skill->casts, 4);
+
+    Relay(0, Command(Define::SkillUpButtonPressed, hero, 2));
+    client.ConfirmTurn(0);
+    RunTurn();
+    EXPECT_EQ(skills->levelled, std::vector{2});
+    EXPECT_EQ(skills->steps, std::vector{0});
+}
+
+TEST_F(TurnClientTest, TracesCommandsSoThatClientsCanBeCompared) {
+    ZKBuildOptionDefine::useDebugTracer = true;
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {1.5f, 0, 2});
+    hero->object->name = "Hero_A";
+    auto* skill = engine::Object::Make("Skill")->Add<ProbeSkill>();
+    skill->identifier = ZKSkillScriptDefine::Agni_Skill1;
+    hero->object->Add<ProbeSkills>()->specialAttack[0] = skill;
+    CTCTurnData command = Command(Define::Invalid, hero, 1);
+    command.target = command.sender;
+    command.destnation = command.direction = {3, 0, -4.25f};
+    command.slot = 2;
+    const std::pair<Define::TurnEvent, const char*> cases[] = {
+        {Define::MoveToDestination,
+         "\nTurnEvent - MoveToDestination : \nTarget : Hero_A\nCurrentCoord : (1.5, 2) => ( 3, -4.25 )"},
+        {Define::StopMoving, "\nTurnEvent - StopMoving : \nTarget : Hero_A\nCurrentCoord : (1.5, 2)"},
+        {Define::AttackTarget, "\nTurnEvent - AttackTarget : \nHero_A >> Hero_A"},
+        {Define::UseSkillOnSelf, "\nTurnEvent - UseSkillOnSelf \nUser : Hero_A\nSkill : Agni_Skill1"},
+        {Define::UseSkillOnTarget,
+         "\nTurnEvent - UseSkillOnTarget\nUser : Hero_A\nSkill : Agni_Skill1\nTarget : Hero_A"},
+        {Define::UseSkillToDirection,
+         "\nTurnEvent - UseSkillToDirection\nUser : Hero_A\nSkill : Agni_Skill1\nDirection : (3, 0, -4.25)"},
+        {Define::TownPortalButtonPressed, "\nTurnEvent - TownPortalButtonPressed User : Hero_A"},
+        {Define::ResetFeature, "\nTurnEvent - TurnEvent_ResetFeature\nSlot : 2"},
+        {Define::Ping, ""},
+        {Define::TranlateToDestination,
+         "TurnEvent - TranslateToDestination : \nTarget : Hero_A\n(1.5, 2) ==> (3, -4.25)"},
+    };
+    for (const auto& [code, text] : cases) {
+        ZKDebugTracer::logBuilder().clear();
+        command.SetEvent(code);
+        ZKTurnEvaluator::PerformTurnEvent(command);
+        EXPECT_EQ(ZKDebugTracer::logBuilder(), *text ? text + std::string("\n") : "");
+    }
+    ZKBuildOptionDefine::useDebugTracer = false;
+}
+
+TEST_F(TurnClientTest, CommandsThatAddressNothingDoNothing) {
+    const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    const ZKUnitEntity* minion = world.Minion(GameInfo::Red);
+    for (int code = -1; code <= 17; ++code) {
+        if (code == Define::TranlateToDestination) continue;
+        for (const int sender : {hero->instanceID, minion->instanceID, 49}) {
+            for (const uint8_t slot : {0, 4, 255}) {
+                CTCTurnData command = Command(static_cast<Define::TurnEvent>(code), hero, slot);
+                command.sender = static_cast<uint8_t>(sender);
+                command.target = slot;
+                command.slot = command.feature = slot;
+                ZKTurnEvaluator::PerformTurnEvent(command);
+            }
+        }
+    }
+    world.Step(2);
+    EXPECT_EQ(hero->Position(), Vector3());
+}
+
+TEST_F(TurnClientTest, SpeedsUpWhileTurnsPileUp) {
+    const auto speed = [&] { return world.updator.customTime->timeSpeed; };
+    for (int turn = 0; turn <= 4; ++turn) {
+        client.ConfirmTurn(turn);
+        RunTurn();
+    }
+    EXPECT_EQ(client.currentTurn, 4);
+    EXPECT_EQ(speed(), 1);
+    client.ConfirmTurn(5);
+    client.ConfirmTurn(6);
+    EXPECT_EQ(speed(), 1);
+    client.ConfirmTurn(7);
+    EXPECT_EQ(speed(), 4);
+    while (client.currentTurn < 6) {
+        EXPECT_EQ(speed(), 4);
+        RunTurn();
+    }
+    EXPECT_EQ(speed(), 1);
+}
+
+TEST_F(TurnClientTest, IgnoresTurnNumbersThatMakeNoSense) {
+    const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    for (const int turn : {-1, 100000, 2147483647}) {
+        Relay(turn, Command(Define::StopMoving, hero));
+        client.ConfirmTurn(turn);
+    }
+    EXPECT_EQ(client.receivedTurnMax, -1);
+    EXPECT_TRUE(client.Evaluator()->tempContainer.empty());
+    EXPECT_TRUE(world.updator.turnList.empty());
+}
+
+TEST_F(TurnClientTest, FillsTheGapsBetweenStoredTurns) {
+    const auto& ready = world.updator.turnList;
+    ZKGlobalData::Singleton()->isRejoining = true;
+    client.restoreTurnMax = 10;
+    client.restoreTurnEnd = 40;
+    client.ConfirmTurn(14);
+    EXPECT_EQ(ready, (std::unordered_set{11, 12, 13, 14}));
+    EXPECT_EQ(client.restoreTurnMax, 14);
+    client.ConfirmTurn(41);
+    EXPECT_EQ(ready, (std::unordered_set{11, 12, 13, 14, 41}));
+    EXPECT_EQ(world.updator.customTime->timeSpeed, 400);
+}
+
+TEST_F(TurnClientTest, ChecksumAddsUpTheLiving) {
+    struct {
+        float life;
+        Vector3 position;
+    } const units[] = {{100, {1, 0, 2}}, {200, {3, 0, 4}}, {50, {0.5f, 0, 0.5f}}, {70, {9, 9, 9}}};
+    ZKUnitEntity* unit = nullptr;
+    for (const auto& [life, position] : units) {
+        unit = world.Minion(GameInfo::Red, position);
+        unit->object->Add<ZKComponent_Combat>()->currentLifePoint = life;
+    }
+    unit->ChangeAliveState(false);
+    EXPECT_EQ(ZKSlaveTurnClient::CheckSum(), 361000);
+    unit->ChangeAliveState(true);
+    unit->SetPosition({1e30f, 0, 0});
+    EXPECT_EQ(ZKSlaveTurnClient::CheckSum(), 2147483647);
+    unit->SetPosition({std::numeric_limits<float>::quiet_NaN(), 0, 0});
+    EXPECT_EQ(ZKSlaveTurnClient::CheckSum(), 0);
+}
