@@ -59,6 +59,10 @@ Camera::~Camera() {
     Cameras().Remove(this);
 }
 
+const std::vector<Camera*>& Camera::All() {
+    return Cameras().All();
+}
+
 Camera* Camera::Main() {
     return FirstTagged("MainCamera");
 }

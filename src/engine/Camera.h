@@ -18,9 +18,10 @@ public:
 
     Camera();
     ~Camera() override;
-    static std::vector<Camera*> InOrder();  // the shown ones as they draw
-    static Camera* Main();                  // the first shown one tagged "MainCamera", or null
-    static Camera* Interface();             // the first shown one tagged "UICamera", or null
+    static const std::vector<Camera*>& All();  // the older first, hidden ones too; gaps are null
+    static std::vector<Camera*> InOrder();     // the shown ones as they draw
+    static Camera* Main();                     // the first shown one tagged "MainCamera", or null
+    static Camera* Interface();                // the first shown one tagged "UICamera", or null
 
     Vector3 ToScreen(Vector3 world) const;    // pixels from the bottom left, z the distance; far outside if behind
     Ray ThroughScreen(Vector2 pixels) const;  // also outside the screen

@@ -120,8 +120,8 @@ void Frame::Fill(int screenWidth, int screenHeight) {
     for (const Root* root : Root::All())
         interfaces.push_back(root->object);
     apart = interfaces;
-    for (const Camera* camera : cameras)
-        if (camera->only) apart.push_back(camera->only);
+    for (const Camera* camera : Camera::All())
+        if (camera && camera->only) apart.push_back(camera->only);
     world.clear();
     loose.clear();
     for (Renderer* each : Renderer::All())
@@ -131,10 +131,8 @@ void Frame::Fill(int screenWidth, int screenHeight) {
     float aspect = static_cast<float>(width) / static_cast<float>(std::max(height, 1));
     auto lens = [&](const Camera& camera) { return camera.Projection(aspect) * camera.ViewMatrix(); };
     const Camera* main = Camera::Main();
-    bool panels = false, flat = false;
-    auto addPanels = [&] {  // status bars: over the world, below the interface
-        if (panels || !main) return;
-        panels = true;
+    bool flat = false;
+    auto addPanels = [&] {  // status bars
         int layer = TakeLayer(lens(*main));
         layers[static_cast<size_t>(layer)]->list.AddWorldPanels();
         FillLayer(layer, main);
@@ -143,7 +141,6 @@ void Frame::Fill(int screenWidth, int screenHeight) {
     auto addInterface = [&](const Camera* camera) {
         if (flat) return;
         flat = true;
-        addPanels();
         Matrix toScreen;  // without a camera: the screen is two units high
         toScreen.m[0] = 1 / aspect;
         int layer = TakeLayer(camera ? lens(*camera) : toScreen);
@@ -163,8 +160,8 @@ void Frame::Fill(int screenWidth, int screenHeight) {
         Collect(*camera, list);
         list.Finish();
         steps.push_back({Step::World, sight});
+        if (camera == main) addPanels();  // a later camera may cover them
     }
-    addPanels();
     if (!interfaces.empty()) addInterface(nullptr);
     if (!onTop.Made() || onTop->commands.empty()) return;
     Matrix pixels;
