@@ -1,6 +1,40 @@
 #include "data/FeatureInfo.h"
 
-std::shared_ptr<const FeatureInfo> FeatureInfo::Load() {
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKResourceInfoLoader.h"
+#include "engine/Log.h"
+#include "engine/Resources.h"
+#include "engine/XmlRecord.h"
+
+static constexpr const char* FileName = "FeatureData";
+
+namespace {
+
+class Loader final : public ZKResInfoLoaderBase {
+public:
+    explicit Loader(FeatureInfo& info) : ZKResInfoLoaderBase(FileName), info(info) {}
+
+private:
+    bool ReadInto(ZKResourceInfoTableBase*, const std::string& document, std::string& error) const override {
+        return engine::ReadRecord(document, info, &error);
+    }
+
+    FeatureInfo& info;
+};
+
+}  // namespace
+
+std::shared_ptr<const FeatureInfo> FeatureInfo::Load(bool* isDamaged) {
+    const std::string path = ZKResourceInfoDefine::Path(FileName);
+    std::optional<std::string> text;
+    if (ZKBuildOptionDefine::useGameDataInApp) text = engine::Resources::Text(path);
+    if (!text) {
+        if (engine::Log::DebugLines()) engine::Log::Error("Cannot find " + path);
+        return nullptr;
+    }
+    auto info = std::make_shared<FeatureInfo>();
+    if (Loader(*info).LoadWithTextAsset(*text)) return info;
+    if (isDamaged) *isDamaged = true;
     return nullptr;
 }
 

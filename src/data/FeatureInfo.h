@@ -38,7 +38,8 @@ public:
         std::array<Item, MAX_TYPE> item;
     };
 
-    static std::shared_ptr<const FeatureInfo> Load();  // null when there is no such table
+    /// Null when there is no such table, and when it is damaged, which `isDamaged` then tells.
+    static std::shared_ptr<const FeatureInfo> Load(bool* isDamaged = nullptr);
 
     // Indexes run from 0 to 4; null outside.
     const Item* GetFirst(int i) const;

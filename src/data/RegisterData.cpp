@@ -1,6 +1,8 @@
 #include "data/RegisterData.h"
 
 #include "data/AssetBundlePatchList.h"
+#include "data/FeatureInfo.h"
+#include "data/MissionInfo.h"
 #include "data/UnitStatus.h"
 #include "engine/Values.h"
 
@@ -15,6 +17,34 @@ struct EnumNames<UnitStatus::Type> {
         {"Hero", Type::Hero},         {"Minion", Type::Minion},   {"Neutral", Type::Neutral},
         {"Merchant", Type::Merchant}, {"Crystal", Type::Crystal}, {"Monster", Type::Monster},
         {"Nexus", Type::Nexus},       {"Tower", Type::Tower}};
+};
+
+template <>
+struct EnumNames<MissionInfo::Type> {
+    using Type = MissionInfo::Type;
+    static constexpr std::pair<std::string_view, Type> all[] = {
+        {"Practice", Type::Practice}, {"Campaign", Type::Campaign}, {"PvP", Type::PvP}, {"Custom", Type::Custom}};
+};
+
+template <>
+struct EnumNames<FeatureInfo::FeatureType> {
+    using Type = FeatureInfo::FeatureType;
+    static constexpr std::pair<std::string_view, Type> all[] = {{"AttackDamage", Type::AttackDamage},
+                                                                {"AbilityPower", Type::AbilityPower},
+                                                                {"HealthPoint", Type::HealthPoint},
+                                                                {"ManaPoint", Type::ManaPoint},
+                                                                {"MovementSpeed", Type::MovementSpeed},
+                                                                {"CriticalHitRate", Type::CriticalHitRate},
+                                                                {"AttackSpeed", Type::AttackSpeed},
+                                                                {"HPSteal", Type::HPSteal},
+                                                                {"AmorPenetration", Type::AmorPenetration},
+                                                                {"SkillVampiric", Type::SkillVampiric},
+                                                                {"CooldownReduction", Type::CooldownReduction},
+                                                                {"MagicPenetration", Type::MagicPenetration},
+                                                                {"HealthRegen", Type::HealthRegen},
+                                                                {"Defense", Type::Defense},
+                                                                {"MagicResist", Type::MagicResist},
+                                                                {"ManaRegen", Type::ManaRegen}};
 };
 
 template <>
@@ -177,8 +207,51 @@ static void DescribeUnits() {
         .Field<&UnitStatus::aiFeature>("aiFeature");
 }
 
+static void DescribeMissions() {
+    using Turret = MissionInfo::TurretInfo;
+    Describe<Turret>("TurretInfo")
+        .Field<&Turret::tier>("tier")
+        .Field<&Turret::code>("code")
+        .Field<&Turret::posIndex>("posIndex");
+    using Force = MissionInfo::ForceInfo;
+    Describe<Force>("ForceInfo")
+        .Field<&Force::oddWaveMinionCodeList>("oddWaveMinionCodeList")
+        .Field<&Force::evenWaveMinionCodeList>("evenWaveMinionCodeList")
+        .Field<&Force::turretInfoList>("turretInfoList");
+    using Neutral = MissionInfo::NeutralUnitInfo;
+    Describe<Neutral>("NeutralUnitInfo")
+        .Field<&Neutral::code>("code")
+        .Field<&Neutral::posIndex>("posIndex")
+        .Field<&Neutral::respawnTime>("respawnTime")
+        .Field<&Neutral::group>("group");
+    Describe<MissionInfo>("MissionInfo")
+        .Field<&MissionInfo::type>("type")
+        .Field<&MissionInfo::name>("name")
+        .Field<&MissionInfo::code>("code")
+        .Field<&MissionInfo::mapCode>("mapCode")
+        .Field<&MissionInfo::startMoney>("startMoney")
+        .Field<&MissionInfo::entkingSpawnTime>("entkingSpawnTime")
+        .Field<&MissionInfo::entkingRewpawnTime>("entkingRewpawnTime")
+        .Field<&MissionInfo::minionSpawnTime>("minionSpawnTime")
+        .Field<&MissionInfo::minionRespawnTime>("minionRespawnTime")
+        .Field<&MissionInfo::forceInfo>("forceInfo")
+        .Field<&MissionInfo::neutralUnitInfoList>("neutralUnitInfoList");
+}
+
+static void DescribeUpgrades() {
+    using Item = FeatureInfo::Item;
+    Describe<Item>("Item").Field<&Item::type>("type").Field<&Item::value>("value").Field<&Item::cost>("cost");
+    Describe<FeatureInfo::Type>("Type").Field<&FeatureInfo::Type::item>("item");
+    Describe<FeatureInfo>("FeatureInfo")
+        .Field<&FeatureInfo::step1>("step1")
+        .Field<&FeatureInfo::step2>("step2")
+        .Field<&FeatureInfo::step3>("step3");
+}
+
 void RegisterData() {
     DescribePatchList();
     DescribeSkills();
     DescribeUnits();
+    DescribeMissions();
+    DescribeUpgrades();
 }

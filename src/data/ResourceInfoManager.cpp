@@ -72,6 +72,7 @@ void ResourceInfoManager::Loading() {
     for (ZKResourceInfoTableBase* table : infoTableContainer)
         if (!table->Initialize())
             return fail("Failed initialize " + std::string(NameOf(table->type)) + "information table.");
-    featureInfo = FeatureInfo::Load();
-    loadingStatus = Status::Complete;
+    bool isDamaged = false;
+    featureInfo = FeatureInfo::Load(&isDamaged);
+    loadingStatus = isDamaged ? Status::Failed : Status::Complete;
 }

@@ -1,5 +1,20 @@
+#include "data/ZKResInfo_CachePrefab.h"
 #include "data/ZKResourceInfoLoader.h"
+#include "engine/Xml.h"
 
-bool ZKResInfoLoader_CachePrefab::Read(ZKResInfoTable_CachePrefab&, const std::string&, std::string&) const {
-    return true;
+/// Of two templates with one code the first counts.
+bool ZKResInfoLoader_CachePrefab::Read(ZKResInfoTable_CachePrefab& table, const std::string& document,
+                                       std::string& error) const {
+    engine::XmlReader reader(document);
+    while (reader.Read()) {
+        if (!reader.IsElement("Data")) continue;
+        auto record = std::make_shared<ZKResInfo_CachePrefab>();
+        for (const int data = reader.Depth(); reader.NextChild(data);) {
+            if (reader.IsElement("DEFCode")) record->resourceCode = reader.ContentAs<int>();
+            if (reader.IsElement("FilePath")) record->filePath = reader.Content();
+        }
+        if (!reader.Failed()) table.Add(record->resourceCode, std::move(record));
+    }
+    error = reader.Error();
+    return !reader.Failed();
 }

@@ -320,6 +320,12 @@ void XmlReader::Skip() {
     }
 }
 
+bool XmlReader::NextChild(int depth) {
+    while (Read() && !(node == XmlNode::EndElement && Depth() == depth))
+        if (node == XmlNode::Element && Depth() == depth + 1) return true;
+    return false;
+}
+
 template <class T>
 T XmlReader::Convert(const std::string& from, const std::string& what) {
     T value{};

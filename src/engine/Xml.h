@@ -47,6 +47,10 @@ public:
 
     /// Leaves the current element: the reader then stands on its end tag.
     void Skip();
+    /// On to the next child of an element, told by its depth; false on the element's end tag and after a failure.
+    /// Children that nobody has read are passed over:
+    ///     for (const int list = reader.Depth(); reader.NextChild(list);) ...
+    bool NextChild(int depth);
 
     void Fail(const std::string& cause);  // the first failure counts
     bool Failed() const { return !error.empty(); }

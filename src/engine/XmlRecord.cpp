@@ -29,9 +29,8 @@ std::string NameOf(const ValueType& type) {
 /// child's end tag.
 template <class Read>
 void ForChildren(XmlReader& reader, const Read& read) {
-    const int depth = reader.Depth();
-    while (reader.Read() && !(reader.Node() == XmlNode::EndElement && reader.Depth() == depth))
-        if (reader.Node() == XmlNode::Element) read();
+    for (const int depth = reader.Depth(); reader.NextChild(depth);)
+        read();
 }
 
 void ReadValue(XmlReader& reader, const ValueType& type, void* value);
