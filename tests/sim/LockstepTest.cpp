@@ -1,0 +1,175 @@
+#include <gtest/gtest.h>
+
+#include <bit>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <map>
+
+#include "combat/FightWorld.h"
+#include "combat/ZKComponent_Combat.h"
+#include "data/ZKGlobalData.h"
+#include "engine/Clock.h"
+#include "engine/Text.h"
+#include "match/ZKRandomGenerator.h"
+#include "sim/CTCTurnData.h"
+#include "sim/ZKSlaveTurnClient.h"
+#include "support/TemporaryFolder.h"
+
+using engine::Vector3;
+using Bytes = std::vector<uint8_t>;
+using Turns = std::map<int, std::vector<Bytes>>;
+
+namespace {
+
+constexpr int lastTurn = 400;
+
+/// What the players of a match commanded, as the server relays it. Most turns have no command.
+Turns Record() {
+    Turns turns;
+    ZKRandomGenerator random(7);
+    for (int turn = 3; turn < lastTurn; turn += random.Next(1, 9)) {
+        for (int i = random.Next(1, 4); i > 0; --i) {
+            CTCTurnData command;
+            command.SetEvent(static_cast<ZKTurnEventDefine::TurnEvent>(random.Next(1, 17)));
+            command.sender = static_cast<uint8_t>(random.Next(0, 6));
+            command.target = static_cast<uint8_t>(random.Next(0, 6));
+            command.skill = static_cast<uint8_t>(random.Next(0, 6));
+            command.slot = static_cast<uint8_t>(random.Next(0, 5));
+            command.destnation = {static_cast<float>(random.Sample()) * 20, 0, static_cast<float>(random.Sample())};
+            command.ToBytes();
+            turns[turn].push_back(command.byteData);
+        }
+    }
+    return turns;
+}
+
+/// One client of the match. Its units hit each other, fall and come back.
+class Player {
+public:
+    Player() {
+        engine::Clock::SetMilliseconds(0);
+        for (int i = 0; i < 30; ++i) {
+            const GameInfo::Team force = i % 2 ? GameInfo::Red : GameInfo::Blue;
+            const Vector3 position{static_cast<float>(i) * 0.7f, 0, static_cast<float>(i % 4)};
+            ZKUnitEntity* unit = i < 6 ? world.Hero(force, position) : world.Minion(force, position);
+            ZKFixedUpdator::StartCoroutine(Brawl(unit, &random));
+        }
+        world.world.watchUpdate.push_back([this](float) {
+            if (world.updator.CurrentStep() == ZKFixedUpdator::stepsPerTurn - 1) history.push_back(State());
+        });
+        client.Initialize();
+        client.SetReadyToReceiveTurnEvents();
+        world.updator.currentTurn = -1;
+        world.updator.SetNetworking(true);
+        world.updator.StartGame();
+    }
+
+    void Receive(int turn, const Turns& turns) {
+        if (const auto events = turns.find(turn); events != turns.end())
+            for (const Bytes& bytes : events->second)
+                client.OnTurnEvent(turn, bytes);
+        client.ConfirmTurn(turn);
+    }
+    void Frame(int milliseconds) {
+        engine::Clock::SetMilliseconds(engine::Clock::Milliseconds() + milliseconds);
+        world.updator.RenderUpdate();
+        client.RenderUpdate();
+    }
+    /// Plays from the first turn to the last, with the server `ahead` turns before the player.
+    const std::vector<std::string>& Play(const Turns& turns, int ahead, int frameLength) {
+        for (int received = 0; Turn() < lastTurn; Frame(frameLength))
+            while (received <= std::min(Turn() + ahead, lastTurn))
+                Receive(received++, turns);
+        Frame(1000);
+        return history;
+    }
+    int Turn() const { return world.updator.CurrentTurn(); }
+
+    FightWorld world;
+    ZKSlaveTurnClient client;
+    ZKRandomGenerator random{5};
+    std::vector<std::string> history;  // at the end of each turn
+
+private:
+    static engine::Task Brawl(ZKUnitEntity* unit, ZKRandomGenerator* random) {
+        for (;;) {
+            co_await engine::WaitForSeconds{static_cast<float>(random->Sample())};
+            if (unit->IsDead()) {
+                ZKEntityManager::Singleton()->ActivateEntity(unit);
+                unit->ChangeAliveState(true);
+                unit->Combat()->Reset();
+            }
+            const auto& enemies = unit->GetEnemyList()[0];
+            ZKUnitEntity* enemy = enemies[static_cast<size_t>(random->Next(0, static_cast<int>(enemies.size())))];
+            if (enemy->IsDead()) continue;
+            unit->SetPosition(unit->Position() + (enemy->Position() - unit->Position()) * 0.3f);
+            enemy->Combat()->SetCurrentLifePoint(enemy->LifePoint() - static_cast<float>(random->Sample()) * 400);
+            if (enemy->LifePoint() > 0) continue;
+            enemy->ChangeAliveState(false);
+            ZKEntityManager::Singleton()->DeactivateEntity(enemy, 0.5f);
+        }
+    }
+
+    std::string State() const {
+        uint32_t bits = 0;
+        for (const ZKEntityObject* entity : world.world.EntityManager()->contEntityList) {
+            const auto& unit = static_cast<const ZKUnitEntity&>(*entity);
+            for (const float value : {unit.position.x, unit.position.z, unit.LifePoint()})
+                bits = bits * 16777619u ^ std::bit_cast<uint32_t>(value);
+            bits = bits * 16777619u ^ unit.typeCode;
+        }
+        return engine::Format("{0}: {1} {2}", Turn(), ZKSlaveTurnClient::CheckSum(), bits);
+    }
+};
+
+}  // namespace
+
+/// In a process of its own it leaves its history in the file that the environment names.
+TEST(LockstepTest, EveryClientComputesTheSame) {
+    const Turns turns = Record();
+    const std::vector<std::string> history = Player().Play(turns, 1, 17);
+    ASSERT_EQ(history.size(), lastTurn + 1u);
+    EXPECT_NE(history[lastTurn], history[lastTurn - 1]);
+    if (const char* file = std::getenv("LOCKSTEP_HISTORY")) {
+        std::ofstream out(file);
+        for (const std::string& line : history)
+            out << line << "\n";
+        return;
+    }
+    EXPECT_EQ(Player().Play(turns, 20, 90), history) << "a slow one that has to catch up";
+
+    const TemporaryFolder folder;
+    const std::string file = folder.path / "history";
+    const std::string self = std::filesystem::read_symlink("/proc/self/exe");
+    const std::string command = "LOCKSTEP_HISTORY='" + file + "' '" + self +
+                                "' --gtest_filter=LockstepTest.EveryClientComputesTheSame >'" + file + ".log' 2>&1";
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    std::ifstream in(file);
+    std::vector<std::string> other;
+    for (std::string line; std::getline(in, line);)
+        other.push_back(line);
+    EXPECT_EQ(other, history) << "another process";
+}
+
+TEST(LockstepTest, WhoJoinsLateReplaysTheBacklogToTheSameState) {
+    constexpr int stored = 350;
+    const Turns turns = Record();
+    const std::vector<std::string> history = Player().Play(turns, 1, 17);
+
+    Player late;
+    ZKGlobalData::Singleton()->isRejoining = true;
+    late.client.restoreTurnEnd = stored;
+    for (auto turn = turns.begin(); turn != turns.upper_bound(stored); ++turn)  // the server keeps no others
+        late.Receive(turn->first, turns);
+    late.client.ConfirmTurn(stored);
+    for (int frame = 0; frame < 8; ++frame)
+        late.Frame(17);
+    EXPECT_EQ(late.Turn(), stored);
+    EXPECT_FALSE(ZKGlobalData::Singleton()->isRejoining);
+    for (int turn = stored + 1; turn <= lastTurn; ++turn)
+        late.Receive(turn, turns);
+    while (late.history.size() <= lastTurn)
+        late.Frame(17);
+    EXPECT_EQ(late.history, history);
+}
