@@ -39,12 +39,6 @@ void ZKBuffBase::Update(float deltaTime) {
     if (isTimed) elapsedTime += deltaTime;
 }
 
-static std::string_view NameOfUnit(const ZKUnitEntity* unit) {
+std::string_view ZKBuffBase::NameOfUnit(const ZKUnitEntity* unit) {
     return unit ? std::string_view(unit->object->name) : "EmptyEntity";
-}
-std::string_view ZKBuffBase::ShooterName() const {
-    return NameOfUnit(shooter);
-}
-std::string_view ZKBuffBase::TargetName() const {
-    return NameOfUnit(victim);
 }

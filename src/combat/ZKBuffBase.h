@@ -34,8 +34,10 @@ public:
     void Update(float deltaTime);
 
     float RemainingTime() const { return totalDuration - elapsedTime; }  // infinite for an endless buff
-    std::string_view ShooterName() const;  // for trace lines; "EmptyEntity" when there is none
-    std::string_view TargetName() const;
+    // For trace lines; "EmptyEntity" when there is none.
+    std::string_view ShooterName() const { return NameOfUnit(shooter); }
+    std::string_view TargetName() const { return NameOfUnit(victim); }
+    static std::string_view NameOfUnit(const ZKUnitEntity* unit);
 
     ZKComponent_Buff* parent = nullptr;
     ZKBuffDefine::Code buffCode;

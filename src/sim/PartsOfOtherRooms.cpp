@@ -130,6 +130,7 @@ bool SkillPassiveDefault::RegisterObserver(ZKComponent_Combat*) {
     return false;
 }
 void SkillPassiveDefault::OnLevelUp() {}
+void SkillPassiveDefault::OnDeath(ZKUnitEntity*) {}
 
 // ZKTileMapManager
 

@@ -9,6 +9,7 @@ class ZKMeshEffectContainer;
 class ZKTransformMover;
 class ZKUnitEntity;
 namespace engine {
+class Label;
 class Object;
 class Particles;
 class Renderer;
@@ -49,4 +50,5 @@ public:
     ZKMeshEffectContainer* parent = nullptr;
     engine::Ref<ZKTransformMover> attacher;
     engine::Ref<ZKUnitEntity> linkedEntity;
+    engine::Ref<engine::Label> storage;  // of an effect that shows a number
 };

@@ -1,0 +1,88 @@
+// What players see of a hit. None of it changes the match.
+
+#include "combat/ZKAffect.h"
+#include "data/GameInfo.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKUtility.h"
+#include "engine/Clips.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/Widgets.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/ZKMeshEffectContainer.h"
+
+using engine::Vector3;
+
+static constexpr float PhysicalHeight = 0.9f, MagicalHeight = 0.6f;  // of numbers above the head
+static constexpr std::string_view CriticalColor = "[FF00FF]";
+static constexpr int BarrierClips = 4;
+
+/// Numbers of others are left out where many fight.
+static bool IsNumberShown(const ZKUnitEntity* shooter, const ZKUnitEntity* victim) {
+    if (ZKGlobalData::Singleton()->isRejoining) return false;
+    if (GameInfo::Singleton()->mode < GameInfo::Mode::NormalMatch) return true;
+    return victim->IsPlayer() || (shooter && shooter->IsPlayer());
+}
+
+static engine::Label* FindLabel(ZKMeshEffectWrapper& effect) {
+    if (!effect.storage)
+        if (const engine::Object* label = effect.meshEffect->Find("Panel/HitDamage"))
+            effect.storage = label->Get<engine::Label>();
+    return effect.storage;
+}
+
+void ZKAffect::DisplayDamage(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32_t resultBitValue, float damage) {
+    if (damage < 0 || !IsNumberShown(shooter, victim)) return;
+    const bool isPhysical = resultBitValue & RESULT_PHYSICAL_DAMAGE, isCritical = resultBitValue & RESULT_CRITICAL;
+    if (!isPhysical && !(resultBitValue & RESULT_MAGICAL_DAMAGE)) return;
+    std::string name = isPhysical ? "HitDmg" : "MagicalHitDmg";
+    if (victim->IsMyTeam()) name += "Ally";
+    ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect(name);
+    const engine::Object* top = victim->Top();
+    if (!effect || !top) return;
+
+    const float height = isPhysical || isCritical ? PhysicalHeight : MagicalHeight;
+    engine::Object& number = *effect->meshEffect;
+    number.SetPosition(ZKUtility::TowardsCamera(top->Position() + engine::Up * height, 1));
+    number.SetRotation({});
+    number.SetLocalScale(ZKUtility::SCALE_NORMAL * (isCritical ? 2.0f : 1.0f));
+    if (engine::Label* label = FindLabel(*effect))
+        label->text = engine::Format("{0}{1}", isCritical ? CriticalColor : "", damage);
+    effect->StartEffect(1);
+}
+
+void ZKAffect::DefaultEffectRoutine(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32_t resultBitValue,
+                                    float damage) {
+    if (resultBitValue & RESULT_BLOCKED) return DefaultStoneSkinEffectRoutine(shooter, victim, resultBitValue, damage);
+    if (resultBitValue & RESULT_PHYSICAL_DAMAGE) DefaultPhysicalEffectRoutine(shooter, victim, resultBitValue, damage);
+    if (resultBitValue & RESULT_MAGICAL_DAMAGE) DefaultMagicalEffectRoutine(shooter, victim, resultBitValue, damage);
+    if (resultBitValue & RESULT_CRITICAL) DefaultCriticalEffectRoutine(shooter, victim, resultBitValue, damage);
+    if (resultBitValue & RESULT_AVOIDED) DefaultAvoidedEffectRoutine(shooter, victim, resultBitValue, damage);
+}
+
+void ZKAffect::DefaultStoneSkinEffectRoutine(ZKUnitEntity*, ZKUnitEntity* victim, uint32_t, float) {
+    engine::Object* hitted = victim->Hitted();
+    if (!hitted || !ZKUtility::IsPositionVisibleToCamera(hitted->Position())) return;
+    ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect("StoneSkinBarrier");
+    if (!effect) return;
+    const int number = engine::Random::Range(0, BarrierClips);
+    engine::Log::Debug("EffectNum = {0}", number);
+    effect->SetToAttachOnTarget(hitted);
+    effect->StartEffect(1);
+    if (auto* clips = effect->meshEffect->GetBelow<engine::Clips>()) {
+        const auto& states = clips->States();
+        clips->Play(number < static_cast<int>(states.size()) ? states[number].Name() : "");
+    }
+}
+
+void ZKAffect::DefaultCriticalEffectRoutine(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32_t, float) {
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    if (!shooter || !shooter->IsHero() || !scene || shooter != scene->myCharacter) return;
+    const engine::Object* top = victim->Top();
+    if (!top || !ZKUtility::IsPositionVisibleToCamera(top->Position())) return;
+    ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect("CriticalEffect");
+    if (!effect) return;
+    effect->meshEffect->SetPosition(ZKUtility::TowardsCamera(top->Position(), 1));
+    effect->StartEffect(1);
+}
