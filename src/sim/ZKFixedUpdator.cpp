@@ -158,8 +158,7 @@ void ZKFixedUpdator::StartTurn() {
 }
 
 void ZKFixedUpdator::EndTurn() {
-    const ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
-    if (ZKGlobalData::Singleton()->isRejoining && client && currentTurn < client->restoreTurnMax)
+    if (ZKGlobalData::Singleton()->isRejoining)
         ChangeState(UpdatorState::Restore);
     else if (IsTurnReady(currentTurn + 1))
         StartTurn();
@@ -177,19 +176,19 @@ void ZKFixedUpdator::RunDueSteps() {
     }
 }
 
-/// Catches up on the turns that were played while the player was away, many in a frame.
+/// Catches up on the turns that were played while the player was away, many in a frame. They may still be arriving.
 void ZKFixedUpdator::RestoreTurns() {
-    const ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
-    const auto behind = [&] { return client && currentTurn < client->receivedTurnMax; };
-    for (int i = 0; i < maxRestoredTurnsPerFrame && behind(); ++i) {
-        if (ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd) return EndRestoring();
+    const auto gameEnded = [] { return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd; };
+    for (int i = 0; i < maxRestoredTurnsPerFrame && IsTurnReady(currentTurn + 1) && !gameEnded(); ++i) {
         StartTurn();
         while (currentStep < stepsPerTurn) {
             Step();
             if (currentState != UpdatorState::Restore) return;
         }
     }
-    if (behind()) return;
+    if (gameEnded()) return EndRestoring();
+    const ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
+    if (client && (currentTurn < client->receivedTurnMax || client->restoreTurnMax < client->restoreTurnEnd)) return;
     engine::Log::Debug("현재 시간까지 복구 했다!!!!!!");
     NetworkManager::Singleton()->gameServer->checkPing = true;
     ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);

@@ -223,11 +223,12 @@ TEST(FixedUpdatorEnd, TasksEndWithTheMatch) {
 TEST_F(FixedUpdatorTest, ReturnedPlayerCatchesUpInAFewFrames) {
     ZKSlaveTurnClient client;
     Start(true);
-    updator.SetTurnReady(0);
+    for (int turn = 0; turn <= 400; ++turn)
+        updator.SetTurnReady(turn);
     Frame(17);
     Frame(17);
     ZKGlobalData::Singleton()->isRejoining = true;
-    client.receivedTurnMax = client.restoreTurnMax = 400;
+    client.receivedTurnMax = client.restoreTurnMax = client.restoreTurnEnd = 400;
     Frame(1000);
     Frame(17);
     EXPECT_EQ(updator.currentState, UpdatorState::Restore);
@@ -245,8 +246,10 @@ TEST_F(FixedUpdatorTest, ReturnedPlayerCatchesUpInAFewFrames) {
 
 TEST_F(FixedUpdatorTest, CatchingUpStopsAtTheEndOfTheGame) {
     ZKSlaveTurnClient client;
-    client.receivedTurnMax = 400;
+    client.receivedTurnMax = client.restoreTurnEnd = 400;
     Start(true);
+    for (int turn = 0; turn <= 400; ++turn)
+        updator.SetTurnReady(turn);
     ZKGlobalData::Singleton()->isRejoining = true;
     updator.ChangeState(UpdatorState::Restore);
     inStep = [&] {

@@ -224,6 +224,22 @@ TEST_F(TurnClientTest, FillsTheGapsBetweenStoredTurns) {
     EXPECT_EQ(world.updator.customTime->timeSpeed, 400);
 }
 
+TEST_F(TurnClientTest, StoredTurnsMayArriveBitByBit) {
+    const bool& isRejoining = ZKGlobalData::Singleton()->isRejoining = true;
+    client.restoreTurnEnd = 40;
+    const struct {
+        int confirmed, reached;
+        bool stillRejoining;
+    } cases[] = {{0, 0, true}, {10, 10, true}, {41, 10, true}, {30, 30, true}, {40, 41, false}, {42, 42, false}};
+    for (const auto& each : cases) {
+        client.ConfirmTurn(each.confirmed);
+        RunTurn();
+        RunTurn();
+        EXPECT_EQ(client.currentTurn, each.reached);
+        EXPECT_EQ(isRejoining, each.stillRejoining) << "after turn " << each.confirmed;
+    }
+}
+
 TEST_F(TurnClientTest, ChecksumAddsUpTheLiving) {
     struct {
         float life;
