@@ -84,10 +84,7 @@ void ZKComponent_Combat::SetCurrentMagicPoint(float value) {
 
 /// How much more a champion has of its row's growth, by its grade and level on the account.
 static float ChampionBonus(const ZKUnitEntity& unit, int level) {
-    static constexpr float ByGrade[] = {0, 1.0f, 1.2f, 1.4f, 1.8f, 2.5f};
-    if (unit.cLevel < 2) return 0;
-    const float bonus =
-        ByGrade[engine::Clamp(unit.cGrade, 0, int(std::size(ByGrade)) - 1)] * static_cast<float>(unit.cLevel - 1);
+    const float bonus = ZKResInfo_UnitStatus::GrowthOfChampion(unit.cGrade, unit.cLevel);
     if (GameInfo::Singleton()->rule == GameInfo::RankSolo) return bonus * (static_cast<float>(level) / 14);
     return IsMatch() ? bonus * (static_cast<float>(level) / 56) : bonus;
 }

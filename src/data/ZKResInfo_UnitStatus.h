@@ -13,6 +13,12 @@ struct SkillInfo;
 struct ZKResInfo_UnitStatus {
     static constexpr int8_t MaxLevel = 14;
 
+    /// How often the level factors count for a champion of that grade and level on the account.
+    static constexpr float GrowthOfChampion(int grade, int level) {
+        constexpr float byGrade[] = {0, 1.0f, 1.2f, 1.4f, 1.8f, 2.5f};
+        return level > 1 ? byGrade[grade < 0 ? 0 : grade > 5 ? 5 : grade] * static_cast<float>(level - 1) : 0;
+    }
+
     uint32_t entityCode = 0;  // unique code
     std::string Name, SpriteName, RecordName;
     ZKStatusData status;      // at level 1
