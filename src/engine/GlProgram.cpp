@@ -119,6 +119,9 @@ void main() {
 #if SHADE > 0
     vec3 normal = normalize(gl_FrontFacing ? facing : -facing);
     vec3 toEye = normalize(way);
+#if SHADE == 4
+    c = vec3(0.36, 0.37, 0.40) * (0.55 + 0.9 * Brightness(c));
+#endif
     c = Lit(c, normal, toEye);
 #if SHADE == 3
     c += vec3(0.25, 0.62, 1.0) * pow(1.0 - max(dot(normal, toEye), 0.0), 2.2) * 1.2;

@@ -18,6 +18,7 @@ static Look ReadLook(const std::string& name) {
         {"Outlined/Silhouetted Diffuse", {Look::Solid, Look::Lit, true}},
         {"Custom/HalfLambertDiffuse", {Look::Solid, Look::SoftLit, true}},
         {"Custom/ChiwooRim", {Look::Solid, Look::Rim, true}},
+        {"Custom/Stone", {Look::Solid, Look::Stone, true}},
         {"Unlit", {Look::Solid, Look::Plain, false}},
         {"Shroud", {Look::Alpha, Look::Shroud, false}},
     };

@@ -15,7 +15,7 @@ class Camera;
 /// How a look is drawn.
 struct Look {
     enum Blend : uint8_t { Solid, Alpha, Additive };
-    enum Shade : uint8_t { Plain, Lit, SoftLit, Rim, Shroud };
+    enum Shade : uint8_t { Plain, Lit, SoftLit, Rim, Stone, Shroud };
     Blend blend = Solid;
     Shade shade = Lit;
     bool outline = false;

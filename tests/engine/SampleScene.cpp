@@ -214,6 +214,10 @@ static void AddLooks() {
         ->Get<Skin>()
         ->FirstMaterial()
         ->SetLook("Custom/ChiwooRim");
+    MakePuppet({-3.4f, 0.02f, -3.4f}, 190, Hex(0xD98E32), Hex(0x2E4A7A))
+        ->Get<Skin>()
+        ->FirstMaterial()
+        ->SetLook("Custom/Stone");
     Material* chosen =
         MakePuppet({3.9f, 0.02f, -2.6f}, 170, Hex(0x9C2F2F), Hex(0x3A2A28))->Get<Skin>()->FirstMaterial();
     chosen->colors["_OutlineColor"] = {1, 0.97f, 0.55f, 1};
