@@ -13,7 +13,8 @@ bool ZKResInfoLoader_CachePrefab::Read(ZKResInfoTable_CachePrefab& table, const 
             if (reader.IsElement("DEFCode")) record->resourceCode = reader.ContentAs<int>();
             if (reader.IsElement("FilePath")) record->filePath = reader.Content();
         }
-        if (!reader.Failed()) table.Add(record->resourceCode, std::move(record));
+        const int code = record->resourceCode;
+        if (!reader.Failed()) table.Add(code, std::move(record));
     }
     error = reader.Error();
     return !reader.Failed();
