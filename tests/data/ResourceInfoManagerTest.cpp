@@ -80,6 +80,15 @@ TEST(ResourceInfoManager, StopsAtTheFirstTableThatFails) {
     }
 }
 
+TEST(ResourceInfoManager, UpgradesMayBeMissingButNotDamaged) {
+    {
+        Load missing;
+        EXPECT_EQ(missing.manager.LoadingStatus(), Status::Complete);
+        EXPECT_FALSE(missing.manager.featureInfo);
+    }
+    EXPECT_EQ(Load(Load::Files{{"FeatureData", "<Upgrades/>"}}).manager.LoadingStatus(), Status::Failed);
+}
+
 TEST(ResourceInfoManager, ReadsNothingWhenDataComesByPatches) {
     Load load(Load::Files{{"GlobalSettings", ""}, {"Mission2", ""}}, "Encrypt=false\nInApp=false");
     EXPECT_EQ(load.manager.LoadingStatus(), Status::Complete);

@@ -19,6 +19,7 @@
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/App.h"
 #include "engine/Text.h"
+#include "support/Allocations.h"
 
 using Define = ZKGameDataDefine;
 constexpr float TileRadius = 0.375f;
@@ -57,6 +58,7 @@ TEST_F(ShippedTablesTest, BothFormsGiveTheSame) {
         EXPECT_EQ(ZKStatusData(tables.infoTable_UnitStatus->Find(code)->status).ToString(), old.ToString());
     }
     EXPECT_TRUE(tables.featureInfo);
+    EXPECT_EQ(AllocationsIn([&] { EXPECT_TRUE(tables.infoTable_UnitStatus->Find(before.begin()->first)); }), 0);
 }
 
 TEST_F(ShippedTablesTest, ThereAre21Champions) {
