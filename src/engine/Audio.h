@@ -11,12 +11,15 @@ namespace engine {
 /// runs on the clock, silently.
 class Sound : public Component {
 public:
+    static constexpr bool Animates = true;
+
     void Shown() override;
     void Hidden() override;
+    void Advance(float seconds);
 
     void Play();  // from the start
     void Stop();
-    bool Playing() const;
+    bool Playing() const { return playing; }
     float Length() const;  // of the clip, seconds; 0 when there is none
 
     std::string clip;  // path without extension
@@ -26,8 +29,9 @@ public:
     bool automatic = false;  // "auto" in data: plays when shown
 
 private:
-    struct Voice;
-    std::shared_ptr<Voice> voice;
+    bool playing = false;
+    float time = 0, length = 0;  // of the playing clip, in its own seconds
+    std::shared_ptr<struct Voice> voice;
 };
 
 float SoundLength(const std::string& path);  // 0 when there is no such sound

@@ -80,6 +80,7 @@ void RegisterEngine() {
     RegisterRenderers();
     RegisterEffects();
     RegisterInterface();
+    RegisterSounds();
 }
 
 }  // namespace engine

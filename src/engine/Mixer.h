@@ -1,0 +1,40 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <string>
+
+namespace engine {
+
+struct SoundClip;
+
+/// A clip that is being heard. The main thread sets what is atomic, the sound device's thread keeps the rest.
+struct Voice {
+    std::atomic<float> volume = 1, pitch = 1;
+    std::atomic<bool> stopped = false;
+
+    std::shared_ptr<const SoundClip> clip;
+    std::shared_ptr<class SoundStream> stream;  // of long clips, which are read while they play
+    bool loop = false;
+    double place = 0;           // in frames of the clip, or of what the stream has read last
+    float left = 0, right = 0;  // what was sent last: fades out when the voice ends, so that nothing clicks
+};
+
+/// Mixes all voices for the sound device. Nothing is heard in a headless run or without a device.
+class Mixer {
+public:
+    static constexpr int MostVoices = 64;  // the quietest give way
+
+    /// Begins to play; null when nothing can be heard.
+    static std::shared_ptr<Voice> Play(const std::string& path, float volume, float pitch, bool loop);
+    static float Length(const std::string& path);
+    static void SetVolume(float volume);
+    /// Writes that many stereo frames of all voices: the device's own way of asking, also open to tests.
+    static void Mix(float* out, int frames);
+    /// Plays as if there were a device, which only `Mix` drives.
+    static void Pretend();
+
+    static constexpr int Rate = 44100;
+};
+
+}  // namespace engine
