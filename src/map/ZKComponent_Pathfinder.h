@@ -64,4 +64,17 @@ public:
     int totalAStarCount = -1;                           // points in the path
     std::vector<ZKPointInt2> savedAStarPointList;       // start first
     std::vector<engine::Vector3> savedAStarVectorList;  // their centres
+    bool isPathCut = false;                             // the way goes on behind the path: it is planned again there
+
+private:
+    void Plan();
+    void Avoid();
+    void Advance();
+    void Arrive();
+    void Search(int layers);
+    ZKPointInt2 TileOfUnit() const;
+    ZKPointInt2 TileAhead() const;
+    engine::Vector3 Point(int index) const { return savedAStarVectorList[static_cast<size_t>(index)]; }
+    bool HasPath() const;
+    void TellMovingStopped();
 };

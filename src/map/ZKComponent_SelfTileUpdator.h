@@ -18,4 +18,8 @@ public:
     ZKPointInt2 currentBelongingTile;
     engine::Vector3 currentBelongingTilePos;
     ZKPointInt2 tempPosition;  // of the last temporary lift
+
+private:
+    void AddAt(ZKPointInt2 tile, int value);
+    void StandOn(ZKPointInt2 tile);
 };

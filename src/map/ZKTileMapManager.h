@@ -8,6 +8,9 @@
 #include "map/ZKTileMap.h"
 
 struct ZKResInfo_TerrainMap;
+namespace engine {
+class XmlReader;
+}
 
 /// Counts what blocks a tile. Above 0 it is taken.
 using ZKTileLayer = ZKTileMap<int8_t>;
@@ -22,6 +25,7 @@ public:
     static constexpr int LAYER_UNIT = 8;      // where they stand
     static constexpr int LAYER_STRUCTURE = 16;
 
+    ZKTileMapManager();                    // with free layers
     static ZKTileMapManager* Singleton();  // of the current world; null outside a match
 
     bool Initialize(const ZKResInfo_TerrainMap& info);
@@ -30,6 +34,10 @@ public:
     ZKTileLayer* GetTileMapByLayer(int layer) const;  // null unless it is a single bit
 
     std::array<std::unique_ptr<ZKTileLayer>, MAX_LAYER_COUNT> tileMapLayer;
+
+    // Also read what the tile editor loads.
+    static void ParseNode_Data(engine::XmlReader& reader, ZKTileLayer& layer);
+    static void ParseNode_TileInfo(engine::XmlReader& reader, ZKTileLayer& layer);
 };
 
 /// Operations on tiles of layers.

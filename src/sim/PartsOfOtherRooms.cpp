@@ -2,10 +2,6 @@
 // its lines here; the linker names what is defined twice.
 
 #include "data/RoomInfo.h"
-#include "map/ZKComponent_MoveControl.h"
-#include "map/ZKComponent_Pathfinder.h"
-#include "map/ZKComponent_SelfTileUpdator.h"
-#include "map/ZKTileMapManager.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
@@ -16,30 +12,6 @@
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKComponent_SocketBone.h"
 #include "skills/ZKMeshEffectContainer.h"
-
-// ZKComponent_MoveControl
-
-bool ZKComponent_MoveControl::Initialize() {
-    return true;
-}
-void ZKComponent_MoveControl::UpdateStep(float) {}
-void ZKComponent_MoveControl::Reset() {}
-engine::Vector3 ZKComponent_MoveControl::GetLookAtToTargetDirection(int) const {
-    return {};
-}
-
-// ZKComponent_Pathfinder
-
-ZKComponent_Pathfinder::ZKComponent_Pathfinder() = default;
-void ZKComponent_Pathfinder::UpdateStep(float) {}
-void ZKComponent_Pathfinder::Stop() {
-    currentTask = Task::Invalid;
-}
-
-// ZKComponent_SelfTileUpdator
-
-void ZKComponent_SelfTileUpdator::UpdateStep(float) {}
-void ZKComponent_SelfTileUpdator::SetMarkAsWall(bool) {}
 
 // ZKComponent_SocketBone
 
@@ -131,12 +103,6 @@ bool SkillPassiveDefault::RegisterObserver(ZKComponent_Combat*) {
 }
 void SkillPassiveDefault::OnLevelUp() {}
 void SkillPassiveDefault::OnDeath(ZKUnitEntity*) {}
-
-// ZKTileMapManager
-
-bool ZKTileMapManager::Initialize(const ZKResInfo_TerrainMap&) {
-    return true;
-}
 
 // ZKGamePlay_TeamInfo
 

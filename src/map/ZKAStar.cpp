@@ -1,0 +1,160 @@
+#include "map/ZKAStar.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <utility>
+#include <vector>
+
+using StackType = ZKHeapStack::StackType;
+
+std::array<ZKPointInt2, ZKAStar::MAX_PRELOAD_NODE> ZKAStar::pathList;
+int ZKAStar::totalLength = 0;
+
+namespace {
+
+constexpr int Columns = ZKTileLayer::TILE_COLUMN_COUNT, Rows = ZKTileLayer::TILE_ROW_COUNT;
+constexpr ZKPointInt2 NEIGHBOR_TILE_LIST[] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}};
+
+/// What searches work with: taken once, used by all of them one after another. None of it outlasts a search in meaning.
+struct Workshop {
+    std::vector<ZKHeapStack::SingleNode> nodeMap = std::vector<ZKHeapStack::SingleNode>(Columns * Rows);
+    ZKHeapStack openHeap, closedHeap;
+    uint32_t search = 0;
+};
+Workshop& Shop() {
+    static Workshop shop;
+    return shop;
+}
+
+float DistanceToEnd(int x, int y, int endX, int endY) {
+    const int dx = std::abs(endX - x), dy = std::abs(endY - y);
+    return std::sqrt(static_cast<float>(dx * dx + dy * dy));
+}
+
+}  // namespace
+
+bool ZKAStar::IsLayerBlocked(const Layers& layers, int count, int x, int y) {
+    for (int i = 0; i < count; ++i)
+        if (layers[static_cast<size_t>(i)]->map[static_cast<size_t>(x)][static_cast<size_t>(y)] > 0) return true;
+    return false;
+}
+
+bool ZKAStar::CheckAround(int x, int y, const Layers& layers, int count) {
+    for (const ZKPointInt2 offset : NEIGHBOR_TILE_LIST) {
+        const int nx = x + offset.x, ny = y + offset.y;
+        if (!ZKTileLayer::ValidTile_X(nx) || !ZKTileLayer::ValidTile_Y(ny)) return true;
+        if (IsLayerBlocked(layers, count, nx, ny)) return true;
+    }
+    return false;
+}
+
+void ZKAStar::CalculateTotalCost_Euclidean(int startX, int startY, int endX, int endY, Node& node) {
+    node.costFromStart = 0;
+    node.costToEnd = 1.5f * DistanceToEnd(startX, startY, endX, endY);
+    node.totalCost = node.costToEnd + node.costFromStart;
+}
+
+void ZKAStar::CalculateTotalCost_EuclideanByParent(const Node& parent, int endX, int endY, Node& node, float cost) {
+    node.costFromStart = parent.costFromStart + cost;
+    node.costToEnd = 1.5f * DistanceToEnd(node.curX, node.curY, endX, endY);
+    node.totalCost = node.costToEnd + node.costFromStart;
+}
+
+ZKAStar::Node& ZKAStar::TakeNode(int x, int y) {
+    Node& node = Shop().nodeMap[static_cast<size_t>(x * Rows + y)];
+    if (node.search != Shop().search) {
+        node = {};
+        node.search = Shop().search;
+        node.curX = static_cast<uint8_t>(x);
+        node.curY = static_cast<uint8_t>(y);
+    }
+    return node;
+}
+
+bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int tileLayer, int, int) {
+    Workshop& shop = Shop();
+    ++shop.search;
+    shop.openHeap.EmptyTheStack();
+    shop.closedHeap.EmptyTheStack();
+
+    Layers layers{};
+    int count = 0;
+    if (const ZKTileMapManager* manager = ZKTileMapManager::Singleton())
+        for (const int bit : {ZKTileMapManager::LAYER_TERRAIN_WALL, ZKTileMapManager::LAYER_UNIT,
+                              ZKTileMapManager::LAYER_TEMPMAP, ZKTileMapManager::LAYER_STRUCTURE})
+            if (tileLayer & bit) layers[static_cast<size_t>(count++)] = manager->GetTileMapByLayer(bit);
+
+    const int distance = static_cast<int>(DistanceToEnd(startX, startY, endX, endY));
+    const int budget = distance == 0 ? 80 : 40 * distance + 40;
+
+    Node& start = TakeNode(startX, startY);
+    CalculateTotalCost_Euclidean(startX, startY, endX, endY, start);
+    shop.openHeap.Push(&start);
+    start.stackType = StackType::Opened;
+    Node* closestFromEndNode = &start;
+
+    while (shop.openHeap.GetStackedCount() > 0) {
+        Node* node = shop.openHeap.Pop();
+        if (node->costToEnd < closestFromEndNode->costToEnd) closestFromEndNode = node;
+        if (node->curX == endX && node->curY == endY) {
+            TakeWay(node);
+            ThinOut(layers, count);
+            return true;
+        }
+        for (const ZKPointInt2 offset : NEIGHBOR_TILE_LIST) {
+            const int x = node->curX + offset.x, y = node->curY + offset.y;
+            if (!ZKTileLayer::ValidTile_X(x) || !ZKTileLayer::ValidTile_Y(y)) continue;
+            if (shop.openHeap.GetStackedCount() + shop.closedHeap.GetStackedCount() > budget) {
+                TakeWay(closestFromEndNode);
+                return true;
+            }
+            if (IsLayerBlocked(layers, count, x, y)) continue;
+            const bool diagonal = offset.x != 0 && offset.y != 0;
+            if (diagonal && IsLayerBlocked(layers, count, x, node->curY) &&
+                IsLayerBlocked(layers, count, node->curX, y))
+                continue;
+
+            Node& next = TakeNode(x, y);
+            const float cost = diagonal ? 1.414f : 1.0f;
+            if (next.stackType == StackType::Invalid) {
+                next.parent = node;
+                CalculateTotalCost_EuclideanByParent(*node, endX, endY, next, cost);
+                shop.openHeap.Push(&next);
+                next.stackType = StackType::Opened;
+            } else if (next.parent && node->costFromStart < next.costFromStart &&
+                       node->costFromStart < next.parent->costFromStart) {
+                next.parent = node;  // it keeps its place in its heap: clients agree on the way, not on the best one
+                CalculateTotalCost_EuclideanByParent(*node, endX, endY, next, cost);
+            }
+        }
+        shop.closedHeap.Push(node);
+        node->stackType = StackType::Closed;
+    }
+    TakeWay(closestFromEndNode);
+    return true;
+}
+
+/// Writes the way down from its end to the start. Of one that is too long what is nearest to the start stays.
+void ZKAStar::TakeWay(Node* end) {
+    int length = 0;
+    for (Node* node = end; node; ++length) {
+        pathList[static_cast<size_t>(length % MAX_PRELOAD_NODE)] = {node->curX, node->curY};
+        node = std::exchange(node->parent, nullptr);  // so no ring of parents can hold it
+    }
+    if (length > MAX_PRELOAD_NODE)
+        std::rotate(pathList.begin(), pathList.begin() + length % MAX_PRELOAD_NODE, pathList.end());
+    totalLength = std::min(length, MAX_PRELOAD_NODE);
+}
+
+/// Keeps both ends and the points that touch something: between them the way is straight enough.
+void ZKAStar::ThinOut(const Layers& layers, int count) {
+    if (totalLength == 1) pathList[static_cast<size_t>(totalLength++)] = pathList[0];
+    int kept = 1;
+    for (int i = 1; i < totalLength; ++i) {
+        const ZKPointInt2 point = pathList[static_cast<size_t>(i)];
+        if (i == totalLength - 1 || CheckAround(point.x, point.y, layers, count))
+            pathList[static_cast<size_t>(kept++)] = point;
+    }
+    totalLength = kept;
+}

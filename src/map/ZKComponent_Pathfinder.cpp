@@ -1,0 +1,311 @@
+#include "map/ZKComponent_Pathfinder.h"
+
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKUnitBaseAI.h"
+#include "combat/ZKComponent_BasisBuff.h"
+#include "data/ZKBasisBuffDefine.h"
+#include "engine/Log.h"
+#include "map/ZKAStar.h"
+#include "map/ZKComponent_MoveControl.h"
+#include "map/ZKComponent_SelfTileUpdator.h"
+#include "map/ZKTileMapManager.h"
+#include "sim/ZKUnitEntity.h"
+
+using engine::Vector3;
+
+namespace {
+
+constexpr int PlanStep = 0, FollowStep = 2, ArrivedStep = 99;
+constexpr float ReachedSqr = 0.04f;     // closer than 0.2
+constexpr float SameTileSqr = 0.5625f;  // closer than a tile's edge
+constexpr int AvoidReach = 2;           // tiles around the walker where others are obstacles
+
+ZKPointInt2 TileOf(Vector3 position) {
+    ZKPointInt2 tile;
+    ZKTileLayer::GetTileIndexByRealPos(position, tile);
+    return tile;
+}
+
+template <class Call>
+void ForTilesAround(ZKPointInt2 center, Call call) {
+    for (int x = center.x - AvoidReach; x <= center.x + AvoidReach; ++x)
+        for (int y = center.y - AvoidReach; y <= center.y + AvoidReach; ++y)
+            if (ZKTileLayer::ValidTile_X(x) && ZKTileLayer::ValidTile_Y(y))
+                call(static_cast<size_t>(x), static_cast<size_t>(y));
+}
+
+}  // namespace
+
+ZKComponent_Pathfinder::ZKComponent_Pathfinder() : savedAStarPointList(MAX_POINTS), savedAStarVectorList(MAX_POINTS) {}
+
+// Orders -------------------------------------------------------------------------------------------------------------
+
+void ZKComponent_Pathfinder::SetGoToDestination(Vector3 point) {
+    destination = point;
+    step = PlanStep;
+    currentTask = Task::GoToDestination;
+    ResetReserveNextTile();
+}
+
+void ZKComponent_Pathfinder::SetChaseTarget(ZKUnitEntity* unit) {
+    if (!unit) return;
+    target = unit;
+    step = PlanStep;
+    currentTask = Task::FollowTarget;
+    ResetReserveNextTile();
+}
+
+void ZKComponent_Pathfinder::Stop() {
+    ResetReserveNextTile();
+    ResetUnitTile();
+    TellMovingStopped();
+    unitEntity->MoveControl()->Stop();
+    step = PlanStep;
+    currentTask = Task::Invalid;
+}
+
+// Walking ------------------------------------------------------------------------------------------------------------
+
+void ZKComponent_Pathfinder::UpdateStep(float) {
+    if (currentTask == Task::Invalid) return;
+    const bool chases = currentTask == Task::FollowTarget;
+    if (step == PlanStep) {
+        if (chases) {
+            sharedTarget = target;
+            SaveTargetTile();
+        } else {
+            sharedDestination = destination;
+            SaveDestinationTile();
+        }
+        Plan();
+        TurnOffUnitTile();
+        step = FollowStep;
+    }
+    if (step == FollowStep) {
+        if (chases && IsTargetMovedFromOriginalPosition()) {
+            SaveTargetTile();
+            Plan();
+        }
+        bool arrived = chases ? IsNextTileDestinationTile() : IsNowAtDestinationTile();
+        if (arrived && isPathCut) {
+            Plan();
+            arrived = false;
+        }
+        if (arrived) step = ArrivedStep;
+        if (!arrived || !chases) {
+            Avoid();
+            Advance();
+        }
+    }
+    if (step == ArrivedStep) Arrive();
+}
+
+void ZKComponent_Pathfinder::Plan() {
+    CalculateAStarPathOnlyLand();
+    SetAStarIndexToOne();
+}
+
+void ZKComponent_Pathfinder::Avoid() {
+    if (!IsNextTileBlockedByUnit()) return;
+    if (unitEntity->BasisBuff() && unitEntity->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::AvoidColliding)) return;
+    CalculateAStarPathWithNextBlockedPoint();
+    SetAStarIndexToOne();
+}
+
+void ZKComponent_Pathfinder::Advance() {
+    MoveWithPath();
+    if (!SetTrueWhenAtNextTile()) return;
+    if (astarIndex < MAX_POINTS - 1)
+        ++astarIndex;
+    else
+        Plan();  // the path has no more room, so the way may go on
+}
+
+void ZKComponent_Pathfinder::Arrive() {
+    if (unitEntity->IsAlive()) TurnOnUnitTile();  // the dead leave no footprint
+    currentTask = Task::Invalid;
+    TellMovingStopped();
+    unitEntity->MoveControl()->Stop();
+}
+
+void ZKComponent_Pathfinder::TellMovingStopped() {
+    ZKUnitBaseAI* agent = unitEntity->AI() ? unitEntity->AI()->UnitAI() : nullptr;
+    if (agent) agent->MovingStoppedEvent();
+}
+
+void ZKComponent_Pathfinder::MoveWithPath() {
+    ZKComponent_MoveControl* control = unitEntity->MoveControl();
+    if (astarIndex < totalAStarCount)
+        control->Move(Point(astarIndex) - unitEntity->Position());
+    else if (control->CurrentStatus() == ZKComponent_MoveControl::Status::Move)
+        control->Stop();  // hemmed in: what stands behind the path's end belongs to an older one
+}
+
+void ZKComponent_Pathfinder::InitActualMoveToDirection() {
+    unitEntity->MoveControl()->Move(sharedDestination - unitEntity->Position());
+}
+
+// Planning -----------------------------------------------------------------------------------------------------------
+
+ZKPointInt2 ZKComponent_Pathfinder::TileOfUnit() const {
+    return TileOf(unitEntity->Position());
+}
+
+void ZKComponent_Pathfinder::SaveDestinationTile() {
+    savedDestinationTile = TileOf(sharedDestination);
+}
+
+void ZKComponent_Pathfinder::SaveTargetTile() {
+    if (sharedTarget) savedDestinationTile = TileOf(sharedTarget->Position());
+}
+
+bool ZKComponent_Pathfinder::IsTargetMovedFromOriginalPosition() const {
+    return sharedTarget && !(TileOf(sharedTarget->Position()) == savedDestinationTile);
+}
+
+void ZKComponent_Pathfinder::Search(int layers) {
+    const ZKPointInt2 start = TileOfUnit();
+    if (!ZKAStar::AStarSearchLayer(start.x, start.y, savedDestinationTile.x, savedDestinationTile.y, layers,
+                                   ZKTileLayer::TILE_COLUMN_COUNT, ZKTileLayer::TILE_ROW_COUNT))
+        return engine::Log::Debug("Failed To Find Path!!!!!!");
+    isPathCut = ZKAStar::totalLength > MAX_POINTS;
+    totalAStarCount = isPathCut ? MAX_POINTS : ZKAStar::totalLength;
+    for (int i = 0; i < totalAStarCount; ++i) {
+        const auto at = static_cast<size_t>(i);
+        savedAStarPointList[at] = ZKAStar::pathList[static_cast<size_t>(ZKAStar::totalLength - 1 - i)];
+        ZKTileLayer::GetCenterOfTile(savedAStarPointList[at], savedAStarVectorList[at]);
+    }
+}
+
+void ZKComponent_Pathfinder::CalculateAStarPathOnlyLand() {
+    unitEntity->SelfTileUpdator()->SetMarkAsWallTemporary(false);
+    Search(ZKTileMapManager::LAYER_TERRAIN_WALL);
+    unitEntity->SelfTileUpdator()->SetMarkAsWallTemporary(true);
+}
+
+void ZKComponent_Pathfinder::CalculateAStarPathWithNextBlockedPoint() {
+    const ZKTileMapManager* manager = ZKTileMapManager::Singleton();
+    if (!manager) return;
+    const auto layer = [&](int bit) -> auto& {
+        return manager->GetTileMapByLayer(bit)->map;
+    };
+    auto& obstacles = layer(ZKTileMapManager::LAYER_TEMPMAP);
+    const ZKPointInt2 start = TileOfUnit();
+
+    unitEntity->SelfTileUpdator()->SetMarkAsWallTemporary(false);
+    ForTilesAround(start, [&](size_t x, size_t y) {
+        obstacles[x][y] = static_cast<int8_t>(obstacles[x][y] + layer(ZKTileMapManager::LAYER_UNIT)[x][y] +
+                                              layer(ZKTileMapManager::LAYER_RESERVED)[x][y] +
+                                              layer(ZKTileMapManager::LAYER_STRUCTURE)[x][y]);
+    });
+    Search(ZKTileMapManager::LAYER_TERRAIN_WALL | ZKTileMapManager::LAYER_TEMPMAP);
+    ForTilesAround(start, [&](size_t x, size_t y) { obstacles[x][y] = 0; });
+    unitEntity->SelfTileUpdator()->SetMarkAsWallTemporary(true);
+}
+
+void ZKComponent_Pathfinder::IncrementNextTile() {
+    if (astarIndex < MAX_POINTS - 1) ++astarIndex;
+}
+
+// Footprint ----------------------------------------------------------------------------------------------------------
+
+void ZKComponent_Pathfinder::TurnOffUnitTile() {
+    isUnitTileOff = true;
+    unitEntity->SelfTileUpdator()->SetMarkAsWall(false);
+}
+
+void ZKComponent_Pathfinder::TurnOnUnitTile() {
+    unitEntity->SelfTileUpdator()->SetMarkAsWall(true);
+}
+
+void ZKComponent_Pathfinder::ResetUnitTile() {
+    if (!isUnitTileOff) return;
+    isUnitTileOff = false;
+    if (unitEntity->IsAlive()) TurnOnUnitTile();
+}
+
+// Where on the path --------------------------------------------------------------------------------------------------
+
+bool ZKComponent_Pathfinder::HasPath() const {
+    if (totalAStarCount < 1 || totalAStarCount > MAX_POINTS) {
+        engine::Log::Debug("전체 A* 목록은 300를 넘을 수 없다. 현재 {0}개", totalAStarCount);
+        return false;
+    }
+    if (astarIndex < 0 || astarIndex >= MAX_POINTS) {
+        engine::Log::Debug("유효하지 않은 A* 경로 인덱스에 대한 참조 : {0}", astarIndex);
+        return false;
+    }
+    return true;
+}
+
+bool ZKComponent_Pathfinder::IsNowAtDestinationTile() const {
+    return HasPath() && astarIndex > 0 &&
+           savedAStarPointList[static_cast<size_t>(astarIndex - 1)] ==
+               savedAStarPointList[static_cast<size_t>(totalAStarCount - 1)];
+}
+
+bool ZKComponent_Pathfinder::IsNextTileDestinationTile() const {
+    return HasPath() && (Point(totalAStarCount - 1) - unitEntity->Position()).SqrLength() < SameTileSqr;
+}
+
+bool ZKComponent_Pathfinder::SetTrueWhenAtNextTile() const {
+    return astarIndex >= 0 && astarIndex < totalAStarCount &&
+           (Point(astarIndex) - unitEntity->Position()).SqrLength() < ReachedSqr;
+}
+
+bool ZKComponent_Pathfinder::IsNextTileBlockedByUnit() const {
+    const ZKPointInt2 tile =
+        TileOf(unitEntity->Position() + unitEntity->FacingDirection() * ZKTileLayer::SINGLE_TILE_SIZE);
+    return ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_UNIT | ZKTileMapManager::LAYER_STRUCTURE, tile);
+}
+
+bool ZKComponent_Pathfinder::IsNearDestination() const {
+    return engine::Distance(sharedDestination, unitEntity->Position()) < 0.2f;
+}
+
+bool ZKComponent_Pathfinder::SetTrueWhenAtDestination() const {
+    return (sharedDestination - unitEntity->Position()).SqrLength() < ReachedSqr;
+}
+
+bool ZKComponent_Pathfinder::IsAtDestinationTile() const {
+    return TileOfUnit() == savedDestinationTile;
+}
+
+// Reserved tiles -----------------------------------------------------------------------------------------------------
+
+ZKPointInt2 ZKComponent_Pathfinder::TileAhead() const {
+    const Vector3 position = unitEntity->Position();
+    return TileOf(position + (Point(astarIndex) - position).Normalized());
+}
+
+static void AddReservation(ZKPointInt2 tile, int value) {
+    if (ZKTileMapManager* manager = ZKTileMapManager::Singleton())
+        ZKTileUtil::AddValueToTile(*manager->GetTileMapByLayer(ZKTileMapManager::LAYER_RESERVED), tile.x, tile.y,
+                                   value);
+}
+
+void ZKComponent_Pathfinder::ReserveNextTile() {
+    if (isTileReserved || !HasPath()) return;
+    reservedTileValue = TileAhead();
+    AddReservation(reservedTileValue, 1);
+    isTileReserved = true;
+}
+
+void ZKComponent_Pathfinder::UnreserveNextTile() {
+    if (isTileReserved && TileOfUnit() == reservedTileValue) ResetReserveNextTile();
+}
+
+void ZKComponent_Pathfinder::ResetReserveNextTile() {
+    if (!isTileReserved) return;
+    AddReservation(reservedTileValue, -1);
+    isTileReserved = false;
+}
+
+bool ZKComponent_Pathfinder::IsNextTileReserved() const {
+    return isTileReserved && HasPath() && ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_RESERVED, TileAhead());
+}
+
+bool ZKComponent_Pathfinder::WaitForTileBecomeEmpty() const {
+    return HasPath() && ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_RESERVED,
+                                                 savedAStarPointList[static_cast<size_t>(astarIndex)]);
+}

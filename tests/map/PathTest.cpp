@@ -1,0 +1,160 @@
+#include <gtest/gtest.h>
+
+#include "map/ZKAStar.h"
+#include "map/ZKComponent_MoveControl.h"
+#include "map/ZKComponent_Pathfinder.h"
+#include "map/ZKComponent_SelfTileUpdator.h"
+#include "sim/ZKGameWorld.h"
+#include "sim/ZKUnitEntity.h"
+#include "support/Allocations.h"
+#include "support/TestWorld.h"
+
+using engine::Vector3;
+
+namespace {
+
+constexpr int Walls = ZKTileMapManager::LAYER_TERRAIN_WALL;
+
+struct Path : testing::Test {
+    TestWorld world;
+
+    void Wall(int x, int fromY, int toY) {
+        auto& map = world.world.TileMapManager()->GetTileMapByLayer(Walls)->map;
+        for (int y = fromY; y <= toY; ++y)
+            map[static_cast<size_t>(x)][static_cast<size_t>(y)] = 1;
+    }
+    static std::vector<ZKPointInt2> Search(ZKPointInt2 start, ZKPointInt2 end, int mask = Walls) {
+        EXPECT_TRUE(ZKAStar::AStarSearchLayer(start.x, start.y, end.x, end.y, mask, 250, 100));
+        return {ZKAStar::pathList.begin(), ZKAStar::pathList.begin() + ZKAStar::totalLength};
+    }
+    /// Steps with these units walking at that speed, whatever their stats say.
+    void Walk(const std::vector<ZKUnitEntity*>& units, int steps, float speed = 3) {
+        for (int i = 0; i < steps; ++i) {
+            for (ZKUnitEntity* unit : units)
+                unit->MoveControl()->walkSpeed = speed;
+            world.Step();
+        }
+    }
+    int UnitsOn(Vector3 position) {
+        ZKPointInt2 tile;
+        ZKTileLayer::GetTileIndexByRealPos(position, tile);
+        return world.world.TileMapManager()
+            ->GetTileMapByLayer(ZKTileMapManager::LAYER_UNIT)
+            ->map[static_cast<size_t>(tile.x)][static_cast<size_t>(tile.y)];
+    }
+};
+
+using Tiles = std::vector<ZKPointInt2>;
+
+}  // namespace
+
+TEST_F(Path, IsThinnedWhereNothingIsNear) {
+    EXPECT_EQ(Search({20, 20}, {20, 20}), (Tiles{{20, 20}, {20, 20}}));
+    EXPECT_EQ(Search({20, 20}, {21, 20}), (Tiles{{21, 20}, {20, 20}}));
+    EXPECT_EQ(Search({20, 20}, {60, 40}), (Tiles{{60, 40}, {20, 20}}));
+}
+
+TEST_F(Path, GoesAroundWallsAndNeverBetweenTwoCorners) {
+    Wall(30, 10, 30);
+    const Tiles around = Search({25, 20}, {35, 20});
+    EXPECT_EQ(around.front(), (ZKPointInt2{35, 20}));
+    EXPECT_EQ(around.back(), (ZKPointInt2{25, 20}));
+    for (const ZKPointInt2 tile : around)
+        EXPECT_FALSE(tile.x == 30 && tile.y >= 10 && tile.y <= 30);
+
+    // A closed ring with a gap that only a diagonal step could pass.
+    Wall(100, 50, 50);
+    Wall(101, 51, 51);
+    Wall(99, 51, 51);
+    Wall(100, 52, 52);
+    EXPECT_EQ(Search({100, 51}, {105, 51}), (Tiles{{100, 51}}));  // hemmed in: its own tile is the closest
+}
+
+TEST_F(Path, LeadsToTheClosestTileOfWhatCannotBeReached) {
+    Wall(40, 0, 99);
+    const Tiles path = Search({30, 50}, {50, 50});
+    EXPECT_EQ(path.front(), (ZKPointInt2{39, 50}));
+    EXPECT_EQ(path.size(), 10u);  // every tile of the way
+}
+
+TEST_F(Path, WalkerArrivesAndStandsOnItsTile) {
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.4f, 0, -0.4f});
+    world.Step(2);
+    EXPECT_EQ(UnitsOn(hero->Position()), 1);
+    hero->PathAISystem()->SetGoToDestination({6.4f, 0, -0.4f});
+    Walk({hero}, 10);
+    EXPECT_GT(hero->Position().x, 1.0f);
+    EXPECT_EQ(UnitsOn(hero->Position()), 0);  // who walks stands nowhere
+    Walk({hero}, 80);
+    EXPECT_FALSE(hero->PathAISystem()->IsGoToDestination());
+    EXPECT_NEAR(hero->Position().x, 6.375f, 0.21f);
+    EXPECT_EQ(UnitsOn(hero->Position()), 1);
+}
+
+TEST_F(Path, ChaserFollowsATargetAndStopsBesideIt) {
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0, 0, 0});
+    ZKUnitEntity* prey = world.Minion(GameInfo::Red, {5, 0, 0});
+    world.Step(2);
+    prey->PathAISystem()->SetGoToDestination({5, 0, 9});
+    hero->PathAISystem()->SetChaseTarget(prey);
+    Walk({hero, prey}, 300);
+    EXPECT_FALSE(hero->PathAISystem()->IsFollowTarget());
+    EXPECT_LT(engine::Distance(hero->Position(), prey->Position()), 1.6f);
+}
+
+TEST_F(Path, LongWaysArePlannedAgainWhereTheyWereCut) {
+    // A comb of walls: the way touches them all along and has far more points than a unit keeps.
+    for (int x = 4; x < 60; x += 2)
+        Wall(x, x % 4 == 0 ? 0 : 1, x % 4 == 0 ? 98 : 99);
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {-93, 0, 37});
+    Vector3 goal;
+    ZKTileLayer::GetCenterOfTile(ZKPointInt2{13, 50}, goal);
+    world.Step();
+    hero->PathAISystem()->SetGoToDestination(goal);
+    Walk({hero}, 2500, 6);
+    EXPECT_FALSE(hero->PathAISystem()->IsGoToDestination());
+    EXPECT_LT(engine::Distance(hero->Position(), goal), 0.3f);
+}
+
+TEST_F(Path, TwoCrowdsPassThroughEachOther) {
+    Wall(110, 0, 46);
+    Wall(110, 54, 99);  // a gate of seven tiles
+    std::vector<ZKUnitEntity*> units;
+    std::vector<float> goals;
+    for (int i = 0; i < 12; ++i) {
+        const float z = -2.0f + static_cast<float>(i % 4), x = static_cast<float>(i / 4);
+        units.push_back(world.Minion(GameInfo::Blue, {-20 - x, 0, z}));
+        goals.push_back(-2 + x);
+        units.push_back(world.Minion(GameInfo::Red, {-2 + x, 0, z}));
+        goals.push_back(-20 - x);
+    }
+    world.Step(30);  // one unit a step comes to the field
+    for (size_t i = 0; i < units.size(); ++i)
+        units[i]->PathAISystem()->SetGoToDestination({goals[i], 0, units[i]->Position().z});
+    Walk(units, 600);
+    for (size_t i = 0; i < units.size(); ++i) {
+        EXPECT_NEAR(units[i]->Position().x, goals[i], 3) << i;
+        EXPECT_FALSE(units[i]->PathAISystem()->IsGoToDestination()) << i;
+    }
+}
+
+TEST_F(Path, PlanningTakesNoMemory) {
+    Search({10, 50}, {20, 50});
+    EXPECT_EQ(AllocationsIn([] { ZKAStar::AStarSearchLayer(10, 50, 240, 50, Walls, 250, 100); }), 0);
+}
+
+TEST_F(Path, PausedUnitsTakeNoOrders) {
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    world.Step(2);
+    ZKComponent_MoveControl& control = *hero->MoveControl();
+    control.Move({5, 7, 0});
+    Walk({hero}, 10);
+    EXPECT_NEAR(hero->Position().x, 1, 1e-4f);
+    EXPECT_EQ(hero->Position().y, 0);
+    control.Pause(true);
+    control.Move({0, 0, 1});
+    Walk({hero}, 5);
+    EXPECT_NEAR(hero->Position().x, 1, 1e-4f);
+    control.Pause(false);
+    EXPECT_EQ(control.CurrentStatus(), ZKComponent_MoveControl::Status::Stopped);
+}
