@@ -8,6 +8,7 @@
 
 #include "engine/BuildFolders.h"
 #include "engine/Clock.h"
+#include "engine/DebugGui.h"
 #include "engine/Display.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
@@ -96,6 +97,7 @@ void App::Frame(float seconds) {
     Stages::LateFrames();
     FrameTasks::Wake();
     LayOutInterface();
+    gui::Begin();
     Stages::DebugGuis();
     Display::DrawFrame();
     Stages::RemoveDestroyed();

@@ -34,6 +34,9 @@ void Space(float pixels);
 
 void SetTextColor(Color color);
 void SetFontSize(int box, int button, int label);
-bool HasPointer();  // one of the controls has it
+bool HasPointer();            // one of the controls has it
+bool Covers(Vector2 screen);  // one of the controls lies there, in pixels from the bottom left
+
+void Begin();  // by the frame loop, before the hooks
 
 }  // namespace engine::gui

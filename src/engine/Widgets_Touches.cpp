@@ -3,6 +3,7 @@
 
 #include "engine/App.h"
 #include "engine/Camera.h"
+#include "engine/DebugGui.h"
 #include "engine/Input.h"
 #include "engine/InterfaceTree.h"
 #include "engine/Log.h"
@@ -114,6 +115,7 @@ void Tell(const Finger& finger, Vector2 position, bool canceled, Call call) {
 }
 
 void Press(int id, Vector2 position) {
+    if (gui::Covers(position)) return;  // controls for developers lie on top of everything
     Object* object = Touches::ObjectUnder(position);
     InputField* typing = InputField::Selected();
     if (typing && typing->object != object) typing->Select(false);
@@ -171,7 +173,7 @@ void Hover() {
     const float wheel = Input::Wheel();
     if (position == state->pointed && wheel == 0 && state->hovered) return;
     state->pointed = position;
-    Object* object = Input::Touches().empty() ? Touches::ObjectUnder(position) : nullptr;
+    Object* object = Input::Touches().empty() && !gui::Covers(position) ? Touches::ObjectUnder(position) : nullptr;
     if (object != state->hovered) {
         const auto tell = [](const Object* to, bool on) {
             if (!to) return;
