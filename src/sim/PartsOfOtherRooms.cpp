@@ -11,7 +11,6 @@
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKComponent_SocketBone.h"
-#include "skills/ZKMeshEffectContainer.h"
 
 // ZKComponent_SocketBone
 
@@ -47,32 +46,6 @@ ZKSkillScriptBase* ZKComponent_Skill::GetSkillBySlotType(int slot) const {
     return slot > 0 && slot <= static_cast<int>(specialAttack.size()) ? specialAttack[static_cast<size_t>(slot) - 1]
                                                                       : nullptr;
 }
-
-// ZKMeshEffectWrapper
-
-void ZKMeshEffectWrapper::Hide(bool, bool) {}
-void ZKMeshEffectWrapper::SetEntity(ZKUnitEntity*) {}
-void ZKMeshEffectWrapper::StartEffect() {}
-void ZKMeshEffectWrapper::StartEffect(float) {}
-void ZKMeshEffectWrapper::StartEffectWithDelay(float, float) {}
-void ZKMeshEffectWrapper::Dispose() {}
-void ZKMeshEffectWrapper::DisposeNow() {}
-void ZKMeshEffectWrapper::DisposeInDelay(float) {}
-void ZKMeshEffectWrapper::SetToAttachOnTarget(engine::Object*) {}
-void ZKMeshEffectWrapper::SetToAttachOnTarget(engine::Object*, float) {}
-void ZKMeshEffectWrapper::SetToAttachOnTarget(engine::Object*, engine::Vector3) {}
-void ZKMeshEffectWrapper::SetToAttachOnTargetWithRotate(engine::Object*, bool) {}
-void ZKMeshEffectWrapper::SetNcCurveAnimationTime(float) {}
-
-// ZKMeshEffectContainer
-
-ZKMeshEffectContainer* ZKMeshEffectContainer::Singleton() {
-    return nullptr;
-}
-ZKMeshEffectWrapper* ZKMeshEffectContainer::GetMeshEffect(const std::string&) {
-    return nullptr;
-}
-void ZKMeshEffectContainer::CachingMeshEffect(const std::string&) {}
 
 // ZKSkillScriptBase
 

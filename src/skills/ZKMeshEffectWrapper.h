@@ -29,7 +29,7 @@ public:
     void StartEffect(float disposeDelay);  // seconds of frame time
     void StartEffectWithDelay(float waitTime, float disposeDelay);
     void StartDelayedEffect(float prefixDelay, float suffixDelay);
-    void Dispose();
+    void Dispose();  // back to the pool once its last pictures are gone
     void DisposeNow();
     void DisposeInDelay(float seconds);
 
@@ -40,6 +40,8 @@ public:
     void SetToAttachOnTargetWithRotate(engine::Object* target, bool rotate);
     void SetNcCurveAnimationTime(float seconds);
 
+    void Park();  // free again, under the container
+
     std::vector<engine::Ref<engine::Renderer>> rendererList;
     std::vector<engine::Ref<engine::Particles>> particleSystemList;
     std::vector<engine::Ref<engine::Trail>> trailRenderList;
@@ -47,8 +49,14 @@ public:
     int uid = -1;
     engine::Ref<engine::Object> meshEffect;  // what is seen
     bool inUse = false;
+    int start = 0;  // counts its uses, so that a late return never takes it from the next one
     ZKMeshEffectContainer* parent = nullptr;
     engine::Ref<ZKTransformMover> attacher;
     engine::Ref<ZKUnitEntity> linkedEntity;
     engine::Ref<engine::Label> storage;  // of an effect that shows a number
+
+private:
+    void Use();
+    void StartParticleSystemObjects();
+    ZKTransformMover& Attacher();
 };

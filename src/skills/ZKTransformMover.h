@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/Object.h"
+
+/// Leads an effect after a point.
+class ZKTransformMover : public engine::Component {
+public:
+    void SetTarget(engine::Object* target) { SetTarget(target, engine::Zero, 0); }
+    void SetTarget(engine::Object* target, engine::Vector3 offset, float towardsCamera);
+    void SetTargetWithRotate(engine::Object* target, bool follows);
+    void Dispose() { object->Remove(this); }
+    void LateFrame() override { Follow(); }
+    void Follow();
+
+    engine::Ref<engine::Object> attachedTarget;
+    engine::Vector3 offset;
+    float towardsCamera = 0;    // units
+    bool followRotate = false;  // turns with the target, without offset
+};
