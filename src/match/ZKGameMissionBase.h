@@ -1,8 +1,107 @@
 #pragma once
 
-/// The rules of one match.
-class ZKGameMissionBase {
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "data/GameInfo.h"
+#include "engine/Task.h"
+#include "sim/ZKEventObject.h"
+
+class ZKEventUpdator_SpawnMinion;
+class ZKUnitEntity;
+struct ZKResInfo_Mission;
+
+/// The rules of one match: builds its side of the battlefield, goes from state to state a step at a time, and follows
+/// or decides the outcome. Every game mode has its own.
+class ZKGameMissionBase : public ZKIEventListener {
 public:
-    virtual ~ZKGameMissionBase() = default;
-    virtual void Process() {}  // once a step
+    class EntkingSpawn;
+    using Information = std::shared_ptr<const ZKResInfo_Mission>;
+
+    enum class Status : int {
+        Invalid = -1,  // as the next one: no change is due
+        Deactivated,
+        Activated,
+        Accepted,
+        Succeeded,
+        Failed,
+        Draw,
+        Completed,
+        Impossible,
+    };
+
+    /// The rules of the current game's mode; null without a record, and when no mode is set.
+    static std::unique_ptr<ZKGameMissionBase> Create(Information missionInfo);
+
+    ZKGameMissionBase();
+    ~ZKGameMissionBase() override;
+
+    virtual bool Initialize() { return initialized; }  // builds the battlefield
+    void OnEvent(ZKEventObject&) override {}
+
+    // What a mode does in its states.
+    virtual void EnterActivated() {}
+    virtual void UpdateActivated() {}
+    virtual void ExitActivated() {}
+    virtual void EnterAccepted() {}
+    virtual void UpdateAccepted() {}
+    virtual void ExitAccepted() {}
+    virtual void EnterCompleted() {}
+    virtual void UpdateCompleted() {}
+    virtual void ExitCompleted() {}
+    virtual void EnterSucceeded() {}
+    virtual void UpdateSucceeded() {}
+    virtual void ExitSucceeded() {}
+    virtual void EnterFailed() {}
+    virtual void UpdateFailed() {}
+    virtual void ExitFailed() {}
+    virtual void EnterDraw() {}
+    virtual void UpdateDraw() {}
+    virtual void ExitDraw() {}
+
+    virtual void Process();  // one step: an update, or half of a change of state
+    virtual void EnterMission();
+    virtual void UpdateMission();
+    virtual void ExitMission();
+    virtual void UpdateMissionTime();
+
+    Status CurrentStatus() const { return currStatus; }
+    void ChangeStatus(Status next) { nextStatus = next; }  // the last request before a step wins
+    void StartMission();
+
+    // The battlefield. Units that cannot be built are left out.
+    void CreateCitadel(GameInfo::Team force, ZKUnitEntity*& citadel);
+    void CreateTurret(GameInfo::Team force);
+    void CreateNeutralMonster();
+    void CreateSupplyItem();
+    bool PrecacheMinion(GameInfo::Team force);
+
+    // Every step while accepted: minions, then money.
+    bool CheckStartSpawnMinion(GameInfo::Team force) const;
+    void ProcessSpawningEntity();
+    void CheckGainInPlayMoney();
+    void GainInPlayMoneyByForce(GameInfo::Team force, float money);
+
+    /// Notes the answer to a web command: its code and what the server said, 200 for success.
+    void TakeResponse(int command, int result) {
+        Response = result;
+        respondedCommand = command;
+    }
+
+    GameInfo::Mode type = GameInfo::Mode::None;
+    Information linkedInformation;
+    Status currStatus = Status::Invalid, nextStatus = Status::Invalid;
+    bool isMissionStarted = false;
+    float time_StartMission = 0;         // match clock
+    float time_ElapsedStartMission = 0;  // seconds of play
+    float time_NextVote = 0;             // tick clock: the team may vote to give up from then on
+    float maxLimitTimeForSolve = 0;      // seconds that minions keep coming
+    std::vector<ZKEventUpdator_SpawnMinion*> contSpawner_Blue, contSpawner_Red;  // one for each point
+    float accumulatedTime_GainInPlayMoney = 0;
+    bool initialized = false;
+    int Response = 0;                 // to the last web command, 0: none yet
+    int respondedCommand = 0;         // which one that was
+    int BlueCount = 0, RedCount = 0;  // alive, where enemies come in waves
 };

@@ -1,24 +1,31 @@
 #pragma once
 
-#include "engine/Object.h"
+#include <memory>
+
+#include "match/ZKSceneBase.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKSlaveTurnClient.h"
 
+class ZKInputEvent_GamePlay;
 class ZKUIEvent_GamePlay;
 class ZKUnitEntity;
 
 /// The match scene: sets a match up and drives it.
-class ZKScene_GamePlay : public engine::Component {
+class ZKScene_GamePlay : public ZKSceneBase {
 public:
     static ZKScene_GamePlay* Singleton() { return *current; }  // null outside a match scene
 
-    void Loaded() override { *current = this; }
+    void Loaded() override {
+        ZKSceneBase::Loaded();
+        *current = this;
+    }
 
     ZKFixedUpdator* FixedUpdator() const { return ZKFixedUpdator::Singleton(); }
     ZKSlaveTurnClient* SlaveTurnClient() const { return ZKSlaveTurnClient::Singleton(); }  // null in single play
 
     ZKUnitEntity* myCharacter = nullptr;  // the local player's hero
     engine::Ref<ZKUIEvent_GamePlay> uiEvent;
+    std::shared_ptr<ZKInputEvent_GamePlay> inputEvent;  // null until the match is set up
 
 private:
     static inline engine::Single<engine::Ref<ZKScene_GamePlay>> current;

@@ -37,6 +37,8 @@ public:
     NetworkManager();
     ~NetworkManager();
 
+    void Update() {}  // every frame: what the game server has sent
+
     void setEvent(GS_Event event) { eventMask |= Bit(event); }
     bool isEvent(GS_Event event);  // and forgets it
     void clearEvent() { eventMask = 0; }

@@ -2,7 +2,6 @@
 // its lines here; the linker names what is defined twice.
 
 #include "data/RoomInfo.h"
-#include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKComponent_Inventory.h"
@@ -99,19 +98,3 @@ bool RoomInfo::CheckForTeamPlayerAllRetired(GameInfo::Team& gone) const {
     gone = GameInfo::Neutral;
     return false;
 }
-
-// ZKGameManager
-
-static engine::Single<engine::Ref<ZKGameManager>> root;
-ZKGameManager* ZKGameManager::Singleton() {
-    if (!*root) *root = engine::Object::Make("ZKGameManager")->Add<ZKGameManager>();
-    return *root;
-}
-engine::Object* ZKGameManager::LoadPrefab(int) {
-    return nullptr;
-}
-engine::Object* ZKGameManager::LoadChampPrefab(uint32_t, int) {
-    return nullptr;
-}
-void ZKGameManager::Loaded() {}
-void ZKGameManager::Frame() {}

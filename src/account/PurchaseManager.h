@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/Ref.h"
+#include "engine/Services.h"
+
+/// Buys things with real money.
+class PurchaseManager {
+public:
+    static PurchaseManager* Instance() { return &*manager; }
+
+    void Init() {  // once
+        if (!initialized) engine::Store::Start();
+        initialized = true;
+    }
+
+    bool initialized = false;
+
+private:
+    static inline engine::Single<PurchaseManager> manager;
+};

@@ -1,0 +1,52 @@
+#include "match/ZKEventUpdatorManager.h"
+
+#include <algorithm>
+
+#include "sim/ZKGameWorld.h"
+
+ZKEventUpdatorManager* ZKEventUpdatorManager::Singleton() {
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    return world ? world->EventUpdatorManager() : nullptr;
+}
+
+static std::unique_ptr<ZKEventUpdatorBase> Make(ZKEventUpdatorBase::Type) {
+    return nullptr;
+}
+
+ZKEventUpdatorBase* ZKEventUpdatorManager::GenerateEventUpdator(Type type, const Parameters& parameters) {
+    ZKEventUpdatorBase* resting = FindDeavtivatedEventUpdator(type);
+    if (!resting) return CreateEventUpdator(type, parameters);
+    resting->Initialize(parameters);
+    return resting;
+}
+
+ZKEventUpdatorBase* ZKEventUpdatorManager::CreateEventUpdator(Type type, const Parameters& parameters) {
+    std::unique_ptr<ZKEventUpdatorBase> made = Make(type);
+    if (!made) return nullptr;
+    made->Initialize(parameters);
+    return contEventUpdator.emplace_back(std::move(made)).get();
+}
+
+ZKEventUpdatorBase* ZKEventUpdatorManager::FindDeavtivatedEventUpdator(Type type) const {
+    for (const auto& updator : contEventUpdator)
+        if (!updator->Activated() && updator->type == type) return updator.get();
+    return nullptr;
+}
+
+void ZKEventUpdatorManager::UpdateStep(float) {
+    for (size_t i = 0; i < contEventUpdator.size(); ++i)  // processes may start others
+        if (contEventUpdator[i]->Activated()) contEventUpdator[i]->Process();
+}
+
+int ZKEventUpdatorManager::GetUpdatorIndex(const ZKEventUpdatorBase* updator) const {
+    for (size_t i = 0; i < contEventUpdator.size(); ++i)
+        if (contEventUpdator[i].get() == updator) return static_cast<int>(i);
+    return -1;
+}
+
+bool ZKEventUpdatorManager::RemoveEvenUpdator(const ZKEventUpdatorBase* updator) {
+    const int index = GetUpdatorIndex(updator);
+    if (index < 0) return false;
+    contEventUpdator.erase(contEventUpdator.begin() + index);
+    return true;
+}
