@@ -1,0 +1,126 @@
+#include "skills/ZKMissileObject.h"
+
+#include "engine/Clock.h"
+#include "sim/ZKFixedUpdator.h"
+#include "skills/ZKMeshEffectContainer.h"
+#include "skills/ZKMissileFactory.h"
+
+using engine::Quaternion;
+using engine::Vector3;
+
+// ZKMissileDestroyingTimer -------------------------------------------------------------------------------------------
+
+void ZKMissileDestroyingTimer::Init() {
+    remainingTime = -1;
+    isTimerStarted = false;
+}
+
+void ZKMissileDestroyingTimer::SetTimer(float seconds) {
+    if (!isTimerStarted) remainingTime = seconds;
+}
+
+void ZKMissileDestroyingTimer::WorkProcess() {
+    if (!isTimerStarted) return;
+    if (remainingTime < 0)
+        ZKMissileFactory::Singleton()->DisposeMissile(selfMissileObject);
+    else
+        remainingTime -= ZKFixedUpdator::currentStepDelta;
+}
+
+// ZKMissileRenderUpdator ---------------------------------------------------------------------------------------------
+
+static void EasePlace(const ZKMissileObject& missile) {
+    engine::Object* picture = missile.GetRenderingTransform();
+    picture->SetPosition(engine::Slerp(missile.Position(), picture->Position(), engine::Clock::FrameTime()));
+}
+
+static Vector3 FlatFacing(const ZKMissileObject& missile) {
+    const Vector3 facing = missile.FacingDirection();
+    return {facing.x, 0, facing.z};
+}
+
+void ZKMissileRenderUpdator::OnActivate() {
+    EasePlace(*selfMissile);
+    selfMissile->GetRenderingTransform()->SetForward(FlatFacing(*selfMissile));
+}
+
+void ZKMissileRenderUpdator::RenderUpdate() {
+    engine::Object* picture = selfMissile->GetRenderingTransform();
+    if (!picture) return;
+    EasePlace(*selfMissile);
+    const Quaternion now = picture->Rotation(), goal = Quaternion::Look(FlatFacing(*selfMissile), now);
+    picture->SetRotation(engine::Slerp(now, goal, engine::Clock::FrameTime() * 10));
+}
+
+void ZKMissileRenderUpdator::CalculateRightNow() {
+    engine::Object* picture = selfMissile->GetRenderingTransform();
+    picture->SetPosition(selfMissile->Position());
+    picture->SetForward(selfMissile->FacingDirection());
+}
+
+// ZKMissileObject ----------------------------------------------------------------------------------------------------
+
+void ZKMissileObject::OnCreate() {
+    ZKEntityObject::OnCreate();
+    InitMissile();
+}
+
+void ZKMissileObject::InitMissile() {
+    rangeChecker.Init();
+    mover.Init();
+    entityCollector.Init();
+    timer.Init();
+    linkedEffect = {};
+    moDelegate = nullptr;
+    selfGameObject->SetVisible(false);
+}
+
+void ZKMissileObject::OnActivate() {
+    active = true;
+    selfGameObject->SetVisible(true);
+    renderUpdator.OnActivate();
+}
+
+void ZKMissileObject::OnDeactivate() {
+    active = false;
+    linkedEffect.Dispose();
+}
+
+void ZKMissileObject::Launch() {
+    mover.StartMoving();
+    mover.CalculateRotationRightNow();
+    renderUpdator.CalculateRightNow();
+}
+
+void ZKMissileObject::UpdateStep(float) {
+    // Each part may stop the later ones, or send the missile on its next flight.
+    if (rangeChecker.isActive) rangeChecker.WorkProcess();
+    if (mover.isActive) mover.WorkProcess();
+    entityCollector.WorkProcess();
+    timer.WorkProcess();
+    if (!moDelegate) return;
+    const MissileUpdate update = moDelegate;
+    update(this);
+}
+
+void ZKMissileObject::SetLinkedEffect(ZKMeshEffectWrapper* effect) {
+    if (!effect || !effect->meshEffect) return;
+    effect->meshEffect->SetParent(selfTransform);
+    linkedEffect = effect;
+}
+
+ZKMeshEffectWrapper* ZKMissileObject::SetLinkedEffect(const std::string& meshEffectName, float effectTime) {
+    ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect(meshEffectName);
+    if (!effect) return nullptr;
+    engine::Object* shown = effect->meshEffect;
+    shown->SetParent(selfTransform);
+    shown->SetLocalPosition(engine::Zero);
+    shown->SetLocalRotation({});
+    shown->SetLocalScale(engine::One);
+    if (effectTime > 0)
+        effect->StartEffect(effectTime);
+    else
+        effect->StartEffect();
+    linkedEffect = effect;
+    return effect;
+}
