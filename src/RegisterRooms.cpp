@@ -1,6 +1,7 @@
 #include "RegisterRooms.h"
 
 #include "data/RegisterData.h"
+#include "map/RegisterMap.h"
 #include "sim/RegisterSim.h"
 #include "skills/RegisterSkills.h"
 
@@ -8,5 +9,6 @@
 void RegisterRooms() {
     RegisterData();
     RegisterSim();
+    RegisterMap();
     RegisterSkills();
 }

@@ -1,0 +1,291 @@
+#include "map/FOWSystem.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "data/GameInfo.h"
+#include "engine/App.h"
+#include "engine/Physics.h"
+#include "engine/Renderer.h"
+#include "engine/Scene.h"
+#include "sim/ZKFixedUpdator.h"
+
+using engine::Clamp;
+using engine::RoundToInt;
+using engine::Vector3;
+
+static constexpr uint32_t White = 0xFFFFFFFF, Black = 0xFF000000, Seen = 0xFF;
+
+/// The cells around a revealer.
+struct FOWSystem::Area {
+    int minX, minY, maxX, maxY;  // the last ones excluded; may reach beyond the grid
+    int centerX, centerY;        // always on the grid
+    int squaredRadius;
+
+    int SquaredWay(int x, int y) const { return (x - centerX) * (x - centerX) + (y - centerY) * (y - centerY); }
+    bool InReach(int x, int y) const { return SquaredWay(x, y) < squaredRadius; }
+
+    /// Calls for each cell of the square that lies on the grid.
+    template <class Call>
+    void ForEach(int gridSize, const Call& call) const {
+        for (int y = std::max(minY, 0); y < std::min(maxY, gridSize); ++y)
+            for (int x = std::max(minX, 0); x < std::min(maxX, gridSize); ++x)
+                call(x, y);
+    }
+};
+
+// Revealers ----------------------------------------------------------------------------------------------------------
+
+FOWSystem::RevealerRef FOWSystem::CreateRevealer(const FOWRevealer*) {
+    mAdded->push_back(std::make_shared<Revealer>());
+    return mAdded->back();
+}
+
+void FOWSystem::DeleteRevealer(const RevealerRef& revealer, const FOWRevealer*) {
+    mRemoved->push_back(revealer);
+}
+
+// The grid -----------------------------------------------------------------------------------------------------------
+
+void FOWSystem::FirstFrame() {
+    const auto cells = static_cast<size_t>(textureSize) * static_cast<size_t>(textureSize);
+    const float side = static_cast<float>(worldSizeX);
+    mSize = {side, heightRange.y - heightRange.x, static_cast<float>(worldSizeY) * CellsPerUnit() / 2};
+    mOrigin = object->Position() - Vector3{side / 2, 0, side / 2};
+    mHeights.assign(cells, 0);
+    for (int view : {0, 1}) {
+        mBuffer0[static_cast<size_t>(view)].assign(cells, Black);
+        mBuffer2[static_cast<size_t>(view)].assign(cells, Black);
+    }
+    mRevealers->clear();
+    mAdded->clear();
+    mRemoved->clear();
+    CreateGrid();
+    UpdateBuffer(0);
+    UpdateBuffer(1);
+    UpdateTexture();
+    mNextUpdate = 0;
+}
+
+void FOWSystem::CreateGrid() {
+    const float unitsPerCell = 1 / CellsPerUnit(), top = mOrigin.y + mSize.y;
+    for (const engine::Collider* collider : engine::FindAll<engine::Collider>()) {
+        const bool counts = raycastMask.empty() || std::find(raycastMask.begin(), raycastMask.end(),
+                                                             collider->object->Layer()) != raycastMask.end();
+        if (!counts || collider->volume || !collider->Active()) continue;
+        // A probe goes down on every cell that the collider may reach.
+        const engine::Bounds bounds = collider->WorldBounds();
+        const auto cell = [&](float way) { return RoundToInt(way * CellsPerUnit()); };
+        const Vector3 low = bounds.Min() - mOrigin, high = bounds.Max() - mOrigin;
+        const Area area{cell(low.x - raycastRadius) - 1,
+                        cell(low.z - raycastRadius) - 1,
+                        cell(high.x + raycastRadius) + 2,
+                        cell(high.z + raycastRadius) + 2,
+                        0,
+                        0,
+                        0};
+        area.ForEach(textureSize, [&](int x, int y) {
+            const engine::Ray down{{mOrigin.x + static_cast<float>(x) * unitsPerCell, top,
+                                    mOrigin.z + static_cast<float>(y) * unitsPerCell},
+                                   -engine::Up};
+            float distance = 0;
+            if (!collider->Hit(down, raycastRadius, distance) || distance > mSize.y) return;
+            const int height = Clamp(RoundToInt((top - distance - raycastRadius) / mSize.y * 255), 0, 255);
+            uint8_t& highest = mHeights[static_cast<size_t>(y * textureSize + x)];
+            highest = std::max(highest, static_cast<uint8_t>(height));
+        });
+    }
+}
+
+size_t FOWSystem::CellOf(Vector3 position) const {
+    const auto cell = [this](float way) { return Clamp(RoundToInt(way * CellsPerUnit()), 0, textureSize - 1); };
+    return static_cast<size_t>(cell(position.z - mOrigin.z) * textureSize + cell(position.x - mOrigin.x));
+}
+
+void FOWSystem::IsVisible(Vector3 position, bool& toBlue, bool& toRed) const {
+    toBlue = forceShowAll || IsVisible(0, position);
+    toRed = forceShowAll || IsVisible(1, position);
+}
+
+bool FOWSystem::IsVisible(int view, Vector3 position) const {
+    const View& cells = mBuffer0[static_cast<size_t>(view)];
+    return !cells.empty() && cells[CellOf(position)] & Seen;
+}
+
+// Seeing -------------------------------------------------------------------------------------------------------------
+
+FOWSystem::Area FOWSystem::AreaOf(const Revealer& revealer) const {
+    const float cells = CellsPerUnit(), radius = revealer.outer;
+    const Vector3 place = revealer.pos - mOrigin;
+    return {RoundToInt((place.x - radius) * cells),
+            RoundToInt((place.z - radius) * cells),
+            RoundToInt((place.x + radius) * cells),
+            RoundToInt((place.z + radius) * cells),
+            Clamp(RoundToInt(place.x * cells), 0, textureSize - 1),
+            Clamp(RoundToInt(place.z * cells), 0, textureSize - 1),
+            RoundToInt(radius * radius * (cells * cells))};
+}
+
+bool FOWSystem::IsLineClear(int x, int y, int endX, int endY) const {
+    const int stepX = endX > x ? 1 : -1, stepY = endY > y ? 1 : -1;
+    const int wayX = std::abs(endX - x), wayY = std::abs(endY - y);
+    int error = wayX - wayY;
+    while (x != endX || y != endY) {
+        if (mHeights[static_cast<size_t>(y * textureSize + x)] > 0) return false;
+        const int twice = 2 * error;
+        if (twice > -wayY) {
+            error -= wayY;
+            x += stepX;
+        }
+        if (twice < wayX) {
+            error += wayX;
+            y += stepY;
+        }
+    }
+    return true;
+}
+
+/// Whether nothing stands between the centre and that cell. The line begins `inner` cells away from the centre.
+bool FOWSystem::Sees(const Area& area, float inner, int x, int y) const {
+    const Vector3 way{static_cast<float>(x - area.centerX), static_cast<float>(y - area.centerY), 0};
+    const Vector3 start = way.Normalized() * inner;
+    const int fromX = area.centerX + RoundToInt(start.x), fromY = area.centerY + RoundToInt(start.y);
+    const bool onGrid = fromX >= 0 && fromY >= 0 && fromX < textureSize && fromY < textureSize;
+    return onGrid && IsLineClear(fromX, fromY, x, y);
+}
+
+void FOWSystem::Reveal(Revealer& revealer, View& view) const {
+    const Area area = AreaOf(revealer);
+    const auto at = [&](int x, int y) -> uint32_t& { return view[static_cast<size_t>(y * textureSize + x)]; };
+    const auto inSight = [&](int x, int y) { return area.InReach(x, y) && Sees(area, revealer.inner, x, y); };
+    switch (revealer.los) {
+        case LOSChecks::None:
+            return area.ForEach(textureSize, [&](int x, int y) {
+                if (area.InReach(x, y)) at(x, y) |= Seen;
+            });
+        case LOSChecks::OnlyOnce:
+            return RevealCache(revealer, area, view);
+        case LOSChecks::EveryUpdate: {
+            const float cells = CellsPerUnit();
+            const int close = RoundToInt(revealer.inner * revealer.inner * (cells * cells));
+            return area.ForEach(textureSize, [&](int x, int y) {
+                const int way = area.SquaredWay(x, y);
+                if (way < close || way == 0 || inSight(x, y)) at(x, y) = White;
+            });
+        }
+        case LOSChecks::Fast:
+            return area.ForEach(textureSize, [&](int x, int y) {
+                if (inSight(x, y)) at(x, y) = White;
+            });
+    }
+}
+
+void FOWSystem::RevealCache(Revealer& revealer, const Area& area, View& view) const {
+    if (revealer.cachedBuffer.empty()) {
+        const int size = std::max(area.maxX - area.minX, area.maxY - area.minY);
+        revealer.cachedBuffer.assign(static_cast<size_t>(size * size), false);
+        revealer.cachedSize = size;
+        revealer.cachedX = area.minX;
+        revealer.cachedY = area.minY;
+        area.ForEach(textureSize, [&](int x, int y) {
+            if (area.InReach(x, y) && Sees(area, revealer.inner, x, y))
+                revealer.cachedBuffer[static_cast<size_t>((y - area.minY) * size + x - area.minX)] = true;
+        });
+    }
+    const int size = revealer.cachedSize, left = revealer.cachedX, low = revealer.cachedY;
+    const Area seen{left, low, left + size, low + size, 0, 0, 0};
+    seen.ForEach(textureSize, [&](int x, int y) {
+        if (revealer.cachedBuffer[static_cast<size_t>((y - low) * size + x - left)])
+            view[static_cast<size_t>(y * textureSize + x)] = White;
+    });
+}
+
+// Judging ------------------------------------------------------------------------------------------------------------
+
+void FOWSystem::SetMyTeam() {
+    showForce = GameInfo::Singleton()->team == GameInfo::Blue ? 0 : 1;
+}
+
+void FOWSystem::LateUpdateStep(float) {
+    const float now = ZKFixedUpdator::currentTime();
+    switch (mState) {
+        case State::Blending:
+            if (mNextUpdate >= now) return;
+            mNextUpdate = now + updateFrequency;
+            [[fallthrough]];
+        case State::NeedUpdate:
+            UpdateBuffer(0);
+            UpdateBuffer(1);
+            mState = State::UpdateTexture0;
+            return;
+        case State::UpdateTexture0:
+        case State::UpdateTexture1:
+            return UpdateTexture();
+    }
+}
+
+void FOWSystem::UpdateBuffer(int index) {
+    for (; !mAdded->empty(); mAdded->pop_back())
+        mRevealers->push_back(std::move(mAdded->back()));
+    for (; !mRemoved->empty(); mRemoved->pop_back()) {
+        const auto leaving = std::find(mRevealers->begin(), mRevealers->end(), mRemoved->back());
+        if (leaving != mRevealers->end()) mRevealers->erase(leaving);
+    }
+
+    View& view = mBuffer0[static_cast<size_t>(index)];
+    const int border = static_cast<int>(mSize.z);  // rows that the battlefield does not reach
+    const int end = textureSize * textureSize - 2 * border;
+    for (int i = textureSize * border; i < end; ++i)
+        view[static_cast<size_t>(i)] &= ~Seen;
+    const int force = index == 0 ? RevealForce::Blue : RevealForce::Red;
+    for (const RevealerRef& revealer : *mRevealers)
+        if (revealer->isActive && revealer->force & force) Reveal(*revealer, view);
+    if (index == showForce) Smooth(index);
+}
+
+void FOWSystem::Smooth(int index) {
+    const View& view = mBuffer0[static_cast<size_t>(index)];
+    View& smooth = mBuffer2[static_cast<size_t>(index)];
+    const auto size = static_cast<size_t>(textureSize);
+    const int border = static_cast<int>(mSize.z);
+    for (int y = border; y < textureSize - border; ++y) {
+        const uint32_t* row = &view[static_cast<size_t>(y) * size];
+        const uint32_t* below = y > 0 ? row - size : row;
+        const uint32_t* above = y + 1 < textureSize ? row + size : row;
+        const auto column = [&](size_t x) { return (below[x] & Seen) + (row[x] & Seen) + (above[x] & Seen); };
+        uint32_t* into = &smooth[static_cast<size_t>(y) * size];
+        uint32_t left = column(0), middle = left;
+        for (size_t x = 0; x < size; ++x) {
+            const uint32_t right = x + 1 < size ? column(x + 1) : middle;
+            into[x] = (into[x] & ~Seen) | (left + middle + right) / 9;
+            left = middle;
+            middle = right;
+        }
+    }
+}
+
+void FOWSystem::UpdateTexture() {
+    if (showForce != 0 && showForce != 1) return;
+    const auto shown = static_cast<size_t>(showForce);
+    const int height = engine::App::Current()->Height();
+    if (!mTexture0 || mScreenHeight != height) {
+        // The next judgement comes when it comes on devices whose screen stayed the same: what units see is simulation.
+        if (mState == State::UpdateTexture0)
+            mNextUpdate =
+                std::max(mNextUpdate, ZKFixedUpdator::currentTime() + 4.5f * ZKFixedUpdator::currentStepDelta);
+        mScreenHeight = height;
+        mTexture0 = engine::Texture::Make(textureSize, textureSize);
+        mTexture0->pixels = mBuffer0[shown];
+        mTexture0->Send();
+        mState = State::Blending;
+        return;
+    }
+    if (mState == State::UpdateTexture0) {
+        std::copy(mBuffer2[shown].begin(), mBuffer2[shown].end(), mTexture0->pixels.begin());
+        mTexture0->Send();
+        mBlendFactor = 0;
+        mState = State::UpdateTexture1;
+    } else if (mState == State::UpdateTexture1) {
+        mState = State::Blending;
+    }
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+/// Makes known what stage scenes are made of: lanes, fog, markers. Called once at start-up.
+void RegisterMap();
