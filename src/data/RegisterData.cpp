@@ -4,6 +4,7 @@
 #include "data/FeatureInfo.h"
 #include "data/MissionInfo.h"
 #include "data/UnitStatus.h"
+#include "data/ZKSoundContainer.h"
 #include "engine/Values.h"
 
 using engine::Describe;
@@ -249,6 +250,10 @@ static void DescribeUpgrades() {
 }
 
 void RegisterData() {
+    Describe<ZKSoundContainer>("ZKSoundContainer");
+    Describe<TopDownAudioListener>("TopDownAudioListener").Field<&TopDownAudioListener::mainCamera>("mainCamera");
+    Describe<ZKBackgroundSoundSystem>("ZKBackgroundSoundSystem").Field<&ZKBackgroundSoundSystem::BGMList>("BGMList");
+
     DescribePatchList();
     DescribeSkills();
     DescribeUnits();

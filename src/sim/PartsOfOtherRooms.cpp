@@ -7,28 +7,7 @@
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
-#include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
-#include "skills/ZKComponent_SocketBone.h"
-
-// ZKComponent_SocketBone
-
-bool ZKComponent_SocketBone::Initialize() {
-    return true;
-}
-
-// ZKComponent_Animation
-
-bool ZKComponent_Animation::Initialize() {
-    return true;
-}
-float ZKComponent_Animation::ClipLength(std::string_view) const {
-    return 0;
-}
-void ZKComponent_Animation::SetTransparent() {}
-void ZKComponent_Animation::SetSeleted() {}
-void ZKComponent_Animation::SetInvisible() {}
-void ZKComponent_Animation::ResetRenderState() {}
 
 // ZKComponent_Skill
 

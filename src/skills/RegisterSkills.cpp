@@ -4,6 +4,8 @@
 #include "skills/SkillRegistry.h"
 
 void RegisterSkills() {
+    RegisterPictures();
+
     using Base = ZKSkillScriptBase;
     engine::Describe<Base>("ZKSkillScriptBase")
         .Field<&Base::isEnable>("isEnable")

@@ -14,4 +14,7 @@ public:
 
     std::map<ZKGameDataDefine::SocketBoneType, engine::Ref<engine::Object>> contSocketBone;
     bool isPrepared = false;
+
+private:
+    void Register(engine::Object* bone);
 };

@@ -6,4 +6,5 @@
 class ZKComponent_VisualMoveControl : public ZKComponentBase {
 public:
     void SetType() override { type = VISUAL_MOVE_CONTROL; }
+    void Frame() override;
 };

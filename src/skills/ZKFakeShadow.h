@@ -1,9 +1,20 @@
 #pragma once
 
+#include <string>
+
 #include "engine/Object.h"
 
-/// The round shadow under a unit.
+class ZKUnitEntity;
+
+/// The round shadow under a unit. It lies apart from the unit, so that it stays on the ground whatever the unit does.
 class ZKFakeShadow : public engine::Component {
 public:
-    void CreateShadow() {}
+    void CreateShadow();
+    void Frame() override;
+    void Hidden() override;
+    void Destroyed() override;
+
+    std::string shadowTemplate;  // used when the game's data are not inside the app
+    engine::Ref<engine::Object> shadow;
+    ZKUnitEntity* unitEntity = nullptr;
 };

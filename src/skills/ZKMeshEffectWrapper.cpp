@@ -102,7 +102,7 @@ void ZKMeshEffectWrapper::StartEffect() {
     if (attacher) attacher->Follow();  // in its place in the first frame already
     meshEffect->SetVisible(true);
     StartParticleSystemObjects();
-    if (linkedEntity) Hide(linkedEntity->isUIVisible, true);
+    Hide(!linkedEntity || linkedEntity->isUIVisible, true);  // whoever had it before may have been hidden
 }
 
 void ZKMeshEffectWrapper::StartEffect(float disposeDelay) {

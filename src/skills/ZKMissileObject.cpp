@@ -1,11 +1,10 @@
 #include "skills/ZKMissileObject.h"
 
-#include "engine/Clock.h"
 #include "sim/ZKFixedUpdator.h"
+#include "skills/EasePicture.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKMissileFactory.h"
 
-using engine::Quaternion;
 using engine::Vector3;
 
 // ZKMissileDestroyingTimer -------------------------------------------------------------------------------------------
@@ -29,27 +28,14 @@ void ZKMissileDestroyingTimer::WorkProcess() {
 
 // ZKMissileRenderUpdator ---------------------------------------------------------------------------------------------
 
-static void EasePlace(const ZKMissileObject& missile) {
-    engine::Object* picture = missile.GetRenderingTransform();
-    picture->SetPosition(engine::Slerp(missile.Position(), picture->Position(), engine::Clock::FrameTime()));
-}
-
-static Vector3 FlatFacing(const ZKMissileObject& missile) {
-    const Vector3 facing = missile.FacingDirection();
-    return {facing.x, 0, facing.z};
-}
-
 void ZKMissileRenderUpdator::OnActivate() {
     EasePlace(*selfMissile);
-    selfMissile->GetRenderingTransform()->SetForward(FlatFacing(*selfMissile));
+    const Vector3 facing = selfMissile->FacingDirection();
+    selfMissile->GetRenderingTransform()->SetForward({facing.x, 0, facing.z});
 }
 
 void ZKMissileRenderUpdator::RenderUpdate() {
-    engine::Object* picture = selfMissile->GetRenderingTransform();
-    if (!picture) return;
-    EasePlace(*selfMissile);
-    const Quaternion now = picture->Rotation(), goal = Quaternion::Look(FlatFacing(*selfMissile), now);
-    picture->SetRotation(engine::Slerp(now, goal, engine::Clock::FrameTime() * 10));
+    EasePicture(*selfMissile);
 }
 
 void ZKMissileRenderUpdator::CalculateRightNow() {

@@ -59,6 +59,16 @@ TEST_F(EffectCache, LateReturnsSpareTheNextUser) {
     EXPECT_TRUE(effect->inUse);
 }
 
+TEST_F(EffectCache, WhatAHiddenUnitGaveBackShowsAgain) {
+    ZKMeshEffectWrapper* effect = Get("Hit");
+    effect->StartEffect();
+    effect->Hide(false);
+    EXPECT_FALSE(effect->rendererList[0]->Enabled());
+    effect->DisposeNow();
+    Get("Hit")->StartEffect();
+    EXPECT_TRUE(effect->rendererList[0]->Enabled());
+}
+
 TEST_F(EffectCache, TrailsStayUntilTheyHaveFaded) {
     ZKMeshEffectWrapper* band = Get("Band");
     band->StartEffect();

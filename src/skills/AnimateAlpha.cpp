@@ -1,0 +1,7 @@
+#include "skills/AnimateAlpha.h"
+
+#include "engine/Renderer.h"
+
+void AnimateAlpha::Frame() {
+    if (auto* renderer = Get<engine::Renderer>()) renderer->FirstMaterial()->colors["_TintColor"] = {1, 1, 1, alpha};
+}

@@ -1,0 +1,12 @@
+#include "skills/AnimationPlayer.h"
+
+#include "engine/Clips.h"
+
+void AnimationPlayer::Frame() {
+    if (!isPlay) return;
+    isPlay = false;
+    for (const ObjectClipPair& pair : objectList) {
+        auto* clips = pair.model ? pair.model->Get<engine::Clips>() : nullptr;
+        if (clips) clips->Play(pair.anim);
+    }
+}

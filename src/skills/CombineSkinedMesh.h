@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/Object.h"
+
+/// Puts a weapon that was made for itself into the hand of a model: it moves with the model's bones of the same names.
+class CombineSkinedMesh : public engine::Component {
+public:
+    void Loaded() override;
+
+    engine::Ref<engine::Object> weapon;          // hidden from then on
+    engine::Ref<engine::Object> shortyOnceWorn;  // the last piece in the hand
+};

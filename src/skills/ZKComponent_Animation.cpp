@@ -1,0 +1,144 @@
+#include "skills/ZKComponent_Animation.h"
+
+#include <algorithm>
+
+#include "engine/Clips.h"
+#include "engine/Log.h"
+#include "engine/Renderer.h"
+
+using RenderObject = ZKComponent_Animation::RenderObject;
+
+// RenderObject -------------------------------------------------------------------------------------------------------
+
+static constexpr const char* OutlinedLook = "Outlined/Silhouetted Diffuse";
+static constexpr engine::Color Black{0, 0, 0, 1}, Green{0, 1, 0, 1}, Warm{1, 0.97f, 0.55f, 1};
+
+static void SetOutline(const RenderObject& of, engine::Color color, float width) {
+    for (const auto& material : of.renderer->materials) {
+        if (!material) continue;
+        material->SetLook(OutlinedLook);
+        material->colors["_OutlineColor"] = color;
+        material->numbers["_Outline"] = width;
+    }
+}
+
+void RenderObject::Init() {
+    if (renderer && !isAlpha) SetOutline(*this, Black, outline);
+}
+
+void RenderObject::Transparent() {
+    if (!renderer || state == State::transparent) return;
+    Reset();
+    if (isAlpha) return;
+    SetOutline(*this, Green, outline);
+    state = State::transparent;
+}
+
+void RenderObject::Selected() {
+    if (!renderer || state == State::selected) return;
+    Reset();
+    if (isAlpha) return;
+    SetOutline(*this, Warm, outlineSelect);
+    state = State::selected;
+}
+
+void RenderObject::Invisible() {
+    if (!renderer || state == State::invisible) return;
+    Reset();
+    renderer->SetEnabled(false);
+    state = State::invisible;
+}
+
+void RenderObject::Reset() {
+    if (!renderer || state == State::normal) return;
+    if (state == State::invisible)
+        renderer->SetEnabled(true);
+    else
+        SetOutline(*this, Black, outline);
+    state = State::normal;
+}
+
+// ZKComponent_Animation ----------------------------------------------------------------------------------------------
+
+/// Parents before their children. The parts of one skin share its material and show with it: it stands for them.
+static std::vector<engine::Renderer*> RenderersOf(engine::Object* model) {
+    std::vector<engine::Renderer*> found;
+    const auto isPartOfSkin = [&](const engine::Renderer& part) {
+        return !part.materials.empty() && std::ranges::any_of(found, [&](const engine::Renderer* other) {
+            return !other->materials.empty() && other->materials[0] == part.materials[0];
+        });
+    };
+    std::vector<engine::Object*> objects{model};
+    for (size_t i = 0; i < objects.size(); ++i) {
+        for (engine::Object* child : objects[i]->Children())
+            objects.push_back(child);
+        auto* renderer = objects[i]->Get<engine::Renderer>();
+        if (renderer && !isPartOfSkin(*renderer)) found.push_back(renderer);
+    }
+    return found;
+}
+
+static bool KeepsItsLook(std::string_view look) {
+    const auto has = [&](std::string_view word) { return look.find(word) != std::string_view::npos; };
+    return has("Additive") || has("Alpha") || has("Transparent");
+}
+
+static int LayerOf(std::string_view clip) {
+    if (clip.starts_with("Attack")) return clip == "Attack_Stance" ? 0 : 1;
+    const auto has = [&](std::string_view word) { return clip.find(word) != std::string_view::npos; };
+    return has("Skill") || has("Special") ? 2 : 0;
+}
+
+bool ZKComponent_Animation::Initialize() {
+    renderObjectList.clear();
+    for (engine::Renderer* renderer : RenderersOf(object)) {
+        RenderObject& added = renderObjectList.emplace_back();
+        added.renderer = renderer;
+        added.shaderName = renderer->FirstMaterial()->look;
+        added.isAlpha = KeepsItsLook(added.shaderName);
+        added.Init();
+    }
+    if (!animationObject) animationObject = object;
+    if (!selfAnimation) selfAnimation = Get<engine::Clips>();
+    if (selfAnimation)
+        for (engine::ClipState& state : selfAnimation->States())
+            state.layer = LayerOf(state.Name());
+    return true;
+}
+
+void ZKComponent_Animation::PlayAnimation(std::string_view clip, float speed) {
+    if (!selfAnimation) return engine::Log::Debug("{0} has no clips", object->name);
+    engine::ClipState* state = selfAnimation->State(clip);
+    if (!state) return;
+    state->speed = speed;
+    if (clip == "Die") {
+        selfAnimation->Stop();
+    } else if (clip == "Run") {
+        if (!selfAnimation->Playing(clip)) selfAnimation->Stop();
+        state->weight = 1;
+    } else if (clip == "Win") {
+        selfAnimation->Stop();
+        state->layer = 5;
+        selfAnimation->CrossFade("Idle");
+    }
+    selfAnimation->CrossFade(clip);
+    for (size_t i = 0; i < linkedAnimation.size(); ++i)
+        linkedAnimation[i](clip);
+}
+
+float ZKComponent_Animation::ClipLength(std::string_view clip) const {
+    return selfAnimation ? selfAnimation->Length(clip) : 0;
+}
+
+void ZKComponent_Animation::SetTransparent() {
+    std::ranges::for_each(renderObjectList, &RenderObject::Transparent);
+}
+void ZKComponent_Animation::SetSeleted() {
+    std::ranges::for_each(renderObjectList, &RenderObject::Selected);
+}
+void ZKComponent_Animation::SetInvisible() {
+    std::ranges::for_each(renderObjectList, &RenderObject::Invisible);
+}
+void ZKComponent_Animation::ResetRenderState() {
+    std::ranges::for_each(renderObjectList, &RenderObject::Reset);
+}

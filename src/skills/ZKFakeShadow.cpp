@@ -1,0 +1,33 @@
+#include "skills/ZKFakeShadow.h"
+
+#include "data/ZKBuildOptionDefine.h"
+#include "engine/Scene.h"
+#include "sim/ZKUnitEntity.h"
+
+static constexpr float HeightAboveGround = 0.02f;
+
+void ZKFakeShadow::CreateShadow() {
+    unitEntity = object->Get<ZKUnitEntity>();
+    if (ZKBuildOptionDefine::useGameDataInApp) shadowTemplate = "Base/Effect/MeshPrefabs/FakeShadow";
+    if (!unitEntity || !engine::TemplateExists(shadowTemplate)) return;
+    unitEntity->fakeShadow = this;
+    shadow = engine::Instantiate(shadowTemplate, {100, 100, 100}, {}, engine::FindObject("FieldEffectObjects"));
+    shadow->SetLocalScale(engine::One * unitEntity->shadowScale);
+    shadow->Turn({90, 0, 0});  // the template stands upright
+}
+
+void ZKFakeShadow::Frame() {
+    if (!shadow) return;
+    const bool shows = unitEntity->IsAlive() && unitEntity->VisibleToCamera() && unitEntity->isUIVisible;
+    shadow->SetVisible(shows);
+    const engine::Vector3 place = unitEntity->Position();
+    shadow->SetPosition(shows ? engine::Vector3{place.x, HeightAboveGround, place.z} : engine::Vector3{100, 0, 0});
+}
+
+void ZKFakeShadow::Hidden() {
+    if (shadow) shadow->SetVisible(false);
+}
+
+void ZKFakeShadow::Destroyed() {
+    if (shadow) shadow->Destroy();
+}
