@@ -2,6 +2,13 @@
 
 #include <algorithm>
 
+#include "match/ZKEventUpdator_CallbackSequency.h"
+#include "match/ZKEventUpdator_ManageNeutralUnit.h"
+#include "match/ZKEventUpdator_ManageSupplyItem.h"
+#include "match/ZKEventUpdator_MoveToTargetDirection.h"
+#include "match/ZKEventUpdator_ResurrectHero.h"
+#include "match/ZKEventUpdator_SpawnMinion.h"
+#include "match/ZKEventUpdator_TranslateUnit.h"
 #include "sim/ZKGameWorld.h"
 
 ZKEventUpdatorManager* ZKEventUpdatorManager::Singleton() {
@@ -9,8 +16,21 @@ ZKEventUpdatorManager* ZKEventUpdatorManager::Singleton() {
     return world ? world->EventUpdatorManager() : nullptr;
 }
 
-static std::unique_ptr<ZKEventUpdatorBase> Make(ZKEventUpdatorBase::Type) {
-    return nullptr;
+template <class T>
+static std::unique_ptr<ZKEventUpdatorBase> MakeOne() {
+    return std::make_unique<T>();
+}
+
+static std::unique_ptr<ZKEventUpdatorBase> Make(ZKEventUpdatorBase::Type type) {
+    static constexpr std::unique_ptr<ZKEventUpdatorBase> (*Kinds[])() = {
+        MakeOne<ZKEventUpdator_MoveToTargetDirection>, MakeOne<ZKEventUpdator_CallbackSequency>,
+        MakeOne<ZKEventUpdator_ManageNeutralUnit>,     MakeOne<ZKEventUpdator_ManageSupplyItem>,
+        MakeOne<ZKEventUpdator_ResurrectHero>,         MakeOne<ZKEventUpdator_SpawnMinion>,
+        MakeOne<ZKEventUpdator_TranslateUnit>,
+    };
+    static_assert(std::size(Kinds) == static_cast<size_t>(ZKEventUpdatorBase::Type::Kind));
+    const auto index = static_cast<size_t>(type);
+    return index < std::size(Kinds) ? Kinds[index]() : nullptr;
 }
 
 ZKEventUpdatorBase* ZKEventUpdatorManager::GenerateEventUpdator(Type type, const Parameters& parameters) {

@@ -84,6 +84,8 @@ public:
     void CheckGainInPlayMoney();
     void GainInPlayMoneyByForce(GameInfo::Team force, float money);
 
+    static void ChooseLane(const ZKUnitEntity& hero);  // for one that the computer plays
+
     /// Notes the answer to a web command: its code and what the server said, 200 for success.
     void TakeResponse(int command, int result) {
         Response = result;

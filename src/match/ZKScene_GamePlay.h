@@ -23,9 +23,12 @@ public:
     ZKFixedUpdator* FixedUpdator() const { return ZKFixedUpdator::Singleton(); }
     ZKSlaveTurnClient* SlaveTurnClient() const { return ZKSlaveTurnClient::Singleton(); }  // null in single play
 
+    void spawnDataInit() {}  // lets the scene's own settings decide when minions come
+
     ZKUnitEntity* myCharacter = nullptr;  // the local player's hero
     engine::Ref<ZKUIEvent_GamePlay> uiEvent;
     std::shared_ptr<ZKInputEvent_GamePlay> inputEvent;  // null until the match is set up
+    int route = 0;                                      // lanes that waves have been sent along, in turn
 
 private:
     static inline engine::Single<engine::Ref<ZKScene_GamePlay>> current;

@@ -2,7 +2,6 @@
 // its lines here; the linker names what is defined twice.
 
 #include "data/RoomInfo.h"
-#include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKUnitEntity.h"
@@ -54,12 +53,6 @@ bool SkillPassiveDefault::RegisterObserver(ZKComponent_Combat*) {
 }
 void SkillPassiveDefault::OnLevelUp() {}
 void SkillPassiveDefault::OnDeath(ZKUnitEntity*) {}
-
-// ZKGamePlay_TeamInfo
-
-bool ZKGamePlay_TeamInfo::IsAbleToAttack(const ZKUnitEntity* target) const {
-    return target && target->DestructableTier() <= destructableTier;
-}
 
 // ZKGameWorldEvent
 

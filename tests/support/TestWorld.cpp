@@ -1,7 +1,6 @@
 #include "support/TestWorld.h"
 
 #include "data/ZKIDGenerator.h"
-#include "map/ZKTerrainMap.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKComponent_Inventory.h"
@@ -9,14 +8,14 @@
 
 using Define = ZKGameDataDefine;
 
-TestWorld::TestWorld(std::unique_ptr<ZKGameMissionBase> mission) {
+TestWorld::TestWorld(std::unique_ptr<ZKGameMissionBase> mission, std::unique_ptr<ZKTerrainMap> terrain) {
     GameInfo::Singleton()->team = GameInfo::Blue;
     GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
     ZKIDGenerator::StartMatch();
     updator.Initialize();
     updator.SetUpdator(this);
     updator.currentTurn = 0;
-    world.Initialize(nullptr, std::move(mission));
+    world.Initialize(std::move(terrain), std::move(mission));
     world.isGamePlayStarted = true;
 }
 

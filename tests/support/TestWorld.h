@@ -5,19 +5,21 @@
 #include "data/GameInfo.h"
 #include "engine/App.h"
 #include "engine/Math.h"
+#include "map/ZKTerrainMap.h"
 #include "match/ZKGameMissionBase.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKIFixedUpdatee.h"
 
-/// A match world without a screen, map or rules. The local player is Blue.
+/// A match world without a screen, and without a map or rules unless they are given. The local player is Blue.
 ///     TestWorld world;
 ///     ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
 ///     ZKUnitEntity* minion = world.Minion(GameInfo::Red, {3, 0, 0});
 ///     world.Step(30);  // a second
 class TestWorld : ZKIFixedUpdatee {
 public:
-    explicit TestWorld(std::unique_ptr<ZKGameMissionBase> mission = nullptr);
+    explicit TestWorld(std::unique_ptr<ZKGameMissionBase> mission = nullptr,
+                       std::unique_ptr<ZKTerrainMap> terrain = nullptr);
 
     // Alive and active; units of one kind share their code.
     ZKUnitEntity* Hero(GameInfo::Team force, engine::Vector3 position = {});

@@ -2,6 +2,7 @@
 
 #include "engine/Object.h"
 
+class ZKComponent_Inventory;
 class ZKUILabel_PlayMessage;
 
 /// The battle screen.
@@ -9,6 +10,11 @@ class ZKUIEvent_GamePlay : public engine::Component {
 public:
     bool IsAutoMode() const { return false; }
     void RequestTempCommand() {}  // lets the player command for a moment during automatic play
+
+    void SetRespawnCounter(bool) {}         // shows the own champion's countdown
+    void SetRespawnCoolTimeValue(float) {}  // seconds
+    void SetDisplayDeathScreenEffect(bool) {}
+    void AddInventoryObserver(ZKComponent_Inventory*) {}  // whose money is shown
 
     engine::Ref<ZKUILabel_PlayMessage> playMessageView;  // null in the arena
     engine::Ref<engine::Object> worldUIObjectsContainer, statusBarContainer;

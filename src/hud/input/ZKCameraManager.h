@@ -18,6 +18,9 @@ public:
         if (*current) (*current)->followingTarget = unit;
     }
 
+    static void ViewCameraToTargetCharacter() {}         // goes to whom it follows, at once
+    static void SetCameraToPosition(engine::Vector3) {}  // looks at that point
+
     void Loaded() override { *current = this; }
 
     State currentState = State::MoveWithDragging;
