@@ -41,6 +41,10 @@ ZKComponent_Pathfinder::ZKComponent_Pathfinder() : savedAStarPointList(MAX_POINT
 // Orders -------------------------------------------------------------------------------------------------------------
 
 void ZKComponent_Pathfinder::SetGoToDestination(Vector3 point) {
+    if (!isForced) GoForced(point);
+}
+
+void ZKComponent_Pathfinder::GoForced(Vector3 point) {
     destination = point;
     step = PlanStep;
     currentTask = Task::GoToDestination;
@@ -48,7 +52,7 @@ void ZKComponent_Pathfinder::SetGoToDestination(Vector3 point) {
 }
 
 void ZKComponent_Pathfinder::SetChaseTarget(ZKUnitEntity* unit) {
-    if (!unit) return;
+    if (!unit || isForced) return;
     target = unit;
     step = PlanStep;
     currentTask = Task::FollowTarget;
@@ -56,6 +60,7 @@ void ZKComponent_Pathfinder::SetChaseTarget(ZKUnitEntity* unit) {
 }
 
 void ZKComponent_Pathfinder::Stop() {
+    if (isForced) return;
     ResetReserveNextTile();
     ResetUnitTile();
     TellMovingStopped();
@@ -135,6 +140,7 @@ void ZKComponent_Pathfinder::TellMovingStopped() {
 
 void ZKComponent_Pathfinder::MoveWithPath() {
     ZKComponent_MoveControl* control = unitEntity->MoveControl();
+    if (isForced) control->Pause(false);  // for this step
     if (astarIndex < totalAStarCount)
         control->Move(Point(astarIndex) - unitEntity->Position());
     else if (control->CurrentStatus() == ZKComponent_MoveControl::Status::Move)

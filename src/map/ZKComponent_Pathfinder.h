@@ -20,6 +20,9 @@ public:
     void SetGoToDestination(engine::Vector3 destination);
     void SetChaseTarget(ZKUnitEntity* target);
     void Stop();
+    /// While something drives the unit, as fear does, other orders change nothing and a pause doesn't hold it.
+    void SetForced(bool forced) { isForced = forced; }
+    void GoForced(engine::Vector3 destination);
     bool IsGoToDestination() const { return currentTask == Task::GoToDestination; }
     bool IsFollowTarget() const { return currentTask == Task::FollowTarget; }
 
@@ -64,6 +67,7 @@ public:
     int totalAStarCount = -1;                           // points in the path
     std::vector<ZKPointInt2> savedAStarPointList;       // start first
     std::vector<engine::Vector3> savedAStarVectorList;  // their centres
+    bool isForced = false;
     bool isPathCut = false;                             // the way goes on behind the path: it is planned again there
 
 private:

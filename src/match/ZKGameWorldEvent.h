@@ -10,6 +10,7 @@ class ZKGameWorldEvent {
 public:
     enum class ResultSubType { Normal, Disconnect, Surrender };
 
+    static void ForceKill(ZKUnitEntity* victim, ZKUnitEntity* killer) { Die(victim, killer); }
     static void Die(ZKUnitEntity*, ZKUnitEntity*) {}  // victim, killer; each may be null
     static void RewardInPlayMoney(ZKUnitEntity* victim, ZKUnitEntity* receiver, int gold);
 

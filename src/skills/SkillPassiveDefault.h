@@ -47,6 +47,9 @@ protected:
     bool RegisterObserver(ZKComponent_Combat* combat) override;
 
 private:
+    bool Has(size_t ints, size_t floats) const;  // parameters; a log line when the data lack them
+    void MakeStatus();
+    void CountAttack(ZKUnitEntity* target);
     void OnTrigger();
     void OnTrigger(ZKUnitEntity* target);
     void ProcessChangeStatus();
@@ -54,11 +57,4 @@ private:
     void ProcessBuffToTarget(ZKUnitEntity* target);
     void ProcessCustomEffect(ZKUnitEntity* target);
     Task Monster_SilverMane_PassiveSkill(ZKUnitEntity* target, engine::Vector3 direction);
-
-    // What some monsters do when they die.
-    ZKUnitEntity* CreateMonster(uint32_t entityCode, engine::Vector3 position);
-    Task Monster_SwampSlime_PassiveSkill(ZKUnitEntity* killer);
-    Task Monster_The3RockteersB_PassiveSkill(ZKUnitEntity* killer);
-    Task Wisp_PassiveSkill(ZKUnitEntity* killer);
-    Task WispKing_PassiveSkill(ZKUnitEntity* killer);
 };

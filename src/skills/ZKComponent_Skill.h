@@ -52,4 +52,7 @@ public:
     engine::Ref<engine::Clips> selfAnimation;
     int currentUsedUpSkillPoint = 0;
     int totalSkillPoint = 1;
+
+private:
+    void SpendSkillPoint(int slot);
 };

@@ -119,6 +119,8 @@ protected:
     void SetSkillProcess(bool on) { isSkillProcessing = on; }
     void ReduceCoolTime(float seconds);  // of the unit's other skills
     bool IsUnitDeadOrStunned() const;    // sequences ask after every wait
+    /// What the data tell of a level, of the last one that they have for higher ones; null for none.
+    const SkillInfo::LevelInfo* LevelData(int level) const;
 
     // Collecting the target: one of these in `InfoCollectingStage`, its counterpart in `CancelInfoCollect`.
     void JustUseSkillRightNow();
@@ -149,6 +151,9 @@ protected:
     std::string TargetDirectionString() const;
 
 private:
+    bool TakeDirectTarget(ZKUnitEntity*& unit);
+    bool UseDirectDirection();
+    ZKSkillUIBase* OpenAiming(int shape);
     void EndAiming();
     void GotUnit(ZKUnitEntity* unit);
     void GotArea(engine::Vector3 point, bool cancelled);

@@ -254,6 +254,7 @@ TEST_F(AffectTest, TheDeadDieOnce) {
 TEST_F(AffectTest, APassiveMayTakeTheDeathOver) {
     auto* skills = enemy->object->Add<ZKComponent_Skill>();
     skills->passiveSkill = enemy->object->Add<SkillPassiveDefault>();
+    skills->passiveSkill->parent = skills;
     skills->passiveSkill->triggerType = SkillPassiveDefault::Trigger::Death;
     Hit(Magical | Sure, 2000);
     EXPECT_EQ(result, Magical | Sure);

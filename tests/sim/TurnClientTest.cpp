@@ -156,7 +156,8 @@ TEST_F(TurnClientTest, TracesCommandsSoThatClientsCanBeCompared) {
         ZKDebugTracer::logBuilder().clear();
         command.SetEvent(code);
         ZKTurnEvaluator::PerformTurnEvent(command);
-        EXPECT_EQ(ZKDebugTracer::logBuilder(), *text ? text + std::string("\n") : "");
+        const std::string& log = ZKDebugTracer::logBuilder();  // a skill goes on with lines of its own
+        EXPECT_EQ(log.substr(0, log.find("\nCheck Ok!")), *text ? text + std::string("\n") : "");
     }
     ZKBuildOptionDefine::useDebugTracer = false;
 }

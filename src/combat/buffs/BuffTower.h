@@ -1,11 +1,21 @@
 #pragma once
 
-#include "combat/ZKBuffBase.h"
+#include "combat/buffs/ModifierBuff.h"
 
 /// Makes a turret weaker while enemy minions stand under it.
-class BuffTower : public ZKBuffBase {
+class BuffTower : public ModifierBuff {
 public:
-    BuffTower() : ZKBuffBase(ZKBuffDefine::TowerEffect) { isForced = true; }
+    BuffTower() : ModifierBuff(ZKBuffDefine::TowerEffect) { isForced = true; }
 
-    void CheckBuff() {}  // before each physical hit
+    void OnBuffAffectProcess() override;
+    void OnBuffAffectEnd() override { Remove(buffID); }
+
+    void CheckBuff() {  // before each physical hit
+        if (!isOnBuff) StartBuff();
+    }
+    void StartBuff();
+
+    bool isOnBuff = false;
+    float buffTime = 0;  // seconds left
+    int buffID = -1;
 };

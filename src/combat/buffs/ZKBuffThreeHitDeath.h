@@ -1,11 +1,15 @@
 #pragma once
 
-#include "combat/ZKBuffBase.h"
+#include "combat/buffs/ModifierBuff.h"
 
-/// Its unit dies after a number of hits, whatever their damage.
-class ZKBuffThreeHitDeath : public ZKBuffBase {
+/// Its unit, a crystal, dies after a number of hits, whatever their damage.
+class ZKBuffThreeHitDeath : public ModifierBuff {
 public:
-    ZKBuffThreeHitDeath() : ZKBuffBase(ZKBuffDefine::ThreeHitDeath) {}
+    ZKBuffThreeHitDeath() : ModifierBuff(ZKBuffDefine::ThreeHitDeath) {}
+
+    void OnEvent(ZKEventObject& event) override;
+    void OnBuffVisualStart() override;
+    void ResultCallback(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32_t resultBitValue, float finalDamage);
 
     int remainingHitCount = 9;
 };

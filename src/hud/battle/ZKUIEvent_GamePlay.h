@@ -9,6 +9,8 @@ class ZKUILabel_PlayMessage;
 class ZKUIEvent_GamePlay : public engine::Component {
 public:
     bool IsAutoMode() const { return false; }
+    void SetRecallCounter(bool) {}
+    void SetRecallTime(float) {}  // seconds left
     void RequestTempCommand() {}  // lets the player command for a moment during automatic play
 
     void SetRespawnCounter(bool) {}         // shows the own champion's countdown

@@ -1,0 +1,24 @@
+#include "combat/buffs/BuffRidicule.h"
+
+#include "engine/Clips.h"
+#include "map/ZKComponent_Pathfinder.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Skill.h"
+
+void BuffRidicule::Fade(std::string_view clip) const {
+    if (engine::Clips* clips = victim->Skill() ? victim->Skill()->SelfAnimation() : nullptr) clips->CrossFade(clip);
+}
+
+void BuffRidicule::OnBuffAffectProcess() {
+    ZKComponent_Pathfinder* pathfinder = victim->PathAISystem();
+    const bool flies = victim->Position().y > 0;
+    Fade(flies ? "Idle" : "Run");
+    if (!pathfinder) return;
+    flies ? pathfinder->Stop() : pathfinder->SetChaseTarget(shooter);
+}
+
+void BuffRidicule::OnBuffAffectEnd() {
+    ModifierBuff::OnBuffAffectEnd();
+    if (victim->PathAISystem()) victim->PathAISystem()->Stop();
+    Fade("Idle");
+}

@@ -1,0 +1,60 @@
+#include "combat/buffs/ModifierBuff.h"
+
+#include <utility>
+
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
+#include "data/EnumNames.h"
+#include "data/ZKDebugTracer.h"
+#include "data/ZKUtility.h"
+#include "engine/Clips.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKMeshEffectWrapper.h"
+
+int ModifierBuff::Apply(const Modifier& modifier) const {
+    ZKComponent_BasisBuff* basis = victim->BasisBuff();
+    return basis ? basis->ApplyBasicBuff(modifier.type, modifier.valueType, modifier.value) : -1;
+}
+
+void ModifierBuff::Remove(int& id) const {
+    const int removed = std::exchange(id, -1);
+    if (removed != -1 && victim->BasisBuff()) victim->BasisBuff()->RemoveBuff(removed);
+}
+
+void ModifierBuff::OnBuffAffectStart() {
+    for (const Modifier& modifier : Modifiers())
+        buffIDs.push_back(Apply(modifier));
+    WriteTrace(Lines().start);
+}
+
+void ModifierBuff::OnBuffAffectEnd() {
+    for (int& id : buffIDs)
+        Remove(id);
+    buffIDs.clear();
+    WriteTrace(Lines().end);
+}
+
+void ModifierBuff::OnBuffVisualStart() {
+    const View view = Effect();
+    if (view.effect.empty()) return;
+    buffEffect = HeldEffect::On(victim, Point(view.socket), view.effect, view.seconds, view.turns);
+    if (engine::Object* shown = buffEffect.Object(); shown && view.asLargeAsUnit)
+        shown->SetLocalScale(engine::One * victim->shadowScale);
+}
+
+engine::Object* ModifierBuff::Point(Socket socket) const {
+    if (socket == Socket::Invalid) return victim->GetRenderingTransform();
+    return ZKUtility::GetSocketBone(victim, socket);
+}
+
+void ModifierBuff::PlayIdle() const {
+    engine::Clips* clips = victim->Skill() ? victim->Skill()->SelfAnimation() : nullptr;
+    if (!clips) return;
+    clips->Stop();
+    clips->Play("Idle");
+}
+
+void ModifierBuff::WriteTrace(std::string_view pattern) const {
+    if (!pattern.empty()) ZKDebugTracer::Trace(pattern, NameOf(buffCode), ShooterName(), TargetName(), Lines().value);
+}

@@ -1,0 +1,20 @@
+#include "combat/buffs/TickingBuff.h"
+
+#include "combat/ZKAffect.h"
+#include "data/EnumNames.h"
+#include "sim/ZKFixedUpdator.h"
+
+void TickingBuff::OnBuffAffectProcess() {
+    static_assert(PlainMagic == (ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL |
+                                 ZKAffect::RESULT_IGNORE_AVOIDANCE));
+    if (effectTime < 1) {
+        effectTime += ZKFixedUpdator::currentStepDelta;
+        return;
+    }
+    effectTime = 0;
+    Hit(damage, PlainMagic);
+}
+
+void TickingBuff::Hit(float amount, uint32_t bits) const {
+    ZKAffect::ApplyAffect(NameOf(buffCode), shooter, victim, bits, amount);
+}

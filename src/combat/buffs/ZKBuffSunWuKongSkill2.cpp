@@ -1,0 +1,11 @@
+#include "combat/buffs/ZKBuffSunWuKongSkill2.h"
+
+#include "engine/Clips.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Skill.h"
+
+void ZKBuffSunWuKongSkill2::OnBuffVisualEnd() {
+    ModifierBuff::OnBuffVisualEnd();
+    engine::Clips* clips = victim->Skill() ? victim->Skill()->SelfAnimation() : nullptr;
+    if (engine::ClipState* riding = clips ? clips->State("Skill2_B") : nullptr) riding->enabled = false;
+}

@@ -1,0 +1,83 @@
+#include "combat/buffs/ZKBuffTownPortal.h"
+
+#include "combat/ZKComponent_Buff.h"
+#include "data/EnumNames.h"
+#include "data/ZKDebugTracer.h"
+#include "data/ZKSoundContainer.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/ZKCameraManager.h"
+#include "map/ZKTerrainMap.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKGameWorld.h"
+#include "skills/ZKMeshEffectWrapper.h"
+
+using engine::Vector3;
+
+static constexpr Vector3 AboveGround{0, 0.1f, 0};
+
+/// The battle screen of the unit's player; null for everybody else.
+static ZKUIEvent_GamePlay* ScreenOf(const ZKUnitEntity* unit) {
+    ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    return unit->IsPlayer() && scene ? scene->uiEvent.Get() : nullptr;
+}
+
+void ZKBuffTownPortal::OnEvent(ZKEventObject& event) {
+    if (event.eventType == ZKEventDefine::OnPhysicalDamage || event.eventType == ZKEventDefine::OnSkillDamage ||
+        event.eventType == ZKEventDefine::OnDeath)
+        parent->RemoveBuff(buffCode);
+}
+
+void ZKBuffTownPortal::OnBuffAffectStart() {
+    currentLeftOverTime = PORTAL_WAITING_TIME;
+    ZKDebugTracer::Trace("\nTownPortal Start : \nBuffID : {0}\n{1} > {2}\nCurrentLeftOverTime{3}", NameOf(buffCode),
+                         ShooterName(), TargetName(), currentLeftOverTime);
+}
+
+void ZKBuffTownPortal::OnBuffVisualStart() {
+    if (parent->IsBuffActive(ZKBuffDefine::Hide)) parent->RemoveBuff(ZKBuffDefine::Hide);
+    buffEffect = HeldEffect::At(victim->Position() + AboveGround, "Global_TownPortal");
+    if (ZKMeshEffectWrapper* effect = buffEffect.Get()) effect->SetEntity(victim);
+    if (ZKUIEvent_GamePlay* screen = ScreenOf(victim)) screen->SetRecallCounter(true);
+    if (victim->VisibleToCamera()) ZKSoundContainer::PlaySound("TownPortal", victim);
+}
+
+void ZKBuffTownPortal::OnBuffAffectProcess() {
+    currentLeftOverTime -= ZKFixedUpdator::currentStepDelta;
+    if (ZKUIEvent_GamePlay* screen = ScreenOf(victim)) screen->SetRecallTime(currentLeftOverTime);
+    if (currentLeftOverTime < 0) GoHome();
+}
+
+void ZKBuffTownPortal::GoHome() {
+    ZKGameWorld* world = ZKGameWorld::Singleton();
+    const ZKTerrainMap* terrain = world->TerrainMap();
+    if (const auto* base = terrain ? terrain->GetBaseInfo(victim->ForceCode()) : nullptr) {
+        victim->SetPosition(base->posHero[0]);
+        const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+        if (scene && scene->myCharacter == victim) ZKCameraManager::SetCameraToPosition(base->posHero[0]);
+    }
+    parent->BuffEnded(buffCode);
+
+    ZKEventObject* event = world->EventManager()->GetEventObject();
+    event->SendTo(victim, victim);
+    event->receiverComponent = ZKEventDefine::ALL_COMPONENT;
+    event->eventType = ZKEventDefine::ReturnComplete;
+    event->SetReceivingTimeAsNow();
+    world->EventManager()->SendEvent(event);
+}
+
+void ZKBuffTownPortal::OnBuffAffectEnd() {
+    ZKDebugTracer::Trace("\nTownPortal End : \nBuffID : {0}\n{1} > {2}", NameOf(buffCode), ShooterName(), TargetName());
+}
+
+void ZKBuffTownPortal::OnBuffVisualEnd() {
+    if (ZKUIEvent_GamePlay* screen = ScreenOf(victim)) screen->SetRecallCounter(false);
+    buffEffect.Dispose();
+    HeldEffect::At(victim->Position() + AboveGround, "Global_TownPortalEnd", 1);
+}
+
+void ZKBuffTownPortal::OnTownPortalInterrupt() {
+    parent->BuffEnded(buffCode);
+    ZKDebugTracer::Trace("\nTownPortal Interrupt : \nBuffID : {0}\n{1} > {2}\nCurrentLeftOverTime{3}", NameOf(buffCode),
+                         ShooterName(), TargetName(), currentLeftOverTime);
+}

@@ -1,0 +1,159 @@
+#include "skills/ZKSkillScriptBase.h"
+
+#include <algorithm>
+
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
+#include "combat/ZKComponent_Combat.h"
+#include "combat/buffs/BuffReduceSkillCoolTime.h"
+#include "data/ZKDebugTracer.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKGameWorld.h"
+#include "skills/SkillPassiveDefault.h"
+#include "skills/SkillRegistry.h"
+#include "skills/ZKComponent_Skill.h"
+
+static constexpr float Step = ZKFixedUpdator::currentStepDelta;
+
+bool ZKSkillScriptBase::Initialize() {
+    OnChangeLevel(0);
+    return true;
+}
+
+ZKUnitEntity* ZKSkillScriptBase::Unit() const {
+    return parent->unitEntity;
+}
+
+float ZKSkillScriptBase::GetTotalProcessTime() const {
+    return totalProcessTime * Unit()->AttackSpeedRate();
+}
+
+void ZKSkillScriptBase::UpdateStep(float) {
+    if (remainingCoolTime > 0) {
+        remainingCoolTime -= Step;
+        if (remainingCoolTime <= 0) OnFinishCoolTime();
+    }
+    if (SkillAvailable) IsSkillAvailable = SkillAvailable();
+}
+
+// Levels -------------------------------------------------------------------------------------------------------------
+
+void ZKSkillScriptBase::LevelUP() {
+    ++currentSkillLevel;
+    ZKDebugTracer::Trace(" level : {0}", currentSkillLevel);
+    OnChangeLevel(currentSkillLevel);
+}
+
+const SkillInfo::LevelInfo* ZKSkillScriptBase::LevelData(int level) const {
+    if (level < 1 || level > 4 || !skillInfoData || skillInfoData->levelInfoList.empty()) return nullptr;
+    return &skillInfoData->levelInfoList[std::min(static_cast<size_t>(level), skillInfoData->levelInfoList.size()) - 1];
+}
+
+void ZKSkillScriptBase::OnChangeLevel(int level) {
+    const SkillInfo::LevelInfo* info = LevelData(level);
+    if (!info || static_cast<size_t>(level) > skillInfoData->levelInfoList.size()) return;
+    distance = info->range;
+    mpCost = static_cast<float>(info->costMagicPoint);
+    totalCoolTime = info->coolTime;
+    for (const auto& property : info->propertyInfoList)
+        SetSkillField(*this, property.name, property.value);
+}
+
+void ZKSkillScriptBase::LockOtherSkills(bool isLock) {
+    for (ZKSkillScriptBase* skill : parent->specialAttack)
+        if (skill && skill->identifier != identifier) skill->isEnable = !isLock;
+}
+
+// A use --------------------------------------------------------------------------------------------------------------
+
+bool ZKSkillScriptBase::PrimaryConditionCheck() {
+    const ZKUnitEntity* unit = Unit();
+    const std::string& name = unit->object->name;
+    const auto refuse = [](std::string_view pattern, const auto&... values) {
+        ZKDebugTracer::Trace(pattern, values...);
+        return false;
+    };
+    if (currentSkillLevel < 1) return refuse("level 0! \n");
+    if (!unit->IsAlive()) return refuse("{0} die! \n", name);
+    if (unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned)) return refuse("{0} stun!\n", name);
+    if (unit->MagicPoint() < mpCost && !toggleState) return refuse("{0} more mp!\n", name);
+    if (parent->IsSkillInProcess()) return refuse("{0} busy!\n", name);
+    if (unit->Buff()->IsBuffActive(ZKBuffDefine::Silence)) return refuse("{0} silence!\n", name);
+    if (target && target->Buff() && target->Buff()->IsBuffActive(ZKBuffDefine::Hide))
+        return refuse("{0} target is hide!\n", target->object->name);
+    if (remainingCoolTime > 0) return refuse("\n =>{0} cool time! : {1}", object->name, remainingCoolTime);
+    return true;
+}
+
+bool ZKSkillScriptBase::StartSkillProcessing() {
+    if (isSkillProcessing || !PrimaryConditionCheck()) return false;
+    if (!CustomConditionCheck()) {
+        ZKDebugTracer::Trace(" CustomCheck false!\n");
+        return false;
+    }
+    ZKUnitEntity* unit = Unit();
+    unit->Buff()->RemoveBuff(ZKBuffDefine::TownPortalBuff);
+    if (unit->Buff()->IsBuffActive(ZKBuffDefine::SunWuKong_MightyCloud))
+        unit->Buff()->RemoveBuff(ZKBuffDefine::SunWuKong_MightyCloud);
+    StartCoolTime();
+    SetOnSkillProcessTime(totalProcessTime);
+    ConsumeMP();
+    if (SkillPassiveDefault* passive = parent->passiveSkill) {
+        if (passive->triggerType == SkillPassiveDefault::Trigger::AfterSkill) passive->OnCustomTrigger(unit);
+        if (passive->triggerType == SkillPassiveDefault::Trigger::CountSkillAttack) passive->OnSkillAttack(unit);
+    }
+    forceStopSkill = false;
+    ZKDebugTracer::Trace("\n {0} On Process!", object->name);
+    return true;
+}
+
+void ZKSkillScriptBase::StartCoolTime() {
+    ZKUnitEntity* unit = Unit();
+    remainingCoolTime = totalCoolTime * unit->ReduceCooldownTimeRate();
+    if (identifier != ZKSkillScriptDefine::Normal_Attack_Melee &&
+        identifier != ZKSkillScriptDefine::Normal_Attack_Ranged) {
+        if (const auto* buff = unit->Buff()->Item<BuffReduceSkillCoolTime>(ZKBuffDefine::ReduceSkillCoolTime)) {
+            remainingCoolTime *= buff->ReduceRatio();
+            unit->Buff()->RemoveBuff(ZKBuffDefine::ReduceSkillCoolTime);
+        }
+    }
+    if (remainingCoolTime > 0) ZKDebugTracer::Trace("\n => {0} set coolTime : {1}", object->name, remainingCoolTime);
+}
+
+void ZKSkillScriptBase::ConsumeMP() {
+    if (ZKComponent_Combat* combat = Unit()->Combat())
+        combat->SetCurrentMagicPoint(std::max(0.0f, combat->CurrentMagicPoint() - mpCost));
+}
+
+void ZKSkillScriptBase::SetOnSkillProcessTime(float seconds) {
+    if (seconds <= 0) return;
+    isSkillProcessing = true;
+    ZKFixedUpdator::StartCoroutine(KeepBusy(seconds));
+}
+
+engine::Task ZKSkillScriptBase::KeepBusy(float remaining) {
+    while (remaining > 0) {
+        remaining -= Step;
+        if (!isSkillProcessing) co_return;  // the sequence has ended it
+        co_await NextStep{};
+    }
+    isSkillProcessing = false;
+}
+
+void ZKSkillScriptBase::ReduceCoolTime(float seconds) {
+    ZKEventManager* events = ZKGameWorld::Singleton()->EventManager();
+    ZKEventObject* event = events->GetEventObject();
+    event->SendTo(Unit(), Unit());
+    event->receiverComponent = ZKComponentBase::SKILL;
+    event->eventType = ZKEventDefine::ReduceSkillCoolTime;
+    event->floatArg[0] = seconds;
+    event->intArg[0] = identifier;
+    event->SetReceivingTimeAsNow();
+    events->SendEvent(event);
+}
+
+bool ZKSkillScriptBase::IsUnitDeadOrStunned() const {
+    const ZKUnitEntity* unit = Unit();
+    return !unit->IsAlive() || unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned) ||
+           unit->Buff()->IsBuffActive(ZKBuffDefine::Ridicule);
+}

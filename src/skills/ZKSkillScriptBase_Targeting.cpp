@@ -1,0 +1,213 @@
+// How a skill gets its target, and how its caster comes near enough.
+
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKPlayerControlAI.h"
+#include "combat/ZKComponent_Buff.h"
+#include "data/GameInfo.h"
+#include "data/ZKDebugTracer.h"
+#include "data/ZKUtility.h"
+#include "engine/Log.h"
+#include "hud/input/ZKSkillUIManager.h"
+#include "sim/CTCTurnData.h"
+#include "sim/ZKGameWorld.h"
+#include "sim/ZKSlaveTurnClient.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
+
+using engine::Vector3;
+using Shape = ZKSkillUIManager::TypeOfUI;
+
+/// Sends the command on its way through a turn: it takes effect when it comes back.
+static void Send(const ZKSkillScriptBase& skill, ZKTurnEventDefine::TurnEvent code, ZKUnitEntity* target = nullptr,
+                 Vector3 destination = {}, Vector3 direction = {}) {
+    ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
+    if (!client) return;
+    CTCTurnData event;
+    event.SetEvent(code);
+    event.sender = static_cast<uint8_t>(skill.Unit()->instanceID);
+    event.skill = static_cast<uint8_t>(skill.parent->GetSkillSlotNumber(skill.identifier));
+    if (target) event.target = static_cast<uint8_t>(target->instanceID);
+    event.destnation = destination;
+    event.direction = direction;
+    client->SendTurnEvent(event);
+}
+
+static bool IsOnline() {
+    return GameInfo::Singleton()->isMultiPlay();
+}
+
+// Asking -------------------------------------------------------------------------------------------------------------
+
+void ZKSkillScriptBase::InfoCollectingStage() {
+    if (useType == SkillUseType::Self) JustUseSkillRightNow();
+}
+
+void ZKSkillScriptBase::JustUseSkillRightNow() {
+    if (!isEnable) return;
+    if (IsOnline()) return Send(*this, ZKTurnEventDefine::UseSkillOnSelf);
+    SkillPerfectlyPreparedWithPrimaryCheck();
+}
+
+/// The world's target when the player wants no aiming; clears the wish.
+bool ZKSkillScriptBase::TakeDirectTarget(ZKUnitEntity*& unit) {
+    if (!std::exchange(isDirect, false)) return false;
+    unit = ZKGameWorld::Singleton()->Target;
+    return true;
+}
+
+ZKSkillUIBase* ZKSkillScriptBase::OpenAiming(int shape) {
+    isSkillUIOnCollectingStage = true;
+    skillUI = ZKSkillUIManager::GetSkillUI(static_cast<Shape>(shape));
+    return skillUI;
+}
+
+void ZKSkillScriptBase::SingleUnitInfoCollect() {
+    ZKUnitEntity* unit = nullptr;
+    if (TakeDirectTarget(unit)) {
+        if (unit && !unit->IsAlive()) unit = ZKGameWorld::Singleton()->Target = nullptr;
+        return GotUnit(unit);
+    }
+    if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::GlobalUnitSelect)))
+        aim->GetUnitForSkill(
+            Unit(), [this](ZKUnitEntity* chosen) { GotUnit(chosen); }, distance);
+}
+
+void ZKSkillScriptBase::AreaInfoCollect(bool blockCheck) {
+    ZKUnitEntity* unit = nullptr;
+    if (TakeDirectTarget(unit)) {
+        if (unit) GotArea(unit->Position(), false);
+        return;
+    }
+    if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::GlobalArea)))
+        aim->GetAreaForSkill(
+            Unit(), [this](Vector3 point, bool cancelled) { GotArea(point, cancelled); }, distance, areaRad,
+            blockCheck);
+}
+
+bool ZKSkillScriptBase::UseDirectDirection() {
+    ZKUnitEntity* unit = nullptr;
+    if (!TakeDirectTarget(unit)) return false;
+    if (unit) GotDirection((unit->Position() - Unit()->Position()).Normalized());
+    return true;
+}
+
+void ZKSkillScriptBase::DirectionInfoCollect() {
+    if (UseDirectDirection()) return;
+    if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::GlobalDirection)))
+        aim->GetDirectionForSkill(
+            Unit(), [this](Vector3 way) { GotDirection(way); }, arrowDistVal);
+}
+
+void ZKSkillScriptBase::FanShapedDirectionInfoCollect() {
+    if (UseDirectDirection()) return;
+    if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::FanShaped)))
+        aim->GetFanShapedDirectionForSkill(
+            Unit(), [this](Vector3 way) { GotDirection(way); }, distance);
+}
+
+void ZKSkillScriptBase::QuadrangleDirectionInfoCollect() {
+    if (UseDirectDirection()) return;
+    if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::Quadrangle)))
+        aim->GetQuadrangleDirectionForSkill(
+            Unit(), [this](Vector3 way) { GotDirection(way); }, distance);
+}
+
+void ZKSkillScriptBase::EndAiming() {
+    if (skillUI) skillUI->EndGettingData();
+}
+
+// Answers ------------------------------------------------------------------------------------------------------------
+
+void ZKSkillScriptBase::GotUnit(ZKUnitEntity* unit) {
+    isSkillUIOnCollectingStage = false;
+    if (!unit || !unit->IsAlive() || isSkillProcessing) return;
+    // The conditions are those of the new target, which online play sets only when the command comes back.
+    ZKUnitEntity* before = std::exchange(target, unit);
+    const bool passes = PrimaryConditionCheck();
+    target = before;
+    if (!passes) return;
+    if (currentSkillLevel == 0 && !isDefaultSkill) return engine::Log::Debug("Its Level 0. Cannot use Skill");
+    if (unit->IsStructure()) return;
+    if (IsOnline()) return Send(*this, ZKTurnEventDefine::UseSkillOnTarget, unit);
+    target = unit;
+    SkillPerfectlyPreparedWithPrimaryCheck();
+}
+
+void ZKSkillScriptBase::GotArea(Vector3 point, bool cancelled) {
+    isSkillUIOnCollectingStage = false;
+    if (cancelled || isSkillProcessing || !PrimaryConditionCheck()) return;
+    if (IsOnline()) return Send(*this, ZKTurnEventDefine::UseSkillOnGround, nullptr, point);
+    areaPos = point;
+    SkillPerfectlyPreparedWithPrimaryCheck();
+}
+
+void ZKSkillScriptBase::GotDirection(Vector3 way) {
+    isSkillUIOnCollectingStage = false;
+    if (isSkillProcessing || !PrimaryConditionCheck()) return;
+    if (IsOnline()) return Send(*this, ZKTurnEventDefine::UseSkillToDirection, nullptr, {}, way);
+    dir = way;
+    SkillPerfectlyPreparedWithPrimaryCheck();
+}
+
+void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
+    if (!PrimaryConditionCheck()) return;
+    ZKDebugTracer::Trace("\nCheck Ok!");
+    SkillPerfectlyPrepared();
+}
+
+// Coming near --------------------------------------------------------------------------------------------------------
+
+static ZKPlayerControlAI* AgentOf(const ZKUnitEntity* unit) {
+    return unit->AI() ? unit->AI()->PlayerControlAI() : nullptr;
+}
+
+void ZKSkillScriptBase::FollowTargetUntilItsInDistance() {
+    ZKPlayerControlAI* agent = AgentOf(Unit());
+    if (!agent) return;
+    agent->PushCurrentCommand();
+    agent->SkillChaseCommand(target, distance, [this] { FinishedRequest(); });
+}
+
+void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
+    constexpr float slack = 0.01f;
+    if (engine::Distance(Unit()->Position(), areaPos) - slack <= distance) {
+        StartSkillProcessing();
+        return;
+    }
+    ZKPlayerControlAI* agent = AgentOf(Unit());
+    if (!agent) return;
+    agent->PushCurrentCommand();
+    agent->SkillAreaCommand(areaPos, distance, [this] { FinishedRequest(); });
+}
+
+void ZKSkillScriptBase::FinishedRequest() {
+    if (PrimaryConditionCheck() && CustomConditionCheck()) StartSkillProcessing();
+}
+
+bool ZKSkillScriptBase::CheckTargetInDistance() const {
+    return target && target->IsAlive() && ZKUtility::CheckTargetIsInRange(Unit(), target, distance);
+}
+
+bool ZKSkillScriptBase::CheckTargetIsStructure() const {
+    return !target || !target->IsStructure();
+}
+
+bool ZKSkillScriptBase::CheckAreaInDistance() const {
+    return (Unit()->Position() - areaPos).SqrLength() <= distance * distance;
+}
+
+// Trace --------------------------------------------------------------------------------------------------------------
+
+std::string_view ZKSkillScriptBase::TargetEntityName() const {
+    return target ? std::string_view(target->object->name) : "EmptyTarget";
+}
+
+static std::string Written(Vector3 v) {
+    return ZKUtility::IsInfinity(v) ? "(Invalid, Invalid, Invalid)" : engine::Format("({0}, {1}, {2})", v.x, v.y, v.z);
+}
+std::string ZKSkillScriptBase::TargetGroundCoordString() const {
+    return Written(areaPos);
+}
+std::string ZKSkillScriptBase::TargetDirectionString() const {
+    return Written(dir);
+}
