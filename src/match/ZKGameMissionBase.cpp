@@ -1,12 +1,8 @@
 #include "match/ZKGameMissionBase.h"
 
-#include "ai/ZKComponent_AI.h"
-#include "ai/ZKUnitBaseAI.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_Mission.h"
 #include "engine/Clock.h"
-#include "engine/Log.h"
-#include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKFixedUpdator.h"
@@ -102,11 +98,4 @@ void Mission::GainInPlayMoneyByForce(GameInfo::Team force, float money) {
     if (!team) return;
     for (ZKUnitEntity* hero : team->contHero)
         if (hero && hero->Inventory()) hero->Inventory()->AddMoney(money);
-}
-
-void Mission::ChooseLane(const ZKUnitEntity& hero) {
-    ZKUnitBaseAI* agent = hero.AI() ? hero.AI()->UnitAI() : nullptr;
-    if (!agent) return;
-    const bool isNorth = ZKGameManager::Singleton()->RandomInt(0, 100) < 50;
-    agent->currentRouteDirection = isNorth ? ZKUnitBaseAI::North : ZKUnitBaseAI::South;
 }

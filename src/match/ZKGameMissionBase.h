@@ -6,11 +6,14 @@
 #include <vector>
 
 #include "data/GameInfo.h"
+#include "engine/Math.h"
 #include "engine/Task.h"
 #include "sim/ZKEventObject.h"
 
+class ChampInfo;
 class ZKEventUpdator_SpawnMinion;
 class ZKUnitEntity;
+struct UserInfo;
 struct ZKResInfo_Mission;
 
 /// The rules of one match: builds its side of the battlefield, goes from state to state a step at a time, and follows
@@ -85,6 +88,18 @@ public:
     void GainInPlayMoneyByForce(GameInfo::Team force, float money);
 
     static void ChooseLane(const ZKUnitEntity& hero);  // for one that the computer plays
+    static void TakeAsOwn(ZKUnitEntity& hero);         // the local player commands it and sees its money
+    static void FollowWithCamera(ZKUnitEntity& hero);
+
+    /// A champion of a squad, at the strength of its account's record, facing the battlefield's middle. The player's
+    /// own one obeys the player, others play by themselves. Null when it cannot be built.
+    static ZKUnitEntity* PrepareSquadHero(const std::shared_ptr<UserInfo>& user, GameInfo::Team force,
+                                          const ChampInfo& record, bool isOwn, engine::Vector3 position);
+
+    /// Waits for the answer to that web command, whatever else is answered meanwhile.
+    engine::Task WaitForResponse(int command);
+    /// Sends the result of a squad's battle with that command and waits for its answer, the player's input locked.
+    engine::Task ReportResult(int command, std::function<void()> send);
 
     /// Notes the answer to a web command: its code and what the server said, 200 for success.
     void TakeResponse(int command, int result) {

@@ -3,11 +3,9 @@
 #include <algorithm>
 
 #include "data/ZKGlobalData.h"
-#include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/battle/ZKUILabel_PlayMessage.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
-#include "match/ZKScene_GamePlay.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
@@ -103,14 +101,6 @@ ZKUnitEntity* ZKComponent_Achievement::LastAttacker(int since) const {
     return last;
 }
 
-static void Announce(ZKUnitEntity* killer, ZKUnitEntity* victim, bool endsStreak) {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    const ZKUIEvent_GamePlay* screen = scene ? scene->uiEvent : nullptr;
-    if (!screen || !screen->playMessageView) return;
-    screen->playMessageView->PlayMessage(ZKUILabel_PlayMessage::Type::ChampionKill, {killer, victim});
-    if (endsStreak) screen->playMessageView->PlayMessage(ZKUILabel_PlayMessage::Type::Thwarted, {killer, victim});
-}
-
 void ZKComponent_Achievement::Death(ZKUnitEntity* killer) {
     if (!IsCounting()) return;
     const int since = std::max(Now() - Memory, 0);
@@ -131,6 +121,10 @@ void ZKComponent_Achievement::Death(ZKUnitEntity* killer) {
         ZKUnitEntity* helper = attacker[id] > since ? EnemyChampion(id) : nullptr;
         if (helper && helper != killer) helper->Achievement()->Assist(unitEntity);
     }
-    if (isChampionKill) Announce(killer, unitEntity, Streak() >= RemarkableStreak);
+    if (isChampionKill) {
+        using Banner = ZKUILabel_PlayMessage;
+        Banner::Announce(Banner::Type::ChampionKill, {killer, unitEntity});
+        if (Streak() >= RemarkableStreak) Banner::Announce(Banner::Type::Thwarted, {killer, unitEntity});
+    }
     comboKill = comboAssist = 0;
 }

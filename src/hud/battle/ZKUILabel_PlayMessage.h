@@ -22,4 +22,5 @@ public:
 
     /// Units by kind: the tower's killer, or a champion's killer and the victim; else none.
     void PlayMessage(Type, const std::vector<ZKUnitEntity*>& = {}) {}
+    static void Announce(Type type, const std::vector<ZKUnitEntity*>& units = {});  // in the match that is on screen
 };
