@@ -204,6 +204,11 @@ bool Trail::In(const Object* tree) {
     return tree && tree->GetBelow<Trail>();
 }
 
+void Tint::Shown() {
+    for (Renderer* renderer : object->GetAllBelow<Renderer>())
+        if (renderer->object->GetAbove<Tint>() == this) renderer->FirstMaterial()->colors["_TintColor"] = color;
+}
+
 void Trigger::OnCustomTriggerWithValue(const std::string& value) {
     for (const Case& each : cases) {
         if (each.value != value) continue;

@@ -54,6 +54,7 @@ public:
     std::string texture, look;  // none: soft dots that cover what is behind
     bool local = false;         // moves with its object
     bool stretch = false;       // drawn along its way
+    float nearer = 0;           // drawn so much nearer to the camera: over the body that it is in
 
     struct Particle {
         Vector3 position, velocity;
@@ -117,6 +118,13 @@ public:
     };
     void OnCustomTriggerWithValue(const std::string& value);
     std::vector<Case> cases;
+};
+
+/// Colours every effect below it, but for what has a `Tint` of its own: one white template makes a whole family.
+class Tint : public Component {
+public:
+    void Shown() override;
+    Color color;
 };
 
 /// An effect on an interface layer is drawn right after the widget that it covers.

@@ -34,7 +34,11 @@ void Particles::Collect(WorldList& into) {
     if (alive.empty()) return;
     const Matrix& toWorld = object->ToWorld();
     float scale = std::max(toWorld.Direction(Right).Length(), toWorld.Direction(Up).Length());
-    auto place = [&](const Particle& particle) { return local ? toWorld.Point(particle.position) : particle.position; };
+    auto place = [&](const Particle& particle) {
+        Vector3 point = local ? toWorld.Point(particle.position) : particle.position;
+        if (nearer == 0) return point;
+        return point + (into.inPerspective ? (into.eye - point).Normalized() : -into.forward) * (nearer * scale);
+    };
     Bounds around{place(alive[0]), {}};
     for (const Particle& particle : alive)
         around.Include(place(particle));

@@ -52,7 +52,8 @@ void RegisterEffects() {
         .Field<&Particles::texture>("texture")
         .Field<&Particles::look>("look")
         .Field<&Particles::local>("local")
-        .Field<&Particles::stretch>("stretch");
+        .Field<&Particles::stretch>("stretch")
+        .Field<&Particles::nearer>("nearer");
     Describe<Curve>("Curve")
         .Field<&Curve::of>("of")
         .Field<&Curve::keys>("keys")
@@ -71,6 +72,7 @@ void RegisterEffects() {
         .Field<&Trigger::Case::play>("play");
     Describe<Trigger>("Trigger").Field<&Trigger::cases>("cases").Operation<&Trigger::OnCustomTriggerWithValue>(
         "OnCustomTriggerWithValue");
+    Describe<Tint>("Tint").Field<&Tint::color>("color");
     Describe<Cover>("Cover").Field<&Cover::widget>("widget");
 
     Describe<Tween>("Tween")

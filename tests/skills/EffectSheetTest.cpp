@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/Renderer.h"
+#include "engine/Scene.h"
+#include "engine/Text.h"
+#include "engine/Widgets.h"
+#include "skills/RegisterSkills.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* Folder = "Base/Effect/MeshPrefabs/";
+constexpr float Ages[] = {0.05f, 0.15f, 0.3f, 0.5f, 0.8f, 1.3f};  // seconds, a column each
+constexpr float PixelsPerUnit = 52;                               // as far away as in a match
+constexpr float FlightSpeed = 15;
+
+/// One effect at several moments, each on a figure of a champion's size.
+struct Row {
+    std::string name;
+    float height = 0;  // of the point that it is attached to
+    std::vector<Object*> effects{};
+    bool Flies() const { return name.find("Missile") != std::string::npos; }
+};
+
+Object* Part(Object* parent, Vector3 place, Vector3 size, Color color, const char* shape = "capsule") {
+    Object* object = Object::Make("Part", parent);
+    object->SetLocalPosition(place);
+    auto* mesh = object->Add<Mesh>();
+    mesh->shape = shape;
+    mesh->size = size;
+    mesh->color = color;
+    mesh->Build();
+    return object;
+}
+
+void MakeFigure(Vector3 place) {
+    Object* figure = Object::Make("Figure");
+    figure->SetPosition(place);
+    Part(figure, {0, 0.55f, 0}, {0.7f, 1.1f, 0.6f}, {0.45f, 0.35f, 0.55f, 1});
+    Part(figure, {0, 1.45f, 0}, {0.65f, 0.65f, 0.65f}, {0.9f, 0.72f, 0.56f, 1}, "ball");
+    figure->Add<Skin>();
+}
+
+void MakeStage(float width, float depth) {
+    const float across = width / static_cast<float>(std::size(Ages));
+    Object* eye = Object::Make("Main Camera");
+    eye->SetTag("MainCamera");
+    eye->SetLocalEuler({50, 0, 0});
+    eye->SetPosition(eye->Forward() * -40 + Up);
+    eye->Add<Camera>()->ortho = depth / 2;
+    Object* sun = Object::Make("Light");
+    sun->SetLocalEuler({50, 35, 0});
+    sun->Add<Light>();
+    for (int strip = 0; strip < static_cast<int>(std::size(Ages)); ++strip)  // on grass and on stone
+        Part(nullptr, {(static_cast<float>(strip) + 0.5f) * across - width / 2, -0.5f, 0}, {across, 1, 200},
+             strip % 2 ? Color{0.85f, 0.79f, 0.64f, 1} : Color{0.44f, 0.64f, 0.42f, 1}, "box");
+}
+
+std::vector<Row> RowsOf(const std::string& names) {  // "HitBlue@1;Heal"
+    std::vector<Row> rows;
+    for (const std::string& each : Split(names, ';')) {
+        const size_t at = each.find('@');
+        rows.push_back({each.substr(0, at), at == each.npos ? 0 : std::stof(each.substr(at + 1))});
+    }
+    return rows;
+}
+
+/// `space`: how many figures would fit around one, side by side.
+void Draw(std::vector<Row> rows, float space, const std::string& file) {
+    constexpr int columns = std::size(Ages);
+    const float across = 3.4f * space, down = 4.2f * space;
+    const float width = across * columns, depth = (down * static_cast<float>(rows.size()) + 1) * 0.77f;
+    MakeStage(width, depth);
+    const auto placeOf = [&](size_t row, int column) {
+        return Vector3{(static_cast<float>(column) + 0.5f) * across - width / 2, 0,
+                       (static_cast<float>(rows.size()) / 2 - static_cast<float>(row) - 0.5f) * down - 0.4f};
+    };
+    for (size_t row = 0; row < rows.size(); ++row) {
+        for (int column = 0; column < columns; ++column) {
+            if (!rows[row].Flies()) MakeFigure(placeOf(row, column));
+            Object* effect = Instantiate(Folder + rows[row].name);
+            ASSERT_NE(effect, nullptr) << rows[row].name;
+            for (Label* label : effect->GetAllBelow<Label>())
+                label->text = "128";
+            effect->SetVisible(false);
+            rows[row].effects.push_back(effect);
+        }
+    }
+    constexpr float step = 1.0f / 60;
+    for (float left = Ages[columns - 1]; left > 0; left -= step) {
+        for (size_t row = 0; row < rows.size(); ++row) {
+            for (int column = 0; column < columns; ++column) {
+                if (left > Ages[column]) continue;
+                Object* effect = rows[row].effects[static_cast<size_t>(column)];
+                effect->SetPosition(placeOf(row, column) + Up * rows[row].height -
+                                    Right * (rows[row].Flies() ? left * FlightSpeed : 0));
+                if (rows[row].Flies()) effect->SetForward(Right);
+                effect->SetVisible(true);
+            }
+        }
+        App::Current()->Frame(step);
+    }
+    EXPECT_TRUE(Shot(file, static_cast<int>(width * PixelsPerUnit), static_cast<int>(depth * PixelsPerUnit)));
+}
+
+}  // namespace
+
+/// For looking at effects: SHOTS=folder EFFECTS="HitDmg@2;Coin" draws each at several moments, a row each. SPACE=3
+/// leaves three times as much room around them.
+TEST(EffectSheet, ShowsEffectsAtSeveralMoments) {
+    const char *folder = std::getenv("SHOTS"), *names = std::getenv("EFFECTS"), *space = std::getenv("SPACE");
+    if (!folder || !names) return;
+    App app{{.headless = true}};
+    RegisterPictures();
+    Draw(RowsOf(names), space ? std::stof(space) : 1, std::string(folder) + "/Effects.png");
+}
