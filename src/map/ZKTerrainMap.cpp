@@ -5,6 +5,7 @@
 #include "engine/Physics.h"
 #include "engine/Scene.h"
 #include "map/ZKPassageManager.h"
+#include "sim/ZKGameWorld.h"
 
 using engine::Log;
 using engine::Vector3;
@@ -89,6 +90,12 @@ Vector3 ZKTerrainMap::PositionOf(const std::string& name) const {
 
 const ZKTerrainMap::Base* ZKTerrainMap::GetBaseInfo(GameInfo::Team force) const {
     return force == GameInfo::Blue ? baseInfo_Blue.get() : force == GameInfo::Red ? baseInfo_Red.get() : nullptr;
+}
+
+const ZKTerrainMap::Base* ZKTerrainMap::CurrentBase(GameInfo::Team force) {
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    const ZKTerrainMap* terrain = world ? world->TerrainMap() : nullptr;
+    return terrain ? terrain->GetBaseInfo(force) : nullptr;
 }
 
 bool ZKTerrainMap::GetMapSize(float& horizontal, float& vertical) const {

@@ -43,8 +43,9 @@ public:
     ZKTerrainMap() = default;
     ZKTerrainMap(std::shared_ptr<const ZKResInfo_TerrainMap> information, engine::Object* mapRoot);
 
-    bool Initialize();                                    // false when the scene is no battlefield
-    const Base* GetBaseInfo(GameInfo::Team force) const;  // null for Neutral, and when there is none
+    bool Initialize();                                     // false when the scene is no battlefield
+    const Base* GetBaseInfo(GameInfo::Team force) const;   // null for Neutral, and when there is none
+    static const Base* CurrentBase(GameInfo::Team force);  // the same of the match that runs
     bool GetMapSize(float& horizontal, float& vertical) const;
     bool CollideSightBoundary(engine::Vector3 coord) const;
 

@@ -55,11 +55,9 @@ void ZKEventUpdator_ResurrectHero::Process() {
 
 void ZKEventUpdator_ResurrectHero::Resurrect() {
     if (!ZKScene_GamePlay::Singleton() || target->IsAlive()) return;
-    const ZKGameWorld* world = ZKGameWorld::Singleton();
-    const ZKTerrainMap::Base* base =
-        world->TerrainMap() ? world->TerrainMap()->GetBaseInfo(target->forceCode) : nullptr;
-    if (base) target->SetPosWithRenderer(base->posHero[0]);
-    world->EntityManager()->ActivateEntity(target);
+    if (const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(target->forceCode))
+        target->SetPosWithRenderer(base->posHero[0]);
+    ZKEntityManager::Singleton()->ActivateEntity(target);
     target->ChangeAliveState(true);
     if (isMyCharacter) {
         ZKCameraManager::SetFollowingTarget(target);

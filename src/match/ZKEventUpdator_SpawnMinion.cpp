@@ -35,8 +35,7 @@ void ZKEventUpdator_SpawnMinion::Process() {
 // ----------------------------------------------------------------------------------------------------------------
 
 static const ZKTerrainMap::Base::SpawnMinion* FindPoint(GameInfo::Team force, int index) {
-    const ZKTerrainMap* terrain = ZKGameWorld::Singleton()->TerrainMap();
-    const ZKTerrainMap::Base* base = terrain ? terrain->GetBaseInfo(force) : nullptr;
+    const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(force);
     if (!base || index < 0 || index >= static_cast<int>(base->contSpawnMinionPosition.size())) return nullptr;
     const auto& point = base->contSpawnMinionPosition[static_cast<size_t>(index)];
     return point ? &*point : nullptr;

@@ -3,6 +3,9 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_Mission.h"
 #include "engine/Clock.h"
+#include "match/ZKGameMission_PvE.h"
+#include "match/ZKGameMission_PvP.h"
+#include "match/ZKGameMission_Skirmish.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKFixedUpdator.h"
@@ -16,7 +19,17 @@ Mission::~ZKGameMissionBase() = default;
 
 std::unique_ptr<Mission> Mission::Create(Information missionInfo) {
     if (!missionInfo) return nullptr;
-    return nullptr;
+    switch (GameInfo::Singleton()->mode) {
+        case GameInfo::Mode::NormalMatch:
+            return std::make_unique<ZKGameMission_Skirmish>(std::move(missionInfo));
+        case GameInfo::Mode::PvE:
+            return std::make_unique<ZKGameMission_PvE>(std::move(missionInfo));
+        case GameInfo::Mode::RankMatch:
+        case GameInfo::Mode::Custom:
+            return std::make_unique<ZKGameMission_PvP>(std::move(missionInfo));
+        default:
+            return nullptr;
+    }
 }
 
 // States

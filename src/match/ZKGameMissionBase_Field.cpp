@@ -38,10 +38,6 @@ static Mission::Information CurrentRecord() {
     const auto& missions = ResourceInfoManager::Singleton()->infoTable_Mission;
     return missions ? missions->Find(GameInfo::Singleton()->mission) : nullptr;
 }
-static const ZKTerrainMap::Base* BaseOf(GameInfo::Team force) {
-    const ZKTerrainMap* terrain = ZKGameWorld::Singleton()->TerrainMap();
-    return terrain ? terrain->GetBaseInfo(force) : nullptr;
-}
 static void Name(ZKUnitEntity& unit, Define::EntityForm form) {
     unit.object->name = std::string(NameOf(form)) + "_" + std::to_string(unit.instanceID);
 }
@@ -75,7 +71,7 @@ void Mission::CreateCitadel(GameInfo::Team force, ZKUnitEntity*& citadel) {
     Name(*citadel, form);
     AddBrokenCitadel(*citadel);
     const Information record = CurrentRecord();
-    const ZKTerrainMap::Base* base = BaseOf(force);
+    const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(force);
     Place(*citadel, base ? base->posCitadel : engine::Vector3(),
           record ? record->GetSpawningInfo(force).turretArrangementInfo.citadelTier : 0);
     world->GetTeamInfoByForce(force)->citadel = citadel;
@@ -83,7 +79,7 @@ void Mission::CreateCitadel(GameInfo::Team force, ZKUnitEntity*& citadel) {
 
 void Mission::CreateTurret(GameInfo::Team force) {
     const Information record = CurrentRecord();
-    const ZKTerrainMap::Base* base = BaseOf(force);
+    const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(force);
     if (!record || !base) return;
     const bool isBlue = force == GameInfo::Blue;
     for (const auto& info : record->GetSpawningInfo(force).turretArrangementInfo.contArrangementInfo) {

@@ -1,7 +1,6 @@
 // What units need to link while the rooms of their parts are being filled. Whoever lands one of these classes deletes
 // its lines here; the linker names what is defined twice.
 
-#include "data/RoomInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKUnitEntity.h"
@@ -14,11 +13,4 @@ void ZKGameWorldEvent::RewardInPlayMoney(ZKUnitEntity*, ZKUnitEntity* receiver, 
 
 engine::Task ZKGameWorldEvent::OnGameCompletedResult(GameInfo::Team, ResultSubType) {
     co_return;
-}
-
-// RoomInfo
-
-bool RoomInfo::CheckForTeamPlayerAllRetired(GameInfo::Team& gone) const {
-    gone = GameInfo::Neutral;
-    return false;
 }

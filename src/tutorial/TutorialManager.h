@@ -33,6 +33,11 @@ public:
     }
     static bool& isPlayTutorial() { return *playing; }  // outlives scenes
 
+    bool CheckValidTutorial(int) { return false; }  // a lesson waits at that place: 0 lobby, 1 battle, 2 match room
+    void Initialize() {}
+    void StartTutorial() {}
+    void FinishStage() {}  // the lesson's battle is over
+
     bool IsPracticeMode() const {  // a battle against weak opponents
         return currentTutorial == TutorialType::Tutorial8 || currentTutorial == TutorialType::Tutorial15;
     }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "match/ZKGameMissionBase.h"
+
+/// What all matches on lanes have in common: citadels, turrets, waves of minions, camps, supply items, and on the arena
+/// the Entking. Who won is decided elsewhere; the rules follow the game's result.
+class ZKGameMission_Lanes : public ZKGameMissionBase {
+public:
+    ZKGameMission_Lanes(GameInfo::Mode mode, Information missionInfo);
+    ~ZKGameMission_Lanes() override;
+
+    void EnterActivated() override { ChangeStatus(Status::Accepted); }
+    void EnterAccepted() override;
+    void UpdateAccepted() override;
+    void Process() override;
+    void UpdateMission() override;
+
+    std::unique_ptr<EntkingSpawn> entkingManager;  // null: this map has none
+
+protected:
+    virtual bool IsDecided() const;  // the game has its result
+
+    void CreateUserHero(GameInfo::Team force);  // of the room's players
+    /// One for each champion up to the first 0, all at the base's first point.
+    void CreateComputerHeroes(const std::vector<std::shared_ptr<UserInfo>>& users, GameInfo::Team force);
+    void Join(ZKUnitEntity& hero, engine::Vector3 position);  // its team, with the money to start with
+    void CreateBase(GameInfo::Team force);
+    void CreateSurroundings();  // what belongs to neither side
+
+private:
+    void CreateEntking();
+    void CreateZones();
+};

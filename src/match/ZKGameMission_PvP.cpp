@@ -1,0 +1,15 @@
+#include "match/ZKGameMission_PvP.h"
+
+#include "engine/Log.h"
+
+bool ZKGameMission_PvP::Initialize() {
+    ChangeStatus(Status::Activated);
+    initialized = true;
+    engine::Log::Debug("PVP_Mission_Initialize");
+    for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red}) {
+        CreateUserHero(force);
+        CreateBase(force);
+    }
+    CreateSurroundings();
+    return initialized;
+}
