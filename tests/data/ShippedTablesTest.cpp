@@ -18,6 +18,7 @@
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/App.h"
+#include "engine/Scene.h"
 #include "engine/Text.h"
 #include "support/Allocations.h"
 
@@ -89,6 +90,22 @@ TEST_F(ShippedTablesTest, UnitsHaveAModelAndSeeFartherThanTheyReach) {
         EXPECT_GT(Stat(*unit, ZKStatusData::STATUSTYPEINDEX_ATTACK_SPEED), 0) << unit->Name;
         // Whoever stands right beside the footprint of a structure must reach it.
         EXPECT_GE(range, TileRadius * static_cast<float>(widest - 1) + 0.1f) << unit->Name;
+    }
+}
+
+TEST_F(ShippedTablesTest, DefaultAttacksHaveTheirEffects) {
+    const auto expectAll = [](const std::vector<std::string>& names) {
+        EXPECT_FALSE(names.empty());
+        for (const std::string& name : names)
+            EXPECT_TRUE(engine::TemplateExists("Base/Effect/MeshPrefabs/" + name)) << name;
+    };
+    for (const auto& [code, unit] : tables.infoTable_UnitStatus->contResourceInfo) {
+        SCOPED_TRACE(unit->Name);
+        if (const auto& melee = unit->skillInfo->defaultMelee) expectAll(melee->hitEffect);
+        if (const auto& range = unit->skillInfo->defaultRange) {
+            expectAll(range->hitEffect);
+            expectAll({range->projectileName});
+        }
     }
 }
 
