@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKMissileFactory.h"
 #include "skills/ZKMissileObject.h"
 #include "support/TestWorld.h"
@@ -123,6 +124,25 @@ TEST_F(Missiles, MayFlyOnFromItsOwnArrival) {
     EXPECT_EQ(hit, (std::vector{first, second}));
     for (const ZKMissileObject* missile : factory.missileStorage)
         EXPECT_FALSE(missile->active);
+}
+
+TEST_F(Missiles, GivesItsPictureBackUnlessSomebodyElseHasIt) {
+    engine::Object::Make("Effects")->Add<ZKMeshEffectContainer>();
+    ZKMissileObject* missile = factory.GetNewMissile();
+    ZKMeshEffectWrapper* picture = missile->SetLinkedEffect("Turret_Missile", 0);
+    ASSERT_NE(picture, nullptr);
+    EXPECT_EQ(picture->meshEffect->Parent(), missile->object);
+    factory.DisposeMissile(missile);
+    world.app.Run(8, 0.2f);
+    EXPECT_FALSE(picture->inUse);
+
+    EXPECT_EQ(factory.GetNewMissile()->SetLinkedEffect("Turret_Missile", 0.1f), picture);
+    world.app.Run(8, 0.2f);  // over before the flight is
+    picture->StartEffect();
+    factory.DisposeMissile(missile);
+    world.app.Run(8, 0.2f);
+    EXPECT_TRUE(picture->inUse);
+    EXPECT_EQ(missile->SetLinkedEffect("Unknown", 0), nullptr);
 }
 
 TEST_F(Missiles, TimerGivesBack) {

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "engine/Camera.h"
 #include "engine/Renderer.h"
 #include "engine/Scene.h"
 #include "skills/CombineSkinedMesh.h"
 #include "skills/RegisterSkills.h"
 #include "skills/SnapShot.h"
 #include "skills/ZKComponent_SocketBone.h"
+#include "skills/ZKFakeShadow.h"
 #include "skills/ZKUVAnimation.h"
 #include "support/TestContent.h"
 #include "support/TestWorld.h"
@@ -34,6 +36,28 @@ TEST(Pictures, UnitsAreDrawnWhereTheyAre) {
     world.app.Run(30, 0.03f);
     EXPECT_LT(Distance(unit->object->Position(), {3, 0, 4}), 0.1f);
     EXPECT_GT(Dot(unit->object->Forward(), Right), 0.99f);  // upright
+}
+
+TEST(Pictures, ShadowsLieUnderUnitsThatAreSeen) {
+    TestWorld world;
+    Object* eye = Object::Make("Camera");
+    eye->SetTag("MainCamera");
+    eye->Add<Camera>();
+    ZKUnitEntity* unit = world.Hero(GameInfo::Blue, {3, 1, 4});
+    auto* shadow = unit->object->Add<ZKFakeShadow>();
+    shadow->CreateShadow();
+    world.app.Run(1, 0.03f);
+    ASSERT_TRUE(shadow->shadow && shadow->shadow->Shown());
+    EXPECT_EQ(shadow->shadow->Position(), (Vector3{3, 0.02f, 4}));
+    EXPECT_EQ(shadow->shadow->Find("Spot")->Up(), Up);
+
+    unit->isUIVisible = false;
+    world.app.Run(1, 0.03f);
+    EXPECT_FALSE(shadow->shadow->Shown());
+    unit->isUIVisible = true;
+    unit->ChangeAliveState(false);
+    world.app.Run(1, 0.03f);
+    EXPECT_FALSE(shadow->shadow->Shown());
 }
 
 TEST(Pictures, SheetsShowTheirFramesInOrder) {
