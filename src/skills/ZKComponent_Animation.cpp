@@ -26,20 +26,20 @@ void RenderObject::Init() {
     if (renderer && !isAlpha) SetOutline(*this, Black, outline);
 }
 
+static void Mark(RenderObject& figure, RenderObject::State state, engine::Color color, float width) {
+    if (!figure.renderer || figure.state == state) return;
+    figure.Reset();
+    if (figure.isAlpha) return;
+    SetOutline(figure, color, width);
+    figure.state = state;
+}
+
 void RenderObject::Transparent() {
-    if (!renderer || state == State::transparent) return;
-    Reset();
-    if (isAlpha) return;
-    SetOutline(*this, Green, outline);
-    state = State::transparent;
+    Mark(*this, State::transparent, Green, outline);
 }
 
 void RenderObject::Selected() {
-    if (!renderer || state == State::selected) return;
-    Reset();
-    if (isAlpha) return;
-    SetOutline(*this, Warm, outlineSelect);
-    state = State::selected;
+    Mark(*this, State::selected, Warm, outlineSelect);
 }
 
 void RenderObject::Invisible() {
