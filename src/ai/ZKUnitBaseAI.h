@@ -1,21 +1,177 @@
 #pragma once
 
-class ZKUnitEntity;
+#include <array>
+#include <memory>
+#include <vector>
 
-/// What all agents can do: find targets, attack, walk.
-class ZKUnitBaseAI {
+#include "ai/ZKAIBase.h"
+#include "data/GameInfo.h"
+#include "engine/Math.h"
+
+class ZKComponent_Pathfinder;
+class ZKUnitEntity;
+namespace engine {
+class Object;
+}
+
+/// What all agents can do: find targets, attack, walk. Every unit has two: an outer one that watches over its life, and
+/// below it the one of its role.
+class ZKUnitBaseAI : public ZKAIBase {
 public:
     /// Which lane a unit walks.
     enum RouteDirection : int { Invalid, North, South, Middle };
 
-    virtual ~ZKUnitBaseAI() = default;
+    /// A point of a lane. `distance` falls towards its end.
+    struct ListOfPath {
+        engine::Vector3 position;
+        float distance = 0;
+    };
+    using Lane = std::vector<ListOfPath>;
 
+    /// Stops the unit's feet one tick after its tree has ceased to ask for movement.
+    struct PathfindingControlMachine {
+        enum class State { Idle, Active, NotActive };
+
+        void FollowTarget(ZKUnitEntity* target, bool isInit);
+        void GoToPosition(engine::Vector3 destination, bool isInit);
+        void CalculateOut();
+
+        State currentState = State::Idle;
+        ZKComponent_Pathfinder* pathfinder = nullptr;
+    };
+
+    explicit ZKUnitBaseAI(ZKUnitEntity* unit);
+    ~ZKUnitBaseAI() override;
+
+    void Process() override;
+    virtual void OnUnitAliveProcess();  // a new life begins
+    const Action* FindAction(std::string_view name) const override;
+
+    void SetUnitTree(std::unique_ptr<ZKUnitBaseAI> role) { subAITree = std::move(role); }
+    ZKUnitBaseAI* GetSubTree() const { return subAITree.get(); }
+
+    // Searches: the nearest in the order of the lists. Distances run from edge to edge.
+    ZKUnitEntity* GetAll(float distance);
+    ZKUnitEntity* GetHeroLast(float distance);       // champions only when there is nobody else
+    ZKUnitEntity* GetStructureOnly(float distance);  // that may be struck by now
     /// The enemy that the attack button aims at. Reads the screen: for the local player's input alone.
-    ZKUnitEntity* GetNearest() { return nullptr; }
-    void MovingStoppedEvent() { isMoving = false; }  // by the pathfinder: arrived, or stopped
-    void AutoMovingStopInit() { isMoving = false; }
+    ZKUnitEntity* GetNearest();
 
+    void HeroAbused(ZKUnitEntity* shooter);  // an enemy champion has hurt one of the own side nearby
+    void InterruptTownPortal();
+    void MovingStoppedEvent() { isMoving = false; }  // by the pathfinder: arrived, or stopped
+    void AutoMovingStopInit();                       // the unit is about to be put elsewhere
+    void SetCurrentPathIndex(int index) { reservedPathIndex = index; }
+
+    static void PrecachePath();  // the lanes of the present battlefield, once
+    static Lane CalculateDistancePrecachePath(const std::vector<engine::Object*>& points, bool reverse);
+
+    ZKUnitEntity* unitEntity;
+    PathfindingControlMachine pathfindingControlMachine;
     RouteDirection currentRouteDirection = Invalid;
     ZKUnitEntity* onTargetUnit = nullptr;  // whom it fights
+    engine::Vector3 onMoveDestination;
     bool isMoving = false;
+    int normalAttackCount = 0;               // blows since its special skill
+    bool isChampAggravation = false;         // it pursues a champion
+    float champAggravationTime = 0;          // match clock
+    ZKUnitEntity* abusedAllyHero = nullptr;  // the enemy champion that hurt one of the own side
+    const Lane* listOfPath = nullptr;
+    int reservedPathIndex = -1, currentPathIndex = -1;
+
+protected:
+    float SenseRange() const;
+    bool IsSilenced() const;
+    void PlayClip(std::string_view clip) const;
+    void PlayRun() const;
+    void StartTownPortal() const;
+    void BeginMove();
+    engine::Vector3 HomePoint() const;  // where the own champions come to the field
+    void TrySkill(int slot);            // at the target
+
+private:
+    template <class Allowed>
+    ZKUnitEntity* Nearest(const std::vector<ZKUnitEntity*>& units, float distance, float& nearest,
+                          Allowed allowed) const;
+    bool IsAvailableMonsterSkill();
+    bool IsAvailableNeutralSkill();
+    void BeginAggro(bool again);
+    void EndAggro();
+    const ListOfPath* LaneEnd() const;
+    float ToLaneEnd() const;  // squared
+    Result Found(ZKUnitEntity* unit, Result otherwise);
+    template <class Search>
+    Result Throttled(Search search, Result found, Result otherwise);
+    static bool IsDue(int& counter);
+
+    // Searching and watching.
+    Result CheckSightAll(const BTParameters&);
+    Result CheckAttackRangeAll(const BTParameters&);
+    Result CheckSightHeroLast(const BTParameters&);
+    Result CheckAttackRangeHeroLast(const BTParameters&);
+    Result CheckSightStructure(const BTParameters&);
+    Result ResetRangeCounter(const BTParameters&);
+    Result WhenSightHeroLast(const BTParameters&);
+    Result WhenSightStructure(const BTParameters&);
+    Result WhileNobodyOnAttackRange(const BTParameters&);
+    Result IsTargetAlive(const BTParameters&);
+    Result IsTargetOnAttackRange(const BTParameters&);
+    Result ResetAttackCounter(const BTParameters&);
+    Result WhenTargetOnAttackRange(const BTParameters&);
+    Result IsTargetOnSightRange(const BTParameters&);
+    Result ResetSightCounter(const BTParameters&);
+    Result WhenTargetOutOfSight(const BTParameters&);
+    Result WhenTargetIsDead(const BTParameters&);
+
+    // Fighting.
+    Result BeginAttack(const BTParameters&);
+    Result NormalAttack(const BTParameters&);
+    Result IsSelfAttackAvailable(const BTParameters&);
+    Result WhenSelfAttackAvailable(const BTParameters&);
+    Result WhenSelfAttackNotAvailable(const BTParameters&);
+    Result IsNearHeroAbused(const BTParameters&);
+    Result WhenNearHeroAbused(const BTParameters&);
+    Result WhileHeroNotAbused(const BTParameters&);
+    Result SetAbusingHeroAsTarget(const BTParameters&);
+    Result FinishHelpingHero(const BTParameters&);
+
+    // Living.
+    Result Always(const BTParameters&) { return Success; }
+    Result Forever(const BTParameters&) { return Running; }
+    Result IsUnitAlive(const BTParameters&);
+    Result IsUnitActive(const BTParameters&);
+    Result IsUnitAliveAndActive(const BTParameters&);
+    Result FailWhenAlive(const BTParameters&);
+    Result FailWhenNotAlive(const BTParameters&);
+    Result FailWhenActive(const BTParameters&);
+    Result FailWhenNotActive(const BTParameters&);
+    Result FailWhenAliveAndActive(const BTParameters&);
+    Result FailWhenNotAliveOrNotActive(const BTParameters&);
+    Result IsOnStun(const BTParameters&);
+    Result WaitForStunToHeal(const BTParameters&);
+    Result OnNotStunned(const BTParameters&);
+    Result TellAlive(const BTParameters&);
+    Result RestartRole(const BTParameters&);
+    Result ProcessRole(const BTParameters&);
+    Result WhenNoSpecialSkill(const BTParameters&);
+    Result WhenSpecialSkill(const BTParameters&);
+    Result PlayAnim(const BTParameters& clip);
+    Result UseTownPortal(const BTParameters&);
+    Result IsCloseToBase(const BTParameters&);
+
+    // Walking.
+    Result BeginChase(const BTParameters&);
+    Result Chase(const BTParameters&);
+    Result BeginMoveToDestination(const BTParameters&);
+    Result MoveToDestination(const BTParameters&);
+    Result PathIndexToZero(const BTParameters&);
+    Result IsOnFinalPath(const BTParameters&);
+    Result WhenOnFinalPath(const BTParameters&);
+    Result SetNextPathToFastestPath(const BTParameters&);
+    Result SetNextPath(const BTParameters&);
+    Result IncrementPathIndex(const BTParameters&);
+
+    std::unique_ptr<ZKUnitBaseAI> subAITree;  // the role's agent
+    int rangeCheckUpdateCounter = 0, targetAttackRangeCheckCounter = 0, targetSightRangeCheckCounter = 0;
+    bool skillAttackBoolean = false, normalAttackingBoolean = false;  // what the present attack is
 };

@@ -1,0 +1,179 @@
+// How a unit walks: to a place, and along its lane.
+
+#include <algorithm>
+
+#include "ai/ZKUnitBaseAI.h"
+#include "combat/ZKComponent_Buff.h"
+#include "data/ZKUniqueCodeInfo.h"
+#include "engine/Clips.h"
+#include "engine/Log.h"
+#include "engine/Ref.h"
+#include "map/ZKComponent_Pathfinder.h"
+#include "map/ZKPassageManager.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Skill.h"
+
+using engine::Vector3;
+using Result = ZKAIBase::Result;
+
+// Movement -----------------------------------------------------------------------------------------------------------
+
+void ZKUnitBaseAI::PathfindingControlMachine::FollowTarget(ZKUnitEntity* target, bool isInit) {
+    if (isInit && pathfinder) pathfinder->SetChaseTarget(target);
+    currentState = State::Active;
+}
+
+void ZKUnitBaseAI::PathfindingControlMachine::GoToPosition(Vector3 destination, bool isInit) {
+    if (isInit && pathfinder) pathfinder->SetGoToDestination(destination);
+    currentState = State::Active;
+}
+
+void ZKUnitBaseAI::PathfindingControlMachine::CalculateOut() {
+    if (currentState == State::NotActive && pathfinder) pathfinder->Stop();
+    currentState = currentState == State::Active ? State::NotActive : State::Idle;
+}
+
+void ZKUnitBaseAI::AutoMovingStopInit() {
+    onTargetUnit = unitEntity;
+    isMoving = false;
+}
+
+/// Master Wong, slowed by his own stance, walks in it.
+void ZKUnitBaseAI::PlayRun() const {
+    static const uint32_t masterWong = ZKUniqueCodeInfo::MakeUniqueCode(3, 10, 0);
+    if (unitEntity->entityCode != masterWong || !unitEntity->Buff()->IsBuffActive(ZKBuffDefine::SlowTarget))
+        return PlayClip("Run");
+    engine::Clips* clips = unitEntity->Skill() ? unitEntity->Skill()->SelfAnimation() : nullptr;
+    if (engine::ClipState* state = clips ? clips->State("Skill2") : nullptr) state->layer = 0;
+    PlayClip("Skill2");
+}
+
+void ZKUnitBaseAI::BeginMove() {
+    pathfindingControlMachine.GoToPosition(onMoveDestination, true);
+    isMoving = true;
+    PlayRun();
+}
+
+Result ZKUnitBaseAI::BeginMoveToDestination(const BTParameters&) {
+    BeginMove();
+    InterruptTownPortal();
+    return Success;
+}
+
+Result ZKUnitBaseAI::MoveToDestination(const BTParameters&) {
+    if (isMoving) {
+        pathfindingControlMachine.GoToPosition(onMoveDestination, false);
+        return Running;
+    }
+    if (!unitEntity->Buff()->IsBuffActive(ZKBuffDefine::SunWuKong_MightyCloud)) PlayClip("Idle");
+    return Success;
+}
+
+// Lanes --------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+/// The lanes of the present battlefield, in both directions. Blue walks from left to right.
+struct Lanes {
+    ZKUnitBaseAI::Lane upperLeftToRightPath, upperRightToLeftPath, bottomLeftToRightPath, bottomRightToLeftPath;
+};
+engine::Single<Lanes> lanes;
+
+}  // namespace
+
+ZKUnitBaseAI::Lane ZKUnitBaseAI::CalculateDistancePrecachePath(const std::vector<engine::Object*>& points,
+                                                               bool reverse) {
+    Lane lane;
+    for (const engine::Object* point : points)
+        lane.push_back({point->Position(), 0});
+    if (reverse) std::reverse(lane.begin(), lane.end());
+    float total = 0;
+    for (ListOfPath& point : lane) {
+        total += (lane.front().position - point.position).SqrLength();
+        point.distance = total;
+    }
+    for (size_t i = 0; i < lane.size() / 2; ++i)
+        std::swap(lane[i].distance, lane[lane.size() - 1 - i].distance);
+    return lane;
+}
+
+void ZKUnitBaseAI::PrecachePath() {
+    if (ZKPassageManager::isPathSearched()) return;
+    const ZKPassageManager* manager = ZKPassageManager::Singleton();
+    *lanes = {};
+    if (!manager) return engine::Log::Debug("PassageManager가 없습니다. 중요한 경로가 다 거기있는데....");
+    const auto tagged = [manager](std::string_view tag) {
+        std::vector<engine::Object*> points;
+        for (engine::Object* child : manager->object->Children())
+            if (child->Tag() == "SinglePassage" || child->Tag() == tag) points.push_back(child);
+        return points;
+    };
+    const auto upper = tagged("UpperPassage"), bottom = tagged("BottomPassage");
+    ZKPassageManager::isPathSearched() = true;
+    lanes->upperLeftToRightPath = CalculateDistancePrecachePath(upper, false);
+    lanes->upperRightToLeftPath = CalculateDistancePrecachePath(upper, true);
+    lanes->bottomLeftToRightPath = CalculateDistancePrecachePath(bottom, false);
+    lanes->bottomRightToLeftPath = CalculateDistancePrecachePath(bottom, true);
+}
+
+void ZKUnitBaseAI::OnUnitAliveProcess() {
+    if (!subAITree) return;
+    ZKUnitBaseAI& role = *subAITree;
+    role.OnUnitAliveProcess();
+    PrecachePath();
+    const GameInfo::Team force = unitEntity->ForceCode();
+    const bool isBlue = force == GameInfo::Blue;
+    if (isBlue || force == GameInfo::Red) {
+        if (role.currentRouteDirection == North)
+            role.listOfPath = isBlue ? &lanes->upperLeftToRightPath : &lanes->upperRightToLeftPath;
+        if (role.currentRouteDirection == South)
+            role.listOfPath = isBlue ? &lanes->bottomLeftToRightPath : &lanes->bottomRightToLeftPath;
+    }
+    role.currentPathIndex = 1;  // the lane begins at 0
+}
+
+const ZKUnitBaseAI::ListOfPath* ZKUnitBaseAI::LaneEnd() const {
+    return listOfPath && !listOfPath->empty() ? &listOfPath->back() : nullptr;
+}
+
+float ZKUnitBaseAI::ToLaneEnd() const {
+    return (LaneEnd()->position - unitEntity->Position()).SqrLength();
+}
+
+Result ZKUnitBaseAI::PathIndexToZero(const BTParameters&) {
+    currentPathIndex = reservedPathIndex == -1 ? 1 : std::exchange(reservedPathIndex, -1);
+    return Success;
+}
+
+Result ZKUnitBaseAI::IsOnFinalPath(const BTParameters&) {
+    return SuccessIf(!LaneEnd() || currentPathIndex >= static_cast<int>(listOfPath->size()));
+}
+Result ZKUnitBaseAI::WhenOnFinalPath(const BTParameters&) {
+    return SuccessWhen(!LaneEnd() || currentPathIndex >= static_cast<int>(listOfPath->size()));
+}
+
+Result ZKUnitBaseAI::SetNextPathToFastestPath(const BTParameters&) {
+    if (!LaneEnd()) return Success;
+    const float own = ToLaneEnd();
+    for (const ListOfPath& point : *listOfPath) {
+        if ((LaneEnd()->position - point.position).SqrLength() >= own) continue;
+        onMoveDestination = point.position;
+        break;
+    }
+    return Success;
+}
+
+Result ZKUnitBaseAI::SetNextPath(const BTParameters&) {
+    if (!LaneEnd() || currentPathIndex < 0 || currentPathIndex >= static_cast<int>(listOfPath->size())) return Success;
+    const float own = ToLaneEnd();
+    const auto begin = listOfPath->begin() + currentPathIndex;
+    const auto next = std::find_if(begin, listOfPath->end(), [own](const ListOfPath& p) { return p.distance < own; });
+    if (next != listOfPath->end()) currentPathIndex = static_cast<int>(next - listOfPath->begin());
+    onMoveDestination = (*listOfPath)[static_cast<size_t>(currentPathIndex)].position;
+    return Success;
+}
+
+Result ZKUnitBaseAI::IncrementPathIndex(const BTParameters&) {
+    ++currentPathIndex;
+    return Success;
+}

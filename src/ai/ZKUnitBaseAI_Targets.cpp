@@ -1,0 +1,382 @@
+// Whom a unit sees, chooses and strikes.
+
+#include <algorithm>
+
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKUnitBaseAI.h"
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
+#include "combat/ZKComponent_Combat.h"
+#include "data/ZKUniqueCodeInfo.h"
+#include "data/ZKUtility.h"
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "map/Component_Fog.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillRangeDefault.h"
+
+using engine::Vector3;
+using Basis = ZKBasisBuffDefine;
+using Form = ZKGameDataDefine::EntityForm;
+using Result = ZKAIBase::Result;
+using Units = std::vector<ZKUnitEntity*>;
+
+namespace {
+
+constexpr float Farthest = 30;  // nobody beyond is ever chosen as the nearest
+constexpr int TicksBetweenLooks = 5;
+constexpr uint32_t SuperMinion = 200;
+
+bool Has(const ZKUnitEntity* unit, Basis::Type state) {
+    return unit->BasisBuff() && unit->BasisBuff()->IsBuffActive(state);
+}
+
+bool IsThere(const ZKUnitEntity* unit) {
+    return unit->CurrentActivation() == ZKEntityObject::ActivationType::Activated && unit->IsAlive() &&
+           !Has(unit, Basis::Invincible);
+}
+
+bool IsSeen(const ZKUnitEntity* unit) {
+    return !Has(unit, Basis::Hide) && !unit->IsHideBush();
+}
+
+uint32_t MiddleCode(const ZKUnitEntity* unit) {
+    return ZKUniqueCodeInfo::GetMiddleCode(unit->entityCode);
+}
+
+}  // namespace
+
+// Searches -----------------------------------------------------------------------------------------------------------
+
+template <class Allowed>
+ZKUnitEntity* ZKUnitBaseAI::Nearest(const Units& units, float distance, float& nearest, Allowed allowed) const {
+    ZKUnitEntity* found = nullptr;
+    for (ZKUnitEntity* unit : units) {
+        float edge = 0;
+        if (!allowed(unit) || !ZKUtility::CheckTargetIsInRange(unitEntity, unit, distance, edge)) continue;
+        if (edge >= nearest) continue;
+        nearest = edge;
+        found = unit;
+    }
+    return found;
+}
+
+ZKUnitEntity* ZKUnitBaseAI::GetAll(float distance) {
+    const auto allowed = [](const ZKUnitEntity* unit) { return !unit->IsNeutral() && IsThere(unit) && IsSeen(unit); };
+    const auto& sides = unitEntity->GetEnemyList();
+    if (unitEntity->formCode == Form::Monster && (MiddleCode(unitEntity) == 38 || MiddleCode(unitEntity) == 33)) {
+        ZKUnitEntity* weakest = nullptr;  // some monsters fall upon the weak
+        float least = 1000000;
+        for (const Units& side : sides)
+            for (ZKUnitEntity* unit : side)
+                if (allowed(unit) && ZKUtility::CheckTargetIsInRange(unitEntity, unit, distance) &&
+                    unit->LifePoint() < least) {
+                    least = unit->LifePoint();
+                    weakest = unit;
+                }
+        if (weakest) return weakest;
+    }
+    ZKUnitEntity* found = nullptr;
+    float nearest = Farthest;
+    for (const Units& side : sides)
+        if (ZKUnitEntity* unit = Nearest(side, distance, nearest, allowed)) found = unit;
+    return found;
+}
+
+ZKUnitEntity* ZKUnitBaseAI::GetHeroLast(float distance) {
+    const auto& sides = unitEntity->GetEnemyList();
+    const size_t count = unitEntity->Summoner ? 2 : 1;  // whoever was summoned fights monsters too
+    for (const bool heroes : {false, true}) {
+        ZKUnitEntity* found = nullptr;
+        float nearest = Farthest;
+        for (size_t i = 0; i < count; ++i)
+            if (ZKUnitEntity* unit = Nearest(sides[i], distance, nearest, [&](const ZKUnitEntity* each) {
+                    return each->IsHero() == heroes && IsThere(each) && IsSeen(each);
+                }))
+                found = unit;
+        if (found) return found;
+    }
+    return nullptr;
+}
+
+ZKUnitEntity* ZKUnitBaseAI::GetStructureOnly(float distance) {
+    const ZKGamePlay_TeamInfo* enemies = unitEntity->EnemyInfo();
+    const ZKGamePlay_TeamInfo* own = unitEntity->TeamInfo();
+    float nearest = Farthest;
+    if (!enemies || !own) return nullptr;
+    return Nearest(enemies->ourUnitList, distance, nearest, [own](const ZKUnitEntity* unit) {
+        return unit->IsStructure() && IsThere(unit) && own->IsAbleToAttack(unit);
+    });
+}
+
+ZKUnitEntity* ZKUnitBaseAI::GetNearest() {
+    const engine::Camera* camera = engine::Camera::Main();
+    const engine::App* app = engine::App::Current();
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    const ZKGamePlay_TeamInfo* mine = scene && scene->myCharacter ? scene->myCharacter->TeamInfo() : nullptr;
+    if (!camera || !app || !mine) return nullptr;
+    ZKUnitEntity* found = nullptr;
+    float nearest = 9999;
+    for (const Units& side : unitEntity->GetEnemyList())
+        for (ZKUnitEntity* unit : side) {
+            if (!IsThere(unit) || !IsSeen(unit) || !mine->IsAbleToAttack(unit)) continue;
+            if (unit->Fog() && !unit->Fog()->IsVisible(unitEntity->ForceCode())) continue;
+            const Vector3 screen = camera->ToScreen(unit->Position());
+            if (screen.x < 0 || screen.y < 0 || screen.x > static_cast<float>(app->Width()) ||
+                screen.y > static_cast<float>(app->Height()))
+                continue;
+            const float distance = (unit->Position() - unitEntity->Position()).SqrLength();
+            if (distance >= nearest) continue;
+            nearest = distance;
+            found = unit;
+        }
+    return found;
+}
+
+Result ZKUnitBaseAI::Found(ZKUnitEntity* unit, Result otherwise) {
+    onTargetUnit = unit;
+    return unit ? Success : otherwise;
+}
+
+Result ZKUnitBaseAI::CheckSightAll(const BTParameters&) {
+    return Found(GetAll(SenseRange()), Failure);
+}
+Result ZKUnitBaseAI::CheckAttackRangeAll(const BTParameters&) {
+    return Found(GetAll(unitEntity->AttackRange()), Failure);
+}
+Result ZKUnitBaseAI::CheckSightHeroLast(const BTParameters&) {
+    return Found(GetHeroLast(SenseRange()), Failure);
+}
+Result ZKUnitBaseAI::CheckAttackRangeHeroLast(const BTParameters&) {
+    return Found(GetHeroLast(unitEntity->AttackRange()), Failure);
+}
+Result ZKUnitBaseAI::CheckSightStructure(const BTParameters&) {
+    return Found(GetStructureOnly(SenseRange()), Failure);
+}
+
+// Looking around costs, so it happens on every sixth tick.
+
+bool ZKUnitBaseAI::IsDue(int& counter) {
+    if (counter < TicksBetweenLooks) return ++counter, false;
+    counter = 0;
+    return true;
+}
+
+Result ZKUnitBaseAI::ResetRangeCounter(const BTParameters&) {
+    rangeCheckUpdateCounter = TicksBetweenLooks;
+    return Success;
+}
+Result ZKUnitBaseAI::WhenSightHeroLast(const BTParameters&) {
+    return IsDue(rangeCheckUpdateCounter) ? Found(GetHeroLast(SenseRange()), Running) : Running;
+}
+Result ZKUnitBaseAI::WhenSightStructure(const BTParameters&) {
+    return IsDue(rangeCheckUpdateCounter) ? Found(GetStructureOnly(SenseRange()), Running) : Running;
+}
+Result ZKUnitBaseAI::WhileNobodyOnAttackRange(const BTParameters&) {
+    if (!IsDue(rangeCheckUpdateCounter)) return Running;
+    onTargetUnit = GetHeroLast(unitEntity->AttackRange());
+    return FailureWhen(onTargetUnit != nullptr);
+}
+
+// The target ---------------------------------------------------------------------------------------------------------
+
+Result ZKUnitBaseAI::IsTargetAlive(const BTParameters&) {
+    if (!onTargetUnit) return Failure;
+    const ZKComponent_Buff* buffs = onTargetUnit->Buff();
+    const bool isGone = (buffs && buffs->IsBuffActive(ZKBuffDefine::Hide)) || onTargetUnit->RoninSkill3_Hide ||
+                        onTargetUnit->isInSantuaryArea;
+    if (isGone) onTargetUnit = nullptr;
+    return SuccessIf(onTargetUnit && onTargetUnit->IsAlive());
+}
+
+Result ZKUnitBaseAI::IsTargetOnAttackRange(const BTParameters&) {
+    if (ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, unitEntity->AttackRange())) return Success;
+    if (unitEntity->IsStructure() && unitEntity->Skill())
+        if (auto* shots = dynamic_cast<ZKSkillRangeDefault*>(unitEntity->Skill()->normalAttack)) shots->ForgetTarget();
+    return Failure;
+}
+
+Result ZKUnitBaseAI::ResetAttackCounter(const BTParameters&) {
+    targetAttackRangeCheckCounter = TicksBetweenLooks;
+    return Success;
+}
+Result ZKUnitBaseAI::WhenTargetOnAttackRange(const BTParameters&) {
+    return SuccessWhen(IsDue(targetAttackRangeCheckCounter) &&
+                       ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, unitEntity->AttackRange()));
+}
+
+Result ZKUnitBaseAI::IsTargetOnSightRange(const BTParameters&) {
+    return SuccessIf(ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, SenseRange()));
+}
+
+Result ZKUnitBaseAI::ResetSightCounter(const BTParameters&) {
+    targetSightRangeCheckCounter = TicksBetweenLooks;
+    return Success;
+}
+Result ZKUnitBaseAI::WhenTargetOutOfSight(const BTParameters&) {
+    if (!IsDue(targetSightRangeCheckCounter)) return Running;
+    const bool isInSight = ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, SenseRange());
+    if (!isInSight || (isChampAggravation && ZKFixedUpdator::currentTime() - champAggravationTime >= 1)) EndAggro();
+    return SuccessWhen(!isInSight);
+}
+
+Result ZKUnitBaseAI::WhenTargetIsDead(const BTParameters&) {
+    if (onTargetUnit && onTargetUnit->IsAlive()) return Running;
+    abusedAllyHero = nullptr;
+    EndAggro();
+    return Success;
+}
+
+// Attacks ------------------------------------------------------------------------------------------------------------
+
+Result ZKUnitBaseAI::BeginAttack(const BTParameters&) {
+    const Form form = unitEntity->formCode;
+    const bool isNeutral =
+        form == Form::Neutral_Elemental || form == Form::Neutral_RedDevil || form == Form::Neutral_SoulEnt;
+    const bool isDue = form == Form::Monster ? IsAvailableMonsterSkill() : isNeutral && IsAvailableNeutralSkill();
+    const ZKComponent_Skill* skills = unitEntity->Skill();
+    skillAttackBoolean = isDue && skills && skills->GetSkillBySlotType(1) && !skills->IsSkillInProcess();
+    normalAttackingBoolean = false;
+    if (skillAttackBoolean) TrySkill(1);
+    return Success;
+}
+
+Result ZKUnitBaseAI::NormalAttack(const BTParameters&) {
+    ZKComponent_Skill* skills = unitEntity->Skill();
+    if (skillAttackBoolean) return SuccessWhen(!skills->IsSkillInProcess());
+    ZKSkillScriptBase* attack = skills ? skills->normalAttack : nullptr;
+    if (normalAttackingBoolean) return SuccessWhen(!attack->IsSkillProcessing());
+    if (IsSilenced()) return Success;
+    if (!attack || attack->IsSkillProcessing()) return Running;
+    normalAttackingBoolean = true;
+    attack->target = onTargetUnit;
+    attack->StartSkillProcessing();
+    ++normalAttackCount;
+    return Running;
+}
+
+void ZKUnitBaseAI::TrySkill(int slot) {
+    ZKSkillScriptBase* skill = unitEntity->Skill()->GetSkillBySlotType(slot);
+    if (!skill || !onTargetUnit) return;
+    skill->target = onTargetUnit;
+    skill->dir = (onTargetUnit->Position() - unitEntity->Position()).Normalized();
+    skill->areaPos = onTargetUnit->Position();
+    skill->StartSkillProcessing();
+}
+
+/// What brings a monster to its special skill: blows dealt, damage taken, or a share of its life lost.
+struct SkillTrigger {
+    int kind;  // middle code or form
+    int blows = 0;
+    double damage = 0, share = 0;
+};
+
+static bool IsDueBy(std::span<const SkillTrigger> triggers, int kind, int& blows, ZKComponent_Combat& combat) {
+    for (const SkillTrigger& trigger : triggers) {
+        if (trigger.kind != kind) continue;
+        if (trigger.blows > 0) {
+            if (blows < trigger.blows) return false;
+            blows = 0;
+            return true;
+        }
+        const double needed =
+            trigger.share > 0 ? static_cast<double>(combat.CurrentLifePointMax()) * trigger.share : trigger.damage;
+        if (needed > static_cast<double>(combat.AccuDamage)) return false;
+        combat.AccuDamage = 0;
+        return true;
+    }
+    return false;
+}
+
+bool ZKUnitBaseAI::IsAvailableMonsterSkill() {
+    static constexpr SkillTrigger triggers[] = {
+        {11, 6},          {13, 6},          {26, 7},          {12, 0, 700},     {14, 0, 800},     {28, 0, 0, 0.15},
+        {39, 0, 0, 0.15}, {25, 0, 0, 0.20}, {42, 0, 0, 0.20}, {40, 0, 0, 0.30}, {41, 0, 0, 0.30},
+    };
+    if (!unitEntity->IsAlive() || Has(unitEntity, Basis::Stunned)) return false;
+    return IsDueBy(triggers, static_cast<int>(MiddleCode(unitEntity)), normalAttackCount, *unitEntity->Combat());
+}
+
+bool ZKUnitBaseAI::IsAvailableNeutralSkill() {
+    static constexpr SkillTrigger triggers[] = {
+        {static_cast<int>(Form::Neutral_Elemental), 6},
+        {static_cast<int>(Form::Neutral_RedDevil), 0, 0, 0.20},
+        {static_cast<int>(Form::Neutral_SoulEnt), 0, 700},
+    };
+    return IsDueBy(triggers, static_cast<int>(unitEntity->formCode), normalAttackCount, *unitEntity->Combat());
+}
+
+Result ZKUnitBaseAI::IsSelfAttackAvailable(const BTParameters&) {
+    return SuccessIf(!IsSilenced());
+}
+Result ZKUnitBaseAI::WhenSelfAttackAvailable(const BTParameters&) {
+    return SuccessWhen(!IsSilenced());
+}
+Result ZKUnitBaseAI::WhenSelfAttackNotAvailable(const BTParameters&) {
+    return SuccessWhen(IsSilenced());
+}
+
+// Helping a champion -------------------------------------------------------------------------------------------------
+
+void ZKUnitBaseAI::HeroAbused(ZKUnitEntity* shooter) {
+    if (MiddleCode(unitEntity) != SuperMinion) abusedAllyHero = shooter;
+}
+
+void ZKUnitBaseAI::BeginAggro(bool again) {
+    const bool isNew = !isChampAggravation;
+    isChampAggravation = true;
+    if (isNew || again) champAggravationTime = ZKFixedUpdator::currentTime();
+    if (isNew && unitEntity->AI()) unitEntity->AI()->ShowAggro();
+}
+
+void ZKUnitBaseAI::EndAggro() {
+    isChampAggravation = false;
+    champAggravationTime = 0;
+}
+
+Result ZKUnitBaseAI::IsNearHeroAbused(const BTParameters&) {
+    return SuccessIf(abusedAllyHero != nullptr);
+}
+Result ZKUnitBaseAI::WhenNearHeroAbused(const BTParameters&) {
+    if (abusedAllyHero && abusedAllyHero->IsDead()) abusedAllyHero = nullptr;
+    return SuccessWhen(abusedAllyHero != nullptr);
+}
+Result ZKUnitBaseAI::WhileHeroNotAbused(const BTParameters&) {
+    return FailureWhen(abusedAllyHero != nullptr);
+}
+
+Result ZKUnitBaseAI::SetAbusingHeroAsTarget(const BTParameters&) {
+    onTargetUnit = abusedAllyHero;
+    BeginAggro(false);
+    return Success;
+}
+
+Result ZKUnitBaseAI::FinishHelpingHero(const BTParameters&) {
+    isChampAggravation = false;
+    abusedAllyHero = nullptr;
+    return Success;
+}
+
+// Chasing ------------------------------------------------------------------------------------------------------------
+
+Result ZKUnitBaseAI::BeginChase(const BTParameters&) {
+    pathfindingControlMachine.FollowTarget(onTargetUnit, true);
+    isMoving = true;
+    PlayClip("Run");
+    InterruptTownPortal();
+    if (unitEntity->IsMinion() && onTargetUnit && onTargetUnit->IsHero())
+        BeginAggro(true);
+    else
+        EndAggro();
+    return Success;
+}
+
+Result ZKUnitBaseAI::Chase(const BTParameters&) {
+    if (!isMoving) return Success;
+    pathfindingControlMachine.FollowTarget(onTargetUnit, false);
+    return Running;
+}
