@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "data/GameInfo.h"
+#include "data/ZKPointInt2.h"
 #include "engine/App.h"
 #include "engine/Physics.h"
 #include "engine/Renderer.h"
@@ -145,11 +146,36 @@ bool FOWSystem::IsLineClear(int x, int y, int endX, int endY) const {
     return true;
 }
 
-/// Whether nothing stands between the centre and that cell. The line begins `inner` cells away from the centre.
+/// Where the sight line to a cell begins, both counted from the centre: `inner` cells on the way there.
+static ZKPointInt2 LineStart(int x, int y, float inner) {
+    const Vector3 start = Vector3{static_cast<float>(x), static_cast<float>(y), 0}.Normalized() * inner;
+    return {RoundToInt(start.x), RoundToInt(start.y)};
+}
+
+/// The same for units, whose lines all begin one cell away. Most of the time would go into these roots.
+class UnitLineStarts {
+public:
+    static constexpr int Reach = 24;
+
+    UnitLineStarts() {
+        for (int y = -Reach; y <= Reach; ++y)
+            for (int x = -Reach; x <= Reach; ++x)
+                At(x, y) = LineStart(x, y, 1);
+    }
+    ZKPointInt2& At(int x, int y) { return starts[static_cast<size_t>(y + Reach)][static_cast<size_t>(x + Reach)]; }
+
+private:
+    std::array<std::array<ZKPointInt2, 2 * Reach + 1>, 2 * Reach + 1> starts;
+};
+
+/// Whether nothing stands between the centre and that cell.
 bool FOWSystem::Sees(const Area& area, float inner, int x, int y) const {
-    const Vector3 way{static_cast<float>(x - area.centerX), static_cast<float>(y - area.centerY), 0};
-    const Vector3 start = way.Normalized() * inner;
-    const int fromX = area.centerX + RoundToInt(start.x), fromY = area.centerY + RoundToInt(start.y);
+    static UnitLineStarts known;
+    constexpr int reach = UnitLineStarts::Reach;
+    const int wayX = x - area.centerX, wayY = y - area.centerY;
+    const bool isKnown = inner == 1 && std::abs(wayX) <= reach && std::abs(wayY) <= reach;
+    const ZKPointInt2 start = isKnown ? known.At(wayX, wayY) : LineStart(wayX, wayY, inner);
+    const int fromX = area.centerX + start.x, fromY = area.centerY + start.y;
     const bool onGrid = fromX >= 0 && fromY >= 0 && fromX < textureSize && fromY < textureSize;
     return onGrid && IsLineClear(fromX, fromY, x, y);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/Values.h"
 #include "map/FogViews.h"
+#include "map/StageScenery.h"
 #include "map/ZKPassageManager.h"
 #include "map/ZKTerrainMap.h"
 
@@ -20,6 +21,8 @@ void RegisterMap() {
     Describe<ZKPassageNode>("ZKPassageNode").Field<&ZKPassageNode::radius>("radius");
     Describe<ZKPassageGroup>("ZKPassageGroup").Field<&ZKPassageGroup::idxPassage>("idxPassage");
     Describe<ZKTurretPosition>("ZKTurretPosition").Field<&ZKTurretPosition::radius>("radius");
+
+    Describe<StageScenery>("StageScenery");
 
     using Fog = FOWSystem;
     Describe<Fog>("FOWSystem")

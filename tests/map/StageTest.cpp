@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include "RegisterRooms.h"
+#include "data/ResourceInfoManager.h"
+#include "data/ZKResInfo_TerrainMap.h"
+#include "engine/Physics.h"
+#include "engine/Scene.h"
+#include "map/FOWSystem.h"
+#include "map/ZKAStar.h"
+#include "map/ZKPassageManager.h"
+#include "map/ZKTerrainMap.h"
+#include "sim/ZKGameWorld.h"
+#include "support/TestWorld.h"
+
+using engine::Vector3;
+using Tiles = ZKTileMapBase;
+constexpr int Walls = ZKTileMapManager::LAYER_TERRAIN_WALL;
+
+namespace {
+
+/// A battlefield of the game, by its map code, with its scene and its tiles.
+struct Stage : testing::TestWithParam<int> {
+    TestWorld world;
+    std::shared_ptr<const ZKResInfo_TerrainMap> row;
+    std::unique_ptr<ZKTerrainMap> map;
+
+    void SetUp() override {
+        RegisterRooms();
+        ResourceInfoManager& tables = *ResourceInfoManager::Singleton();
+        tables.Initialize();
+        tables.StartLoadResourceInfo();
+        row = tables.infoTable_TerrainMap->Find(GetParam());
+        ASSERT_TRUE(row);
+        const auto load = engine::AddScene(row->stageName);  // beside the one with the world's missiles
+        while (!load->Done())
+            world.app.Frame(0.02f);
+        map = std::make_unique<ZKTerrainMap>(row, engine::FindObject("SceneRoot/MapRoot"));
+        ASSERT_TRUE(map->Initialize());
+        world.world.TileMapManager()->Initialize(*row);
+    }
+
+    static bool IsOpen(Vector3 place) {
+        ZKPointInt2 tile;
+        Tiles::GetTileIndexByRealPos(place, tile);
+        return !ZKTileUtil::GetTileValue(Walls, tile);
+    }
+    /// A unit gets from one place to the other.
+    static bool Leads(Vector3 from, Vector3 to) {
+        ZKPointInt2 start, end;
+        Tiles::GetTileIndexByRealPos(from, start);
+        Tiles::GetTileIndexByRealPos(to, end);
+        return ZKAStar::AStarSearchLayer(start.x, start.y, end.x, end.y, Walls, 250, 100) &&
+               ZKAStar::pathList[0] == end;
+    }
+};
+
+}  // namespace
+
+TEST_P(Stage, HasAPlaceThatUnitsReachForAllThatItsRowNames) {
+    const Vector3 home = map->GetBaseInfo(GameInfo::Blue)->posHero[0];
+    const auto check = [&](const std::string& name) {
+        const engine::Object* place = map->mapInitialPosContainer->Find(name);
+        ASSERT_TRUE(place) << name;
+        EXPECT_TRUE(IsOpen(place->Position()) && Leads(home, place->Position())) << name;
+    };
+    for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red}) {
+        const ZKResInfo_TerrainMap::Base& base = *row->GetBaseInfo(force);
+        for (const std::string& name :
+             {base.posCitadelName, base.posHeroName, base.posHeroName + "/" + base.posHeroName + "1",
+              base.posHeroName + "/" + base.posHeroName + "2"})
+            check(name);
+        for (const auto& spawn : base.contSpawnMinionInfo)
+            check(spawn->positionName);
+        for (const std::string& turret : base.contSpawnTurretInfo)
+            check(turret);
+    }
+    for (const auto& unit : row->contNeutralUnitInfo)
+        check(unit.positionName);
+    ASSERT_EQ(map->contSupplyItemPosition.size(), 2u);
+    EXPECT_GT(map->contSupplyItemPosition[0].z, 0);
+    EXPECT_LT(map->contSupplyItemPosition[1].z, 0);
+    EXPECT_TRUE(IsOpen({})) << "the Entking sleeps at the origin";
+}
+
+TEST_P(Stage, TilesAreBlockedWhereTheSceneHasWalls) {
+    auto walls = std::make_unique<ZKTileLayer>();
+    for (const auto* box : engine::FindObject("Walls")->GetAllBelow<engine::BoxCollider>()) {
+        const engine::Bounds bounds = box->WorldBounds();
+        EXPECT_GT(bounds.Max().y, 0.05f);
+        for (int x = 0; x < Tiles::TILE_COLUMN_COUNT; ++x)
+            for (int y = 0; y < Tiles::TILE_ROW_COUNT; ++y) {
+                Vector3 center;
+                Tiles::GetCenterOfTileFast(x, y, center);
+                if (bounds.Contains({center.x, bounds.center.y, center.z})) walls->map[x][y] = 1;
+            }
+    }
+    EXPECT_TRUE(walls->map == world.world.TileMapManager()->GetTileMapByLayer(Walls)->map);
+}
+
+TEST_P(Stage, HasWhatAMatchLooksFor) {
+    for (const char* name : {"EntityContainer", "MissileFactory", "FieldEffectObjects", "SceneRoot/CameraManager",
+                             "SceneRoot/LightManager", "Blue_HealingZone", "Red_HealingZone"})
+        EXPECT_TRUE(engine::FindObject(name)) << name;
+    for (const char* tag : {"MainCamera", "GameCamera", "MainLight", "Floor"})
+        EXPECT_TRUE(engine::FindWithTag(tag)) << tag;
+    EXPECT_TRUE(engine::FindWithTag("Floor")->Get<engine::BoxCollider>());
+    EXPECT_GT(engine::FindObject("BushZones")->GetAllBelow<engine::BoxCollider>().size(), 3u);
+    for (const auto& node : ZKPassageManager::Singleton()->contPassageNode)
+        EXPECT_TRUE(IsOpen(node->selfPosition)) << node->object->name;
+
+    const auto revealer = FOWSystem::CreateRevealer();  // sees over open ground, not through walls
+    revealer->isActive = true;
+    revealer->force = FOWSystem::Blue;
+    revealer->los = FOWSystem::LOSChecks::Fast;
+    revealer->inner = 1;
+    revealer->outer = 13;
+    revealer->pos = map->GetBaseInfo(GameInfo::Blue)->posCitadel;
+    world.Step(9);
+    int seen = 0, hidden = 0;
+    for (float x = -9; x < 10; ++x)
+        for (float z = -9; z < 10; ++z)
+            ++(FOWSystem::Instance()->IsVisible(0, revealer->pos + Vector3{x, 0, z}) ? seen : hidden);
+    EXPECT_GT(seen, 200);
+    EXPECT_GT(hidden, 10);
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, Stage, testing::Values(100));
