@@ -114,14 +114,14 @@ TEST_P(Stage, HasWhatAMatchLooksFor) {
     revealer->los = FOWSystem::LOSChecks::Fast;
     revealer->inner = 1;
     revealer->outer = 13;
-    revealer->pos = map->GetBaseInfo(GameInfo::Blue)->posCitadel;
+    revealer->pos = map->contNeutralUnitData[0].spawnPosition;
     world.Step(9);
     int seen = 0, hidden = 0;
     for (float x = -9; x < 10; ++x)
         for (float z = -9; z < 10; ++z)
             ++(FOWSystem::Instance()->IsVisible(0, revealer->pos + Vector3{x, 0, z}) ? seen : hidden);
-    EXPECT_GT(seen, 200);
-    EXPECT_GT(hidden, 10);
+    EXPECT_GT(seen, 80);
+    EXPECT_GT(hidden, 40);
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, Stage, testing::Values(100));
+INSTANTIATE_TEST_SUITE_P(Maps, Stage, testing::Values(100, 101));

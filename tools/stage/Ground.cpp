@@ -38,7 +38,10 @@ Ground::Ground(xml_node drawing) {
             // Bends long edges; the same for both halves.
             const float bend = wave * (std::cos(0.55f * p.x + 0.3f * p.z) + std::cos(0.35f * p.x - 0.8f * p.z));
             toOpen.push_back(Distance(open, p) + bend);
-            toDeep.push_back(std::max(Distance(deep, p) + bend, -Distance(bridges, p)));
+            const float chasm = std::max(Distance(deep, p) + bend, -Distance(islands, p)),
+                        bridge = Distance(bridges, p);
+            toDeep.push_back(std::max(chasm, -bridge));
+            toBridged.push_back(std::max(chasm, bridge));
         }
 }
 
@@ -47,12 +50,13 @@ void Ground::Add(xml_node from, bool turned) {
         const std::string name = element.name();
         if (name == "Way") open.push_back(BandOf(element, turned));
         if (name == "Deep") deep.push_back(BandOf(element, turned));
+        if (name == "Island") islands.push_back(BandOf(element, turned));
         if (name == "Bridge") bridges.push_back(BandOf(element, turned));
     }
 }
 
 Ground::Kind Ground::KindNamed(const std::string& name) {
-    for (const auto& [each, kind] : {std::pair{"open", Open}, {"high", High}, {"deep", Deep}})
+    for (const auto& [each, kind] : {std::pair{"open", Open}, {"high", High}, {"deep", Deep}, {"land", Land}})
         if (name == each) return kind;
     throw std::runtime_error("there is no ground \"" + name + "\"");
 }
@@ -78,7 +82,7 @@ Ground::Kind Ground::KindAt(Point p) const {
 
 float Ground::Inside(Kind kind, Point p) const {
     const float open = Sample(toOpen, p), deep = Sample(toDeep, p);
-    return kind == Deep ? -deep : std::min(kind == Open ? -open : open, deep);
+    return kind == Deep ? -deep : kind == Land ? deep : std::min(kind == Open ? -open : open, deep);
 }
 
 Point Ground::WayInside(Kind kind, Point p) const {

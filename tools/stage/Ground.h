@@ -8,9 +8,10 @@
 #include "stage/Shapes.h"
 
 /// What the battlefield's tiles are: open, where units walk; high, which also stops the eye; or deep: water, chasms.
+/// Open and high ones are land.
 class Ground {
 public:
-    enum Kind : char { Open, High, Deep };
+    enum Kind : char { Open, High, Deep, Land };
 
     // The match's tiles. Scenery goes on beyond them, as far as the camera may see.
     static constexpr int Columns = 250, Rows = 100, Beyond = 28;
@@ -26,7 +27,8 @@ public:
 
     static Kind KindNamed(const std::string& name);
     static Point CenterOf(int column, int row);
-    Kind KindAt(Point p) const;
+    Kind KindAt(Point p) const;  // never just `Land`
+    bool HasBridge(Point p) const { return Sample(toBridged, p) < 0; }
     float Inside(Kind kind, Point p) const;     // how far inside of that kind; below 0 outside
     Point WayInside(Kind kind, Point p) const;  // where it gets deeper, length 1
 
@@ -39,8 +41,8 @@ private:
     void Add(pugi::xml_node from, bool turned);
     float Sample(const std::vector<float>& field, Point p) const;
 
-    std::vector<Band> open, deep, bridges;
-    std::vector<float> toOpen, toDeep;  // from the centre of each tile
+    std::vector<Band> open, deep, islands, bridges;
+    std::vector<float> toOpen, toDeep, toBridged;  // from the centre of each tile
 };
 
 /// The band that an element describes by `points`, which may name a `Line`, and `width`.

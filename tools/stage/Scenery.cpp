@@ -88,7 +88,7 @@ void Scenery::Run(Rule rule, bool turned) {
         {"Plates", &Scenery::Plates}, {"Rim", &Scenery::Rim},         {"Ribbon", &Scenery::Ribbon},
         {"Pave", &Scenery::Pave},     {"Scatter", &Scenery::Scatter}, {"Along", &Scenery::Along},
         {"Bush", &Scenery::Bush},     {"Place", &Scenery::Place},     {"Node", &Scenery::Node}};
-    static constexpr std::string_view notHere[] = {"Line", "Way", "Deep", "Bridge", "Reeds", "SceneRoot"};
+    static constexpr std::string_view notHere[] = {"Line", "Way", "Deep", "Island", "Bridge", "Reeds", "SceneRoot"};
     if (rule.type() != pugi::node_element) return;
     const auto found = rules.find(rule.name());
     if (found != rules.end()) return (this->*found->second)(rule, turned);
@@ -148,7 +148,8 @@ void Scenery::Plates(Rule rule, bool) {
     const Ground::Kind kind = Ground::KindNamed(rule.attribute("of").value());
     const float inside = Number(rule, "inside"), thick = Number(rule, "thick", 0.2f),
                 height = Number(rule, "height") - thick / 2;
-    Ground::Cover([&](Point p) { return ground.Inside(kind, p) > inside; }, PartTiles, Ground::Beyond,
+    Ground::Cover([&](Point p) { return ground.Inside(kind, p) > inside && !ground.HasBridge(p); }, PartTiles,
+                  Ground::Beyond,
                   [&](Ground::Rectangle r) {
                       xml_node plate = Put(rule, r.center, 0);
                       const std::vector<float> at = ReadNumbers(plate.attribute("pos").value());
@@ -160,7 +161,6 @@ void Scenery::Plates(Rule rule, bool) {
 
 void Scenery::Rim(Rule rule, bool) {
     const Ground::Kind kind = Ground::KindNamed(rule.attribute("of").value());
-    const std::string beside = rule.attribute("to").value();
     const float apart = Number(rule, "apart"), inside = Number(rule, "inside");
     const auto miss = [&](Point p) { return ground.Inside(kind, p) - inside; };
     const auto ontoEdge = [&](Point p) {
@@ -178,8 +178,9 @@ void Scenery::Rim(Rule rule, bool) {
                 done.Add(p);
                 if (std::abs(p.x) > Ground::HalfWidth - 1 || std::abs(p.z) > Ground::HalfDepth - 1) break;
                 const Point in = ground.WayInside(kind, p);
-                if (beside.empty() || ground.KindAt(p - in * (inside + 1)) == Ground::KindNamed(beside))
-                    Put(rule, p, TurnOf(in * -1));
+                const bool fits =
+                    !rule.attribute("bridge") || rule.attribute("bridge").as_bool() == ground.HasBridge(p + in);
+                if (fits) Put(rule, p, TurnOf(in * -1));
                 p = ontoEdge(p + in.Across() * apart);
             }
         }
@@ -244,7 +245,7 @@ void Scenery::PaveBand(Rule rule, const Band& band) {
     const int across = std::max(1, static_cast<int>(band.reach * 2 / length));
     int row = 0;
     for (float far = breadth / 2; far < band.Length(); far += breadth, ++row) {
-        const int count = across + row % 2;  // joints never meet
+        const int count = across + (across > 1 ? row % 2 : 0);  // joints never meet
         for (int i = 0; i < count; ++i) {
             const float side = (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * length;
             const Point p = band.At(far) + band.WayAt(far).Across() * side;
