@@ -52,8 +52,8 @@ void ZKTileMapManager::LoadTileMap(const std::string& tileMapPath) {
 void ZKTileMapManager::ParseNode_Data(XmlReader& reader, ZKTileLayer& layer) {
     reader.Read();
     while (reader.Node() != XmlNode::None && !reader.AtEnd() && !reader.Failed()) {
-        if (reader.IsElement("TileInfo")) ParseNode_TileInfo(reader, layer);
         const bool leaves = reader.IsEnd("Data");
+        if (reader.IsElement("TileInfo")) ParseNode_TileInfo(reader, layer);  // the node behind it is passed over too
         reader.Read();
         if (leaves) return;
     }

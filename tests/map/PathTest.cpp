@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
+#include "combat/ZKComponent_BasisBuff.h"
 #include "map/ZKAStar.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_Pathfinder.h"
@@ -70,6 +73,30 @@ TEST_F(Path, GoesAroundWallsAndNeverBetweenTwoCorners) {
     EXPECT_EQ(Search({100, 51}, {105, 51}), (Tiles{{100, 51}}));  // hemmed in: its own tile is the closest
 }
 
+TEST_F(Path, IsTheSameOnEveryClient) {
+    Wall(30, 18, 22);
+    EXPECT_EQ(Search({28, 20}, {32, 20}), (Tiles{{32, 20}, {31, 22}, {30, 23}, {29, 22}, {28, 20}}));
+
+    // Ways through scattered walls, units and structures, to open and to closed places, told by a sum over their
+    // points.
+    uint32_t number = 1;
+    const auto next = [&number](uint32_t below) {
+        number = number * 1664525 + 1013904223;
+        return static_cast<int>((number >> 8) % below);
+    };
+    uint32_t sum = 0;
+    for (int field = 0; field < 10; ++field) {
+        for (int i = 0; i < 900; ++i)
+            world.world.TileMapManager()->GetTileMapByLayer(1 << next(5))->map[next(250)][next(100)] = 1;
+        for (int i = 0; i < 20; ++i) {
+            const ZKPointInt2 start{next(250), next(100)}, end{next(250), next(100)};
+            for (const ZKPointInt2 tile : Search(start, end, next(2) == 0 ? Walls : next(32)))
+                sum = sum * 31 + static_cast<uint32_t>(tile.x * 100 + tile.y);
+        }
+    }
+    EXPECT_EQ(sum, 892338243u);
+}
+
 TEST_F(Path, LeadsToTheClosestTileOfWhatCannotBeReached) {
     Wall(40, 0, 99);
     const Tiles path = Search({30, 50}, {50, 50});
@@ -100,6 +127,60 @@ TEST_F(Path, ChaserFollowsATargetAndStopsBesideIt) {
     Walk({hero, prey}, 300);
     EXPECT_FALSE(hero->PathAISystem()->IsFollowTarget());
     EXPECT_LT(engine::Distance(hero->Position(), prey->Position()), 1.6f);
+}
+
+TEST_F(Path, ChaserPlansAgainWhenTheTargetChangesItsTile) {
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.375f, 0, -0.375f});
+    ZKUnitEntity* prey = world.Minion(GameInfo::Red, {9.375f, 0, -0.375f});
+    world.Step(2);
+    ZKComponent_Pathfinder& feet = *hero->PathAISystem();
+    feet.SetChaseTarget(nullptr);
+    EXPECT_FALSE(feet.IsFollowTarget());
+    feet.SetChaseTarget(prey);
+    Walk({hero}, 20);
+    const ZKPointInt2 start = feet.savedAStarPointList[0];
+    prey->SetPosition({9.6f, 0, -0.2f});  // within its tile
+    Walk({hero}, 1);
+    EXPECT_EQ(feet.savedAStarPointList[0], start);
+    prey->SetPosition({9.375f, 0, 5.6f});
+    Walk({hero}, 1);
+    EXPECT_FALSE(feet.savedAStarPointList[0] == start);
+    EXPECT_EQ(feet.savedAStarPointList[static_cast<size_t>(feet.totalAStarCount - 1)], feet.savedDestinationTile);
+}
+
+TEST_F(Path, WalkersGoAroundUnitsUnlessTheyAvoidCollisions) {
+    for (const bool avoids : {false, true}) {
+        ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.375f, 0, -0.375f});
+        ZKUnitEntity* other = world.Minion(GameInfo::Red, {3.375f, 0, -0.375f});
+        world.Step(3);
+        if (avoids) hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::AvoidColliding);
+        hero->PathAISystem()->SetGoToDestination({7, 0, -0.375f});
+        float aside = 0;
+        for (int i = 0; i < 90; ++i) {
+            Walk({hero}, 1);
+            aside = std::max(aside, std::abs(hero->Position().z + 0.375f));
+        }
+        EXPECT_NEAR(hero->Position().x, 7.125f, 0.21f);
+        EXPECT_EQ(aside > 0.5f, !avoids) << aside;
+        for (ZKUnitEntity* unit : {hero, other})
+            unit->ChangeAliveState(false);
+    }
+}
+
+TEST_F(Path, WhoIsThereAlreadyStaysAndWhoDiesLeavesNoFootprint) {
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.1f, 0, -0.1f});
+    world.Step(2);
+    hero->PathAISystem()->SetGoToDestination({0.7f, 0, -0.7f});  // on its own tile
+    Walk({hero}, 3);
+    EXPECT_FALSE(hero->PathAISystem()->IsGoToDestination());
+    EXPECT_EQ(hero->Position(), (Vector3{0.1f, 0, -0.1f}));
+    EXPECT_EQ(UnitsOn(hero->Position()), 1);
+
+    hero->PathAISystem()->SetGoToDestination({6, 0, 0});
+    Walk({hero}, 10);
+    hero->ChangeAliveState(false);
+    hero->PathAISystem()->Stop();
+    EXPECT_EQ(UnitsOn(hero->Position()), 0);
 }
 
 TEST_F(Path, LongWaysArePlannedAgainWhereTheyWereCut) {
@@ -157,4 +238,18 @@ TEST_F(Path, PausedUnitsTakeNoOrders) {
     EXPECT_NEAR(hero->Position().x, 1, 1e-4f);
     control.Pause(false);
     EXPECT_EQ(control.CurrentStatus(), ZKComponent_MoveControl::Status::Stopped);
+}
+
+TEST_F(Path, DirectionsAreRelativeToWhereAUnitLooks) {
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    hero->SetFacingDirectionImm(engine::Right);
+    const float half = std::sqrt(0.5f);
+    const Vector3 expected[] = {{1, 0, 0},        {-1, 0, 0},      {0, 0, -1},        {0, 0, 1},
+                                {half, 0, -half}, {half, 0, half}, {-half, 0, -half}, {-half, 0, half}};
+    for (int direction = 0; direction < 8; ++direction)
+        EXPECT_LT(engine::Distance(hero->MoveControl()->GetLookAtToTargetDirection(direction), expected[direction]),
+                  1e-4f)
+            << direction;
+    EXPECT_EQ(hero->MoveControl()->GetLookAtToTargetDirection(-1), engine::Zero);
+    EXPECT_EQ(hero->MoveControl()->GetLookAtToTargetDirection(8), engine::Zero);
 }

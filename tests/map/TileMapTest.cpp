@@ -89,6 +89,9 @@ TEST(TileFile, RowsAreTakenInOrderAndCutToTheGrid) {
         {"X too large", file("9999", "<Row0>1111</Row0>\n"), "####/..../..../"},
         {"X no number", file("many", "<Row0>1111</Row0>\n"), "..../..../..../"},
         {"outside of Data", "<Other><TileInfo X=\"4\">\n<Row0>1111</Row0>\n</TileInfo></Other>", "..../..../..../"},
+        {"the end of Data right behind the tiles is missed",
+         "<All><Data><TileInfo X=\"0\"> </TileInfo></Data><TileInfo X=\"4\">\n<Row0>1111</Row0>\n</TileInfo></All>",
+         "####/..../..../"},
         {"damaged", "<Data><TileInfo X=\"4\">\n<Row0>1111</Row0>\n<Row1>11", "####/..../..../"},
     };
     for (const Case& c : cases)
