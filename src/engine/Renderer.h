@@ -152,6 +152,7 @@ private:
     Matrix BoneMatrix(size_t bone) const;
     std::vector<Ref<Mesh>> parts;  // of each bone: hidden or disabled ones don't show
     float reach = 0;               // of the furthest point from this object, as a share of its scale
+    Bounds stillBounds;            // of scenery, in its own space
 };
 
 /// A band through points.

@@ -105,6 +105,7 @@ void Skin::Build() {
             if (!still) ++bone;
         }
     }
+    if (still) stillBounds = data->GetBounds();
     reach = 0;
     for (const Piece& piece : pieces) {
         Bounds place = Moved(piece.mesh->data->GetBounds(), toSkin * piece.mesh->object->ToWorld());
@@ -122,6 +123,7 @@ Matrix Skin::BoneMatrix(size_t bone) const {
 
 Bounds Skin::WorldBounds() const {
     const Matrix& m = object->ToWorld();
+    if (still && data) return Moved(stillBounds, m);
     float scale = std::max({m.Direction(Right).Length(), m.Direction(Up).Length(), m.Direction(Forward).Length()});
     float size = (reach > 0 ? reach : 3) * scale * 1.2f;  // a stretched arm may leave the pose that it was built in
     return {object->Position(), One * size};

@@ -4,6 +4,11 @@
 
 using engine::Object;
 
+/// The children, the youngest first: so they leave the engine's lists at once.
+static std::vector<Object*> ChildrenOf(const Object* object) {
+    return {object->Children().rbegin(), object->Children().rend()};
+}
+
 /// Destroys what is drawn by the piece alone; answers whether nothing is left.
 static bool LetGo(Object* part, const engine::Skin& piece) {
     bool isJoined = true;
@@ -11,15 +16,17 @@ static bool LetGo(Object* part, const engine::Skin& piece) {
         const auto* mesh = engine::As<engine::Mesh>(component);
         isJoined &= mesh && !mesh->materials.empty() && mesh->materials[0] == piece.materials[0];
     }
-    for (Object* child : std::vector(part->Children()))
+    for (Object* child : ChildrenOf(part))
         isJoined &= LetGo(child, piece);
     if (isJoined) part->Destroy();
     return isJoined;
 }
 
 void StageScenery::FirstFrame() {
-    for (const auto* piece : object->GetAllBelow<engine::Skin>())
-        if (piece->still && piece->data)
-            for (Object* part : std::vector(piece->object->Children()))
-                LetGo(part, *piece);
+    for (Object* each : ChildrenOf(object)) {
+        const auto* piece = each->Get<engine::Skin>();
+        if (!piece || !piece->still || !piece->data) continue;
+        for (Object* part : ChildrenOf(each))
+            LetGo(part, *piece);
+    }
 }
