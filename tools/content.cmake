@@ -27,7 +27,7 @@ add_custom_command(OUTPUT ${packed} DEPENDS PackDataTexts ${packed}.list ${data_
 add_custom_target(pack_data_texts DEPENDS ${packed})
 add_dependencies(content pack_data_texts)
 
-# Battlefields: a drawing becomes a scene and the tiles that units walk on.
+# Battlefields: a drawing becomes a scene, the tiles that units walk on and the small map.
 file(GLOB stage_tool CONFIGURE_DEPENDS tools/stage/*.cpp)
 add_executable(DrawStage ${stage_tool})
 target_include_directories(DrawStage PRIVATE tools)
@@ -35,7 +35,5 @@ target_link_libraries(DrawStage PRIVATE PkgConfig::libraries)
 file(GLOB stages CONFIGURE_DEPENDS ${CONTENT_FOLDER}/Stages/*.xml)
 foreach(drawing ${stages})
   cmake_path(GET drawing STEM stage)
-  set(tiles ${GENERATED_FOLDER}/Base/TerrainMap/TileData/${stage}.xml)
-  generate(Scenes/${stage}.xml DEPENDS ${drawing}
-    COMMAND DrawStage ${drawing} ${GENERATED_FOLDER}/Scenes/${stage}.xml ${tiles})
+  generate(Scenes/${stage}.xml DEPENDS DrawStage ${drawing} COMMAND DrawStage ${drawing} ${GENERATED_FOLDER})
 endforeach()

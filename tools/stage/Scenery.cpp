@@ -51,7 +51,8 @@ Scenery::Scenery(xml_node drawing, const Ground& ground) : drawing(drawing), gro
         match.append_copy(change);
     map = Add(match, "Object", "MapRoot");
     xml_node edge = Add(map, "BoxCollider");
-    Set(edge, "size", WriteNumbers({Ground::Columns * Ground::Tile, 20, Ground::Rows * Ground::Tile}));
+    Set(edge, "size",
+        WriteNumbers({Ground::Columns * Ground::Tile, 20, Number(drawing, "depth", Ground::Rows * Ground::Tile)}));
     Set(edge, "volume", "true");
     plane = Add(map, "Object", "Plane");
     Add(plane, "StageScenery");
