@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "RegisterRooms.h"
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKUnitBaseAI.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "engine/Physics.h"
@@ -122,6 +124,35 @@ TEST_P(Stage, HasWhatAMatchLooksFor) {
             ++(FOWSystem::Instance()->IsVisible(0, revealer->pos + Vector3{x, 0, z}) ? seen : hidden);
     EXPECT_GT(seen, 80);
     EXPECT_GT(hidden, 40);
+}
+
+TEST_P(Stage, MinionsFollowTheirLaneToTheEnemysBase) {
+    constexpr uint32_t piker = 8 << 24 | 11 << 16;
+    for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red}) {
+        const bool isBlue = force == GameInfo::Blue;
+        const Vector3 goal = map->GetBaseInfo(isBlue ? GameInfo::Red : GameInfo::Blue)->posCitadel;
+        std::vector<ZKUnitEntity*> minions;
+        for (const auto& spawn : map->GetBaseInfo(force)->contSpawnMinionPosition) {
+            ZKUnitEntity* minion = world.world.GenerateNonPlayerCharacter(piker + !isBlue, force);
+            minion->SetPosWithRenderer(spawn->position);
+            world.world.EntityManager()->ActivateEntity(minion);
+            minion->AI()->UnitAI()->currentRouteDirection =
+                spawn->idxTargetRoute == 0 ? ZKUnitBaseAI::North : ZKUnitBaseAI::South;
+            minions.push_back(minion);
+        }
+        std::vector<float> middle(minions.size(), 99);
+        for (int seconds = 0; seconds < 90; ++seconds) {
+            world.Step(30);
+            for (size_t i = 0; i < minions.size(); ++i)
+                if (std::abs(minions[i]->Position().x) < 3) middle[i] = minions[i]->Position().z;
+        }
+        for (size_t i = 0; i < minions.size(); ++i) {
+            EXPECT_LT(engine::Distance(minions[i]->Position(), goal), 5) << i;
+            const float lane = minions.size() == 1 ? 0 : i == 0 ? 26.5f : -26.5f;
+            EXPECT_NEAR(middle[i], lane, 4);
+            world.world.EntityManager()->DeactivateEntity(minions[i]);
+        }
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Maps, Stage, testing::Values(100, 101));
