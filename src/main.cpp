@@ -1,15 +1,19 @@
 #include <charconv>
 #include <cstdio>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "RegisterRooms.h"
 #include "engine/App.h"
 #include "engine/Scene.h"
+#include "engine/Text.h"
 
 /// What the command line asks for; `./play --help` tells the switches.
 struct Switches {
     engine::AppOptions app;
-    int frames = 0;  // to run, 0 until the game quits
+    int frames = 0;                            // to run, 0 until the game quits
+    std::vector<std::string> scenes{"Title"};  // to begin with, beside each other
 };
 
 static bool ReadNumber(std::string_view text, int& number) {
@@ -35,6 +39,8 @@ static bool ReadSwitches(int count, char** arguments, Switches& switches) {
             switches.app.contentFolder = value;
         else if (name == "--data")
             switches.app.dataFolder = value;
+        else if (name == "--scenes")
+            switches.scenes = engine::Split(value, ',');
         else if (name == "--size") {
             size_t cross = value.find('x');
             if (cross == value.npos || !ReadNumber(value.substr(0, cross), switches.app.width) ||
@@ -54,7 +60,9 @@ int main(int count, char** arguments) {
     }
     engine::App app(switches.app);
     RegisterRooms();
-    engine::LoadScene("Title");
+    engine::LoadScene(switches.scenes[0]);
+    for (size_t i = 1; i < switches.scenes.size(); ++i)
+        engine::AddScene(switches.scenes[i]);
     if (switches.frames)
         app.Run(switches.frames, 1.0f / 60);
     else

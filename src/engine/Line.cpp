@@ -55,6 +55,7 @@ void CollectDebugLines(WorldList& into) {
     if (!debug.Made() || debug->frame != Clock::FrameCount()) return;
     for (const DebugLines::Entry& line : debug->lines) {
         Vector3 middle = (line.from + line.to) * 0.5f;
+        if (!into.Sees({middle, One * (Distance(line.from, line.to) * 0.5f)})) continue;
         float width = into.pixel / 360;  // two pixels of a screen with 720 lines
         if (into.inPerspective) width *= Distance(middle, into.eye);
         into.BeginQuads({}, middle);

@@ -81,8 +81,11 @@ std::shared_ptr<SceneLoad> AddScene(const std::string& name) {
 
 void SceneChanges::Arrive() {
     if (!changes.Made()) return;
-    for (size_t i = 0; i < changes->arrivals.size(); ++i)
-        if (!changes->arrivals[i].complete && !ReadOn(changes->arrivals[i])) return;
+    for (size_t i = 0; i < changes->arrivals.size(); ++i) {
+        Arrival& arrival = changes->arrivals[i];
+        if (!changes->requested.empty() && !arrival.old) return;  // it joins the scene that comes
+        if (!arrival.complete && !ReadOn(arrival)) return;
+    }
 }
 
 void SceneChanges::Finish() {

@@ -1,10 +1,15 @@
 #include "map/RegisterMap.h"
 
+#include "engine/Camera.h"
+#include "engine/Renderer.h"
 #include "engine/Values.h"
 #include "map/FogViews.h"
 #include "map/StageScenery.h"
 #include "map/ZKPassageManager.h"
+#include "map/ZKSightMapManager.h"
 #include "map/ZKTerrainMap.h"
+#include "map/ZKTileBrusher.h"
+#include "map/ZKTileDrawer.h"
 
 template <>
 struct engine::EnumNames<FOWSystem::LOSChecks> {
@@ -41,4 +46,22 @@ void RegisterMap() {
     Describe<FOWRenderers>("FOWRenderers");
     Describe<MinimapFog>("MinimapFog").Field<&MinimapFog::cuv>("cuv");
     Describe<FogAnalystic>("FogAnalystic").Field<&FogAnalystic::fogPos>("fogPos").Field<&FogAnalystic::type>("type");
+
+    using Brush = ZKTileBrusher;
+    Describe<Brush>("ZKTileBrusher")
+        .Field<&Brush::code>("code")
+        .Field<&Brush::fileName>("fileName")
+        .Field<&Brush::tileRowCount>("tileRowCount")
+        .Field<&Brush::tileColumnCount>("tileColumnCount")
+        .Field<&Brush::cube>("cube")
+        .Field<&Brush::view>("view");
+    using Drawer = ZKTileDrawer;
+    Describe<Drawer>("ZKTileDrawer")
+        .Field<&Drawer::drawLines>("drawLines")
+        .Field<&Drawer::drawBlocks>("drawBlocks")
+        .Field<&Drawer::drawUnitBlocks>("drawUnitBlocks")
+        .Field<&Drawer::drawReservedBlocks>("drawReservedBlocks")
+        .Field<&Drawer::drawTempBlocks>("drawTempBlocks")
+        .Field<&Drawer::drawStructureBlocks>("drawStructureBlocks");
+    Describe<ZKSightMapManager>("ZKSightMapManager");
 }

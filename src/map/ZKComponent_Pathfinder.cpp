@@ -5,6 +5,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/ZKBasisBuffDefine.h"
 #include "engine/Log.h"
+#include "engine/Renderer.h"
 #include "map/ZKAStar.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_SelfTileUpdator.h"
@@ -314,4 +315,10 @@ bool ZKComponent_Pathfinder::IsNextTileReserved() const {
 bool ZKComponent_Pathfinder::WaitForTileBecomeEmpty() const {
     return HasPath() && ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_RESERVED,
                                                  savedAStarPointList[static_cast<size_t>(astarIndex)]);
+}
+
+void ZKComponent_Pathfinder::OnDrawGizmos() const {
+    for (int i = 0; i + 1 < totalAStarCount; ++i)
+        engine::DrawDebugLine(Point(i) + engine::Up, Point(i + 1) + engine::Up,
+                              i < astarIndex ? engine::Color{1, 0, 0, 1} : engine::Color{1, 0, 1, 1});
 }

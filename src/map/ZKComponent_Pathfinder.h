@@ -53,6 +53,8 @@ public:
     bool IsNextTileReserved() const;
     bool WaitForTileBecomeEmpty() const;
 
+    void OnDrawGizmos() const;  // the path, for developers
+
     int step = 0;  // 0 plan, 2 follow, 99 arrived
     Task currentTask = Task::Invalid;
     ZKUnitEntity* target = nullptr;
@@ -68,7 +70,7 @@ public:
     std::vector<ZKPointInt2> savedAStarPointList;       // start first
     std::vector<engine::Vector3> savedAStarVectorList;  // their centres
     bool isForced = false;
-    bool isPathCut = false;                             // the way goes on behind the path: it is planned again there
+    bool isPathCut = false;  // the way goes on behind the path: it is planned again there
 
 private:
     void Plan();

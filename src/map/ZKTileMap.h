@@ -38,6 +38,16 @@ public:
 
     static const LOSPlate& GetLOSPlate(int size);  // 1 is a single tile
     static void CreateLOSPlateVersionTwo(std::vector<LOSPlate>& plates);
+    /// Calls with column and row of each tile of the plate that lies on the grid.
+    template <class Call>
+    static void ForTiles(const LOSPlate& plate, ZKPointInt2 center, Call call) {
+        for (const ZKPointInt3& row : plate.plate) {
+            const int y = center.y + row.z;
+            if (!ValidTile_Y(y)) continue;
+            for (int x = center.x + row.x; x <= center.x + row.y; ++x)
+                if (ValidTile_X(x)) call(x, y);
+        }
+    }
 };
 
 /// A value for every tile.

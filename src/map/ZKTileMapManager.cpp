@@ -43,10 +43,14 @@ void ZKTileMapManager::InitTileDungeonMap() {
 void ZKTileMapManager::LoadTileMap(const std::string& tileMapPath) {
     const auto text = engine::Resources::Text(tileMapPath);
     if (!text) return engine::Log::Debug("Cannot open the XML file {0}", tileMapPath);
-    XmlReader reader(*text);
+    ReadTiles(*text, *tileMapLayer[0]);
+}
+
+void ZKTileMapManager::ReadTiles(const std::string& document, ZKTileLayer& layer) {
+    XmlReader reader(document);
     while (reader.Read())
-        if (reader.IsElement("Data")) ParseNode_Data(reader, *tileMapLayer[0]);
-    if (reader.Failed()) engine::Log::Error("Tiles {0}: {1}", tileMapPath, reader.Error());
+        if (reader.IsElement("Data")) ParseNode_Data(reader, layer);
+    if (reader.Failed()) engine::Log::Error("Tiles: {0}", reader.Error());
 }
 
 void ZKTileMapManager::ParseNode_Data(XmlReader& reader, ZKTileLayer& layer) {
@@ -128,10 +132,6 @@ bool ZKTileUtil::GetTileValue(int layerBit, int x, int y) {
 
 void ZKTileUtil::SetTileValueByPlate(ZKTileLayer& layer, ZKPointInt2 position, int size, int value) {
     if (size <= 0) return;
-    for (const ZKPointInt3& row : ZKTileLayer::GetLOSPlate(size).plate) {
-        const int y = position.y + row.z;
-        if (!ZKTileLayer::ValidTile_Y(y)) continue;
-        for (int x = position.x + row.x; x <= position.x + row.y; ++x)
-            if (ZKTileLayer::ValidTile_X(x)) AddValueToTile(layer, x, y, value);
-    }
+    ZKTileLayer::ForTiles(ZKTileLayer::GetLOSPlate(size), position,
+                          [&](int x, int y) { AddValueToTile(layer, x, y, value); });
 }

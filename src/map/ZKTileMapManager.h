@@ -35,7 +35,7 @@ public:
 
     std::array<std::unique_ptr<ZKTileLayer>, MAX_LAYER_COUNT> tileMapLayer;
 
-    // Also read what the tile editor loads.
+    static void ReadTiles(const std::string& document, ZKTileLayer& layer);  // rows that it lacks stay as they are
     static void ParseNode_Data(engine::XmlReader& reader, ZKTileLayer& layer);
     static void ParseNode_TileInfo(engine::XmlReader& reader, ZKTileLayer& layer);
 };

@@ -300,6 +300,10 @@ TEST_F(SceneTest, AddedScenesArriveBesideTheRunningFrames) {
     EXPECT_FALSE(late->failed);
     EXPECT_TRUE(late->Done());
     EXPECT_EQ(Scene::All().size(), 2u);
+    LoadScene("Loading");
+    AddScene("Loading");  // so small that it's read within a frame
+    app.Run(3, 0.02f);
+    EXPECT_EQ(Scene::All().size(), 2u);
 }
 
 }  // namespace
