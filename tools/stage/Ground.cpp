@@ -35,8 +35,9 @@ Ground::Ground(xml_node drawing) {
     for (int row = -Beyond; row < Rows + Beyond; ++row)
         for (int column = -Beyond; column < Columns + Beyond; ++column) {
             const Point p = CenterOf(column, row);
-            // Bends long edges; the same for both halves.
-            const float bend = wave * (std::cos(0.55f * p.x + 0.3f * p.z) + std::cos(0.35f * p.x - 0.8f * p.z));
+            // Bends long edges; the same for both halves, and on every machine that builds the game.
+            const double bends = std::cos(0.55 * p.x + 0.3 * p.z) + std::cos(0.35 * p.x - 0.8 * p.z);
+            const float bend = wave * static_cast<float>(bends);
             toOpen.push_back(Distance(open, p) + bend);
             const float chasm = std::max(Distance(deep, p) + bend, -Distance(islands, p)),
                         bridge = Distance(bridges, p);

@@ -13,8 +13,8 @@ struct Point {
     Point operator+(Point b) const { return {x + b.x, z + b.z}; }
     Point operator-(Point b) const { return {x - b.x, z - b.z}; }
     Point operator*(float f) const { return {x * f, z * f}; }
-    float Length() const { return std::hypot(x, z); }
-    Point Across() const { return {z, -x}; }  // to the right of that way
+    float Length() const { return std::sqrt(x * x + z * z); }  // the same on every machine
+    Point Across() const { return {z, -x}; }                   // to the right of that way
 };
 
 constexpr float Round = 6.2831853f, Degrees = 57.29578f;
