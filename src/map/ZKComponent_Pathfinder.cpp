@@ -1,5 +1,7 @@
 #include "map/ZKComponent_Pathfinder.h"
 
+#include <limits>
+
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
@@ -20,6 +22,7 @@ constexpr int PlanStep = 0, FollowStep = 2, ArrivedStep = 99;
 constexpr float ReachedSqr = 0.04f;     // closer than 0.2
 constexpr float SameTileSqr = 0.5625f;  // closer than a tile's edge
 constexpr int AvoidReach = 2;           // tiles around the walker where others are obstacles
+constexpr int MostDetours = 12;         // without coming nearer
 
 ZKPointInt2 TileOf(Vector3 position) {
     ZKPointInt2 tile;
@@ -85,6 +88,8 @@ void ZKComponent_Pathfinder::UpdateStep(float) {
         }
         Plan();
         TurnOffUnitTile();
+        detours = 0;
+        nearest = std::numeric_limits<float>::infinity();
         step = FollowStep;
     }
     if (step == FollowStep) {
@@ -114,8 +119,26 @@ void ZKComponent_Pathfinder::Plan() {
 void ZKComponent_Pathfinder::Avoid() {
     if (!IsNextTileBlockedByUnit()) return;
     if (unitEntity->BasisBuff() && unitEntity->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::AvoidColliding)) return;
-    CalculateAStarPathWithNextBlockedPoint();
+    // Who only minds what is near may walk to and fro between two groups for ever: in the end it looks further.
+    if (IsHeldUp())
+        CalculateAStarPathAroundAll();
+    else
+        CalculateAStarPathWithNextBlockedPoint();
     SetAStarIndexToOne();
+}
+
+/// Counts detours; one that has brought the unit a tile nearer to where it goes begins the count anew.
+bool ZKComponent_Pathfinder::IsHeldUp() {
+    if (detours > MostDetours) return true;  // for the rest of the way
+    Vector3 goal;
+    ZKTileLayer::GetCenterOfTile(savedDestinationTile, goal);
+    const float distance = engine::Distance(goal, unitEntity->Position());
+    ++detours;
+    if (distance < nearest - ZKTileLayer::SINGLE_TILE_SIZE) {
+        nearest = distance;
+        detours = 0;
+    }
+    return false;
 }
 
 void ZKComponent_Pathfinder::Advance() {
@@ -184,10 +207,19 @@ void ZKComponent_Pathfinder::Search(int layers) {
     }
 }
 
-void ZKComponent_Pathfinder::CalculateAStarPathOnlyLand() {
+void ZKComponent_Pathfinder::SearchWithoutSelf(int layers) {
     unitEntity->SelfTileUpdator()->SetMarkAsWallTemporary(false);
-    Search(ZKTileMapManager::LAYER_TERRAIN_WALL);
+    Search(layers);
     unitEntity->SelfTileUpdator()->SetMarkAsWallTemporary(true);
+}
+
+void ZKComponent_Pathfinder::CalculateAStarPathOnlyLand() {
+    SearchWithoutSelf(ZKTileMapManager::LAYER_TERRAIN_WALL);
+}
+
+void ZKComponent_Pathfinder::CalculateAStarPathAroundAll() {
+    SearchWithoutSelf(ZKTileMapManager::LAYER_TERRAIN_WALL | ZKTileMapManager::LAYER_UNIT |
+                      ZKTileMapManager::LAYER_STRUCTURE);
 }
 
 void ZKComponent_Pathfinder::CalculateAStarPathWithNextBlockedPoint() {

@@ -31,6 +31,7 @@ public:
     bool IsTargetMovedFromOriginalPosition() const;
     void CalculateAStarPathOnlyLand();
     void CalculateAStarPathWithNextBlockedPoint();
+    void CalculateAStarPathAroundAll();
     void SetAStarIndexToOne() { astarIndex = 1; }
     void IncrementNextTile();
     void TurnOffUnitTile();
@@ -71,13 +72,17 @@ public:
     std::vector<engine::Vector3> savedAStarVectorList;  // their centres
     bool isForced = false;
     bool isPathCut = false;  // the way goes on behind the path: it is planned again there
+    int detours = 0;         // around others, since it last came nearer to its destination
+    float nearest = 0;       // distance then
 
 private:
     void Plan();
     void Avoid();
+    bool IsHeldUp();
     void Advance();
     void Arrive();
     void Search(int layers);
+    void SearchWithoutSelf(int layers);
     ZKPointInt2 TileOfUnit() const;
     ZKPointInt2 TileAhead() const;
     engine::Vector3 Point(int index) const { return savedAStarVectorList[static_cast<size_t>(index)]; }

@@ -219,6 +219,35 @@ TEST_F(Path, TwoCrowdsPassThroughEachOther) {
     }
 }
 
+TEST_F(Path, NobodyWalksToAndFroForEver) {
+    struct Case {
+        ZKPointInt2 large, small, start, goal;
+        float left;  // of the way: the goal may lie under somebody
+    };
+    for (const Case& c :
+         {Case{{184, 50}, {183, 54}, {160, 52}, {219, 49}, 0.3f}, Case{{20, 59}, {21, 55}, {40, 57}, {20, 58}, 3}}) {
+        const auto stand = [this](ZKPointInt2 tile, int size) {
+            Vector3 center;
+            ZKTileLayer::GetCenterOfTile(tile, center);
+            ZKUnitEntity* unit = world.Minion(GameInfo::Red, center);
+            unit->SelfTileUpdator()->SetMarkAsWall(false);
+            unit->tileModelScale = size;
+            unit->SelfTileUpdator()->SetMarkAsWall(true);
+            return unit;
+        };
+        stand(c.large, 3);
+        stand(c.small, 2);
+        ZKUnitEntity* walker = stand(c.start, 1);
+        world.Step(5);
+        Vector3 goal;
+        ZKTileLayer::GetCenterOfTile(c.goal, goal);
+        walker->PathAISystem()->SetGoToDestination(goal);
+        Walk({walker}, 900);
+        EXPECT_FALSE(walker->PathAISystem()->IsGoToDestination());
+        EXPECT_LT(engine::Distance(walker->Position(), goal), c.left);
+    }
+}
+
 TEST_F(Path, PlanningTakesNoMemory) {
     Search({10, 50}, {20, 50});
     EXPECT_EQ(AllocationsIn([] { ZKAStar::AStarSearchLayer(10, 50, 240, 50, Walls, 250, 100); }), 0);
