@@ -1,5 +1,7 @@
 #include "map/ZKTileBrusher.h"
 
+#include <algorithm>
+
 #include "engine/App.h"
 #include "engine/Camera.h"
 #include "engine/DebugGui.h"

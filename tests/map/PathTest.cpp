@@ -267,6 +267,11 @@ TEST_F(Path, PausedUnitsTakeNoOrders) {
     EXPECT_NEAR(hero->Position().x, 1, 1e-4f);
     control.Pause(false);
     EXPECT_EQ(control.CurrentStatus(), ZKComponent_MoveControl::Status::Stopped);
+
+    control.Pause(true);
+    hero->PathAISystem()->Stop();  // ends the pause too
+    Walk({hero}, 1);
+    EXPECT_EQ(control.CurrentStatus(), ZKComponent_MoveControl::Status::Stopped);
 }
 
 TEST_F(Path, DirectionsAreRelativeToWhereAUnitLooks) {
