@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <pugixml.hpp>
+#include <set>
 
 #include "engine/ContentFile.h"
 #include "engine/EnumNames.h"
@@ -53,9 +54,11 @@ struct ClipReader {
         }
     }
 
-    ClipData ReadClip(const pugi::xml_node& node) const {
+    /// A clip without a length of its own changes the one that is already there under its name: bone by bone.
+    ClipData ReadClip(const pugi::xml_node& node, const ClipData* known) const {
         CheckNames(node, {"name", "length", "wrap"});
         ClipData clip;
+        if (known && !node.attribute("length")) clip = *known;
         clip.name = node.attribute("name").value();
         Read(node, "length", clip.length);
         Read(node, "wrap", clip.wrap);
@@ -71,6 +74,7 @@ struct ClipReader {
             ReadKeys(bone, "turn", track.turn);
             ReadKeys(bone, "place", track.place);
             ReadKeys(bone, "scale", track.scale);
+            std::erase_if(clip.tracks, [&](const ClipData::Track& other) { return other.bone == track.bone; });
             clip.tracks.push_back(std::move(track));
         }
         return clip;
@@ -78,16 +82,29 @@ struct ClipReader {
 
     ClipFile ReadAll() const {
         ClipFile file;
+        CheckNames(source.Root(), {"like"});
+        if (auto like = source.Root().attribute("like")) {
+            if (auto other = LoadClips(like.value()))
+                file = *other;
+            else
+                source.Problem(source.Root(), Format("there is no clip file {0}", like.value()));
+        }
+        std::set<std::string> own;
         for (auto node : source.Root().children()) {
             if (std::string_view(node.name()) != "Clip") {
                 source.Problem(node, Format("unknown element {0}", node.name()));
                 continue;
             }
-            ClipData clip = ReadClip(node);
-            if (file.Find(clip.name))
-                source.Problem(node, Format("a second clip {0}", clip.name));
+            const std::string name = node.attribute("name").value();
+            if (!own.insert(name).second) {
+                source.Problem(node, Format("a second clip {0}", name));
+                continue;
+            }
+            auto known = std::ranges::find(file.clips, name, &ClipData::name);
+            if (known == file.clips.end())
+                file.clips.push_back(ReadClip(node, nullptr));
             else
-                file.clips.push_back(std::move(clip));
+                *known = ReadClip(node, &*known);
         }
         return file;
     }

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "RegisterRooms.h"
 #include "engine/App.h"
 #include "engine/Clips.h"
@@ -24,6 +26,10 @@ void Build(const std::string& path, Scene* scene) {
         object->Destroy();
 }
 
+bool IsNamed(const XmlReader& reader) {
+    return std::ranges::any_of(reader.Attributes(), [](const auto& attribute) { return attribute.first == "name"; });
+}
+
 TEST(Content, HasNoMistakes) {
     App app{{.headless = true}};
     RegisterRooms();
@@ -34,7 +40,7 @@ TEST(Content, HasNoMistakes) {
         const Kind* kind = Registry::Find(reader.Name());
         if (reader.IsElement("Scene"))
             Build(path, Scene::Current());
-        else if (reader.IsElement("Clips") && reader.Attributes().empty())
+        else if (reader.IsElement("Clips") && !IsNamed(reader))
             LoadClips(path);
         else if (reader.IsElement("Object") || (kind && kind->makeComponent))
             Build(path, nullptr);

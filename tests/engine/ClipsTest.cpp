@@ -28,6 +28,14 @@ constexpr char Hero[] = R"(<Clips>
     <Clip name="Sway" length="1" wrap="backAndForth"/>
 </Clips>)";
 
+constexpr char Dancer[] = R"(<Clips like="Clips/Hero">
+    <Clip name="Run">
+        <Bone name="Arm" turn="0:0,0,30"/>
+    </Clip>
+    <Clip name="Attack" length="2"/>
+    <Clip name="Twirl" length="3"/>
+</Clips>)";
+
 class ClipsTest : public testing::Test {
 protected:
     ClipsTest() {
@@ -42,7 +50,8 @@ protected:
     void Run(float seconds) { content.app.Run(static_cast<int>(std::lround(seconds * 20)), 0.05f); }
     float Arm() const { return arm->LocalEuler().z; }
 
-    TestContent content{{"Clips/Hero.xml", Hero}};
+    TestContent content{
+        {"Clips/Hero.xml", Hero}, {"Clips/Dancer.xml", Dancer}, {"Clips/Ring.xml", R"(<Clips like="Clips/Ring"/>)"}};
     Object *arm, *leg;
     Clips* clips;
 };
@@ -56,6 +65,20 @@ TEST_F(ClipsTest, LengthsAreKnownWithoutAModel) {
     EXPECT_FLOAT_EQ(clips->Length("Idle"), 2);
     EXPECT_EQ(clips->Length("Fly"), 0);
     EXPECT_TRUE(TemplateProblems().empty());
+}
+
+TEST_F(ClipsTest, AFileMayChangeTheClipsOfAnother) {
+    auto file = LoadClips("Clips/Dancer");
+    ASSERT_TRUE(file);
+    EXPECT_EQ(file->clips.size(), 6u);
+    const ClipData& run = *file->Find("Run");
+    EXPECT_TRUE(run.length == 1 && run.wrap == Wrap::Loop);
+    ASSERT_EQ(run.tracks.size(), 2u);  // the leg's as it was
+    EXPECT_EQ(run.tracks[1].turn[0].value.z, 30);
+    EXPECT_TRUE(file->Find("Attack")->tracks.empty());  // one with a length is new
+    EXPECT_TRUE(TemplateProblems().empty());
+    EXPECT_TRUE(LoadClips("Clips/Ring")->clips.empty());
+    EXPECT_FALSE(TemplateProblems().empty());
 }
 
 TEST_F(ClipsTest, PlayMovesTheBonesOnTopOfTheModel) {

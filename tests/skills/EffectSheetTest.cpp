@@ -3,12 +3,12 @@
 #include <cstdlib>
 
 #include "engine/App.h"
-#include "engine/Camera.h"
 #include "engine/Renderer.h"
 #include "engine/Scene.h"
 #include "engine/Text.h"
 #include "engine/Widgets.h"
 #include "skills/RegisterSkills.h"
+#include "support/SheetStage.h"
 
 using namespace engine;
 
@@ -27,38 +27,12 @@ struct Row {
     bool Flies() const { return name.find("Missile") != std::string::npos; }
 };
 
-Object* Part(Object* parent, Vector3 place, Vector3 size, Color color, const char* shape = "capsule") {
-    Object* object = Object::Make("Part", parent);
-    object->SetLocalPosition(place);
-    auto* mesh = object->Add<Mesh>();
-    mesh->shape = shape;
-    mesh->size = size;
-    mesh->color = color;
-    mesh->Build();
-    return object;
-}
-
 void MakeFigure(Vector3 place) {
     Object* figure = Object::Make("Figure");
     figure->SetPosition(place);
-    Part(figure, {0, 0.55f, 0}, {0.7f, 1.1f, 0.6f}, {0.45f, 0.35f, 0.55f, 1});
-    Part(figure, {0, 1.45f, 0}, {0.65f, 0.65f, 0.65f}, {0.9f, 0.72f, 0.56f, 1}, "ball");
+    MakePart(figure, {0, 0.55f, 0}, {0.7f, 1.1f, 0.6f}, {0.45f, 0.35f, 0.55f, 1});
+    MakePart(figure, {0, 1.45f, 0}, {0.65f, 0.65f, 0.65f}, {0.9f, 0.72f, 0.56f, 1}, "ball");
     figure->Add<Skin>();
-}
-
-void MakeStage(float width, float depth) {
-    const float across = width / static_cast<float>(std::size(Ages));
-    Object* eye = Object::Make("Main Camera");
-    eye->SetTag("MainCamera");
-    eye->SetLocalEuler({50, 0, 0});
-    eye->SetPosition(eye->Forward() * -40 + Up);
-    eye->Add<Camera>()->ortho = depth / 2;
-    Object* sun = Object::Make("Light");
-    sun->SetLocalEuler({50, 35, 0});
-    sun->Add<Light>();
-    for (int strip = 0; strip < static_cast<int>(std::size(Ages)); ++strip)  // on grass and on stone
-        Part(nullptr, {(static_cast<float>(strip) + 0.5f) * across - width / 2, -0.5f, 0}, {across, 1, 200},
-             strip % 2 ? Color{0.85f, 0.79f, 0.64f, 1} : Color{0.44f, 0.64f, 0.42f, 1}, "box");
 }
 
 std::vector<Row> RowsOf(const std::string& names) {  // "HitBlue@1;Heal"
@@ -75,7 +49,7 @@ void Draw(std::vector<Row> rows, float space, const std::string& file) {
     constexpr int columns = std::size(Ages);
     const float across = 3.4f * space, down = 4.2f * space;
     const float width = across * columns, depth = (down * static_cast<float>(rows.size()) + 1) * 0.77f;
-    MakeStage(width, depth);
+    MakeStage({.width = width, .depth = depth, .strips = columns});
     const auto placeOf = [&](size_t row, int column) {
         return Vector3{(static_cast<float>(column) + 0.5f) * across - width / 2, 0,
                        (static_cast<float>(rows.size()) / 2 - static_cast<float>(row) - 0.5f) * down - 0.4f};
