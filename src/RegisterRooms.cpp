@@ -1,6 +1,7 @@
 #include "RegisterRooms.h"
 
 #include "data/RegisterData.h"
+#include "hud/RegisterHud.h"
 #include "map/RegisterMap.h"
 #include "sim/RegisterSim.h"
 #include "skills/RegisterSkills.h"
@@ -11,4 +12,5 @@ void RegisterRooms() {
     RegisterSim();
     RegisterMap();
     RegisterSkills();
+    RegisterHud();
 }
