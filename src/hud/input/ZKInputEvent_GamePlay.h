@@ -1,10 +1,38 @@
 #pragma once
 
+#include "data/ZKUtility.h"
+#include "engine/Ref.h"
+
+class UIJoystick;
+class ZKFixedUpdator;
+class ZKScene_GamePlay;
+
 /// The local player's controls other than touches on the battlefield: virtual pad and keyboard.
 class ZKInputEvent_GamePlay {
 public:
-    bool Initialize() { return true; }  // false while the pad is missing
-    void Process() {}                   // every frame
-    void FixedStep() {}                 // every step
-    void UpdateUseSkillByKeyboard() {}  // every frame
+    enum class InputMoveState { Start, Update, Arrive, Stop };
+
+    explicit ZKInputEvent_GamePlay(ZKScene_GamePlay* ownerScene);
+    ZKInputEvent_GamePlay();  // of the running match
+
+    bool Initialize();                // finds pad and pointer; false while the battle screen is missing
+    void Process();                   // every frame
+    void FixedStep();                 // every step, before the world's
+    void UpdateUseSkillByKeyboard();  // every frame
+
+    UIJoystick* JoyStick() const;  // null without a pad
+
+    engine::Ref<UIJoystick> VirtualPad;
+    bool isMoving = false;                // the pad was deflected at the last step
+    int lastSendTurn = 0;                 // in which the pad gave its last command
+    engine::Ref<engine::Object> pointer;  // shows a direction in the world
+    engine::Ref<ZKScene_GamePlay> ownerScene;
+    InputMoveState inputMoveStatus = InputMoveState::Stop;  // of the keyboard
+    ZKUtility::Direction8 currDirection = ZKUtility::Invalid;
+    bool initialized = false;
+
+private:
+    void UpdateMoveByKeypad(const ZKFixedUpdator& updator);
+    void UpdateMoveByKeyboard();
+    void Command(engine::Vector3 destination) const;
 };

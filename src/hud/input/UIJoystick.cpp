@@ -1,0 +1,155 @@
+#include "hud/input/UIJoystick.h"
+
+#include <cmath>
+#include <utility>
+
+#include "account/MyInfo.h"
+#include "data/ZKGlobalData.h"
+#include "engine/Camera.h"
+#include "engine/Input.h"
+#include "engine/Phone.h"
+
+using engine::Camera;
+using engine::Input;
+using engine::Key;
+using engine::Touches;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+constexpr float restingAlpha = 0.5f;
+constexpr float dragThreshold = 150;  // squared pixels
+constexpr float radiusUnits = 30;     // of the interface
+constexpr float reach = 3;            // radii that the knob follows the finger
+constexpr float axisThreshold = 0.1f;
+
+}  // namespace
+
+void UIJoystick::Loaded() {
+    if (engine::Device::Handheld()) isKeyboardEmulation = false;
+    SetAlpha(restingAlpha);
+}
+
+/// Measures the pad on the screen; again when the screen has changed its size.
+bool UIJoystick::Init() {
+    const Camera* main = Camera::Interface();
+    const Camera* current = Touches::LastCamera();
+    const auto* root = object->GetAbove<engine::Root>();
+    const auto* app = engine::App::Current();
+    if (!main || !current || !root || !app) return false;
+
+    const Vector2 size{static_cast<float>(app->Width()), static_cast<float>(app->Height())};
+    if (size.x == screenSize.x && size.y == screenSize.y) return true;
+    screenSize = size;
+
+    const Vector3 home = main->ToScreen(object->Position());
+    basePosition = {home.x, home.y};
+    radius = size.y * radiusUnits / root->Height();
+    plane.normal = current->object->Rotation() * -engine::Forward;
+    plane.offset = Dot(plane.normal, object->Position());
+    return true;
+}
+
+void UIJoystick::SetActive(bool on) {
+    Release();
+    object->SetVisible(on);
+}
+
+void UIJoystick::OnPress(const engine::Notification& touch) {
+    if (ZKGlobalData::Singleton()->isRejoining) return;
+    Init();
+    touchId = touch.touch;
+    centerPosition = innerPosition = touch.position;
+    isPressed = true;
+}
+
+void UIJoystick::OnRelease(const engine::Notification& touch) {
+    if (isPressed && touch.touch == touchId) Release();
+}
+
+void UIJoystick::Release() {
+    touchId = NoTouch;
+    isDrag = isPressed = false;
+    ClearPosition();
+}
+
+void UIJoystick::Frame() {
+    if (isKeyboardEmulation) EmulateKeyboard();
+    if (!isPressed) return;
+
+    Vector2 finger;
+    if (!Touches::Find(touchId, finger)) return Release();
+    if (isDrag) {
+        innerPosition = finger;
+        ApplyMovement();
+    } else if (Vector2::SqrLength(finger - centerPosition) > dragThreshold) {
+        isDrag = true;
+        SetAlpha(1);
+    }
+}
+
+void UIJoystick::ApplyMovement() {
+    Vector2 delta = innerPosition - centerPosition;
+    const float length = std::sqrt(Vector2::SqrLength(delta));
+    position = length > 0 ? delta / length : Vector2{};
+    if (length > reach * radius) delta = position * (reach * radius);
+    innerPosition = centerPosition + delta;
+    Place(joystickSprite, innerPosition);
+    Place(baseSprite, centerPosition);
+}
+
+void UIJoystick::Place(engine::Sprite* sprite, Vector2 pixels) const {
+    const Camera* camera = Touches::LastCamera();
+    if (!sprite || !camera) return;
+    const engine::Ray ray = camera->ThroughScreen(pixels);
+    float distance = 0;
+    if (plane.Hit(ray, distance)) sprite->object->SetPosition(ray.At(distance));
+}
+
+void UIJoystick::ClearPosition() {
+    position = {};
+    for (engine::Sprite* sprite : {joystickSprite.Get(), baseSprite.Get()})
+        if (sprite) sprite->object->SetLocalPosition({});
+    SetAlpha(restingAlpha);
+}
+
+void UIJoystick::SetAlpha(float alpha) {
+    for (engine::Sprite* sprite : {joystickSprite.Get(), baseSprite.Get()})
+        if (sprite) sprite->color.a = alpha;
+}
+
+void UIJoystick::EmulateKeyboard() {
+    static constexpr struct {
+        Key key;
+        Vector2 way;
+    } keys[] = {{Key::W, {0, 1}}, {Key::S, {0, -1}}, {Key::D, {1, 0}}, {Key::A, {-1, 0}}};
+
+    bool held = false;
+    Vector2 way;
+    if (MyInfo::Singleton()->VirtualPad())
+        for (const auto& entry : keys)
+            if (Input::Held(entry.key)) {
+                held = true;
+                way += entry.way;
+            }
+    Emulate(held, way, lastKeyboardInput);
+}
+
+void UIJoystick::EmulateGamePad() {
+    const Vector2 way{Input::Axis("Horizontal"), Input::Axis("Vertical")};
+    Emulate(std::abs(way.x) + std::abs(way.y) > axisThreshold, way, lastGamePadInput);
+}
+
+void UIJoystick::Emulate(bool held, Vector2 way, bool& last) {
+    if (!held) {
+        if (std::exchange(last, false)) ClearPosition();
+        return;
+    }
+    if (!Init()) return;
+    centerPosition = basePosition;
+    innerPosition = basePosition + way * radius;
+    SetAlpha(1);
+    ApplyMovement();
+    last = true;
+}

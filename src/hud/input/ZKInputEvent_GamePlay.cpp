@@ -1,0 +1,156 @@
+#include "hud/input/ZKInputEvent_GamePlay.h"
+
+#include "account/MyInfo.h"
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKPlayerControlAI.h"
+#include "data/GameInfo.h"
+#include "data/ZKGlobalData.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/UIJoystick.h"
+#include "hud/input/ZKCameraManager.h"
+#include "map/ZKComponent_Pathfinder.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/CTCTurnData.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKGameWorld.h"
+#include "skills/ZKComponent_Skill.h"
+
+using engine::Input;
+using engine::Key;
+using engine::Log;
+using engine::Vector3;
+
+namespace {
+
+constexpr int firstTurnToMove = 25;  // online the players' screens count down before
+
+ZKUtility::Direction8 DirectionOf(float horizontal, float vertical) {
+    using enum ZKUtility::Direction8;
+    static constexpr ZKUtility::Direction8 directions[3][3] = {
+        {BackwardLeft, Backward, BackwardRight}, {Left, Invalid, Right}, {ForwardLeft, Forward, ForwardRight}};
+    const auto sign = [](float value) { return ZKUtility::EqualEpsilon(value, 0.0f) ? 1 : value > 0 ? 2 : 0; };
+    return directions[sign(vertical)][sign(horizontal)];
+}
+
+}  // namespace
+
+ZKInputEvent_GamePlay::ZKInputEvent_GamePlay(ZKScene_GamePlay* ownerScene) : ownerScene(ownerScene) {}
+ZKInputEvent_GamePlay::ZKInputEvent_GamePlay() : ZKInputEvent_GamePlay(ZKScene_GamePlay::Singleton()) {}
+
+UIJoystick* ZKInputEvent_GamePlay::JoyStick() const {
+    return VirtualPad;
+}
+
+bool ZKInputEvent_GamePlay::Initialize() {
+    if (!ownerScene) {
+        Log::Debug("There is no ownerScene");
+        return false;
+    }
+    if (!ownerScene->uiEvent) {
+        Log::Debug("There is no uiEvent");
+        return false;
+    }
+    initialized = true;
+    if (GameInfo::Singleton()->mode == GameInfo::Mode::Arena) return true;
+
+    if (const engine::Object* interface = ownerScene->object_UIScreenSpace)
+        if (engine::Object* pad = interface->Find("BattleUI/VirtualPad")) VirtualPad = pad->Get<UIJoystick>();
+    if (VirtualPad && !MyInfo::Singleton()->VirtualPad()) VirtualPad->SetActive(false);
+    pointer = ownerScene->object->Find("Prefabs/DirPointer");
+    return true;
+}
+
+void ZKInputEvent_GamePlay::Process() {
+    if (!initialized) Initialize();
+}
+
+void ZKInputEvent_GamePlay::FixedStep() {
+    if (!ownerScene) return;
+    if (const ZKFixedUpdator* updator = ownerScene->FixedUpdator()) UpdateMoveByKeypad(*updator);
+    UpdateMoveByKeyboard();
+}
+
+/// At most one command a turn while the pad is held; letting go stops the champion at once.
+void ZKInputEvent_GamePlay::UpdateMoveByKeypad(const ZKFixedUpdator& updator) {
+    const ZKUnitEntity* hero = ownerScene->myCharacter;
+    if (!hero || hero->IsDead() || ZKGlobalData::Singleton()->isRejoining || !VirtualPad) return;
+    if (GameInfo::Singleton()->mode == GameInfo::Mode::Arena) return;
+
+    Vector3 destination = hero->position;
+    if (const engine::Vector2 way = VirtualPad->position; way.x != 0 || way.y != 0) {
+        isMoving = true;
+        destination += Vector3{way.x, 0, way.y} * hero->MoveSpeed();
+        const auto* camera = ZKCameraManager::Singleton();
+        if (camera && camera->currentState == ZKCameraManager::State::MoveWithDragging) {
+            ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+            ZKCameraManager::SetFollowingTarget(ownerScene->myCharacter);
+        }
+        if (lastSendTurn == updator.currentTurn) return;
+    } else {
+        if (!isMoving) return;
+        isMoving = false;
+    }
+    lastSendTurn = updator.currentTurn;
+    if (auto* world = ZKGameWorld::Singleton()) world->AutoTarget = false;
+    Command(destination);
+}
+
+void ZKInputEvent_GamePlay::Command(Vector3 destination) const {
+    const ZKUnitEntity* hero = ownerScene->myCharacter;
+    if (GameInfo::Singleton()->isMultiPlay()) {
+        ZKSlaveTurnClient* client = ownerScene->SlaveTurnClient();
+        if (!client || client->currentTurn < firstTurnToMove) return;
+        CTCTurnData order;
+        order.SetEvent(isMoving ? ZKTurnEventDefine::MoveToDestination : ZKTurnEventDefine::StopMoving);
+        order.sender = static_cast<uint8_t>(hero->instanceID);
+        order.destnation = destination;
+        client->SendTurnEvent(order);
+        return;
+    }
+
+    if (ownerScene->uiEvent && ownerScene->uiEvent->IsAutoMode()) ownerScene->uiEvent->RequestTempCommand();
+    ZKPlayerControlAI* agent = hero->AI() ? hero->AI()->PlayerControlAI() : nullptr;
+    if (!agent) return;
+    if (isMoving)
+        agent->MoveCommand(destination);
+    else if (agent->isMoving && hero->PathAISystem())
+        hero->PathAISystem()->Stop();
+}
+
+void ZKInputEvent_GamePlay::UpdateMoveByKeyboard() {
+    const float horizontal = Input::Axis("Horizontal"), vertical = Input::Axis("Vertical");
+    currDirection = DirectionOf(horizontal, vertical);
+    if (!ownerScene->myCharacter) return;
+
+    using enum InputMoveState;
+    const bool held = horizontal != 0 || vertical != 0;
+    switch (inputMoveStatus) {
+        case Start:
+            inputMoveStatus = Update;
+            break;
+        case Update:
+            if (!held) inputMoveStatus = Arrive;
+            break;
+        case Arrive:
+            inputMoveStatus = Stop;
+            break;
+        case Stop:
+            if (held) inputMoveStatus = Start;
+            break;
+    }
+}
+
+void ZKInputEvent_GamePlay::UpdateUseSkillByKeyboard() {
+    const ZKUnitEntity* hero = ownerScene ? ownerScene->myCharacter : nullptr;
+    ZKGameWorld* world = ZKGameWorld::Singleton();
+    if (!hero || !hero->Skill() || !world) return;
+
+    if (!MyInfo::Singleton()->VirtualPad()) {
+        constexpr Key skillKeys[] = {Key::Q, Key::W, Key::E, Key::R};
+        for (int i = 0; i < 4; ++i)
+            if (Input::Down(skillKeys[i])) hero->Skill()->TryUsingSkill(i + 1, world->Target != nullptr);
+    }
+    if (Input::Down(Key::Tab)) world->ChangeTarget();
+}
