@@ -3,6 +3,7 @@
 #include "data/RegisterData.h"
 #include "hud/RegisterHud.h"
 #include "map/RegisterMap.h"
+#include "match/RegisterMatch.h"
 #include "sim/RegisterSim.h"
 #include "skills/RegisterSkills.h"
 
@@ -12,5 +13,6 @@ void RegisterRooms() {
     RegisterSim();
     RegisterMap();
     RegisterSkills();
+    RegisterMatch();
     RegisterHud();
 }

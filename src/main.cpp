@@ -8,17 +8,36 @@
 #include "engine/App.h"
 #include "engine/Scene.h"
 #include "engine/Text.h"
+#include "match/TrialMatch.h"
 
 /// What the command line asks for; `./play --help` tells the switches.
 struct Switches {
     engine::AppOptions app;
-    int frames = 0;                            // to run, 0 until the game quits
-    std::vector<std::string> scenes{"Title"};  // to begin with, beside each other
+    int frames = 0;                   // to run, 0 until the game quits
+    std::vector<std::string> scenes;  // to begin with, beside each other; none: a match
+    TrialMatch match;
 };
 
 static bool ReadNumber(std::string_view text, int& number) {
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size() && number > 0;
+}
+
+static bool ReadChampions(std::string_view text, TrialMatch& match) {
+    const std::vector<std::string> numbers = engine::Split(text, ',');
+    if (numbers.size() > match.champions.size()) return false;
+    match.champions = {};
+    for (size_t i = 0; i < numbers.size(); ++i) {
+        int number = 0;
+        if (numbers[i] != "0" && !ReadNumber(numbers[i], number)) return false;
+        match.champions[i] = static_cast<uint32_t>(number);
+    }
+    return match.champions[0] != 0;
+}
+
+static bool ReadMap(std::string_view text, TrialMatch& match) {
+    match.map = text == "2" ? GameInfo::Bridge : GameInfo::Arena;
+    return text == "1" || text == "2";
 }
 
 static bool ReadSwitches(int count, char** arguments, Switches& switches) {
@@ -41,7 +60,11 @@ static bool ReadSwitches(int count, char** arguments, Switches& switches) {
             switches.app.dataFolder = value;
         else if (name == "--scenes")
             switches.scenes = engine::Split(value, ',');
-        else if (name == "--size") {
+        else if (name == "--map") {
+            if (!ReadMap(value, switches.match)) return false;
+        } else if (name == "--champions") {
+            if (!ReadChampions(value, switches.match)) return false;
+        } else if (name == "--size") {
             size_t cross = value.find('x');
             if (cross == value.npos || !ReadNumber(value.substr(0, cross), switches.app.width) ||
                 !ReadNumber(value.substr(cross + 1), switches.app.height))
@@ -52,6 +75,26 @@ static bool ReadSwitches(int count, char** arguments, Switches& switches) {
     return true;
 }
 
+static void OpenScenes(const std::vector<std::string>& scenes) {
+    engine::LoadScene(scenes[0]);
+    for (size_t i = 1; i < scenes.size(); ++i)
+        engine::AddScene(scenes[i]);
+}
+
+/// Plays a whole match as fast as it can be computed and tells who has won.
+static int PlayUnwatched() {
+    constexpr float longest = 60 * 60;  // seconds of match time
+    if (!TrialMatch::PlayToEnd(longest)) {
+        std::fputs("The match has no winner.\n", stderr);
+        return 1;
+    }
+    const GameInfo& game = *GameInfo::Singleton();
+    const bool isBlue = (game.result.victory == GameInfo::Result::Win) == (game.team == GameInfo::Blue);
+    std::printf("%s has won after %d:%02d.\n", isBlue ? "Blue" : "Red", game.result.gameTime / 60,
+                game.result.gameTime % 60);
+    return 0;
+}
+
 int main(int count, char** arguments) {
     Switches switches;
     if (!ReadSwitches(count, arguments, switches)) {
@@ -60,12 +103,20 @@ int main(int count, char** arguments) {
     }
     engine::App app(switches.app);
     RegisterRooms();
-    engine::LoadScene(switches.scenes[0]);
-    for (size_t i = 1; i < switches.scenes.size(); ++i)
-        engine::AddScene(switches.scenes[i]);
+    if (switches.scenes.empty())
+        switches.match.Open();
+    else
+        OpenScenes(switches.scenes);
+    app.Frame(0);
+    if (!engine::Scene::Current()) {
+        std::fputs("There is no such scene.\n", stderr);
+        return 1;
+    }
     if (switches.frames)
         app.Run(switches.frames, 1.0f / 60);
+    else if (switches.app.headless && switches.scenes.empty())
+        return PlayUnwatched();
     else
         app.Run();
-    return 0;
+    return app.ExitCode();
 }

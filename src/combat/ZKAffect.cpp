@@ -12,6 +12,7 @@
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
 #include "match/ZKGameManager.h"
+#include "match/ZKGameWorldEvent.h"
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKEventManager.h"
 #include "sim/ZKUnitEntity.h"
@@ -142,14 +143,7 @@ void Hit::KillVictim() {
         if (passive && passive->triggerType == SkillPassiveDefault::Trigger::Death) return passive->OnDeath(shooter);
 
         victim->Combat()->SetCurrentLifePoint(0);
-        ZKEventObject* event = ZKEventManager::Singleton()->GetEventObject();
-        event->eventType = ZKEventDefine::Global_OnUnitDeath;
-        event->senderID = victim->instanceID;
-        event->receiverID = ZKEventDefine::GLOBAL_EVENT;
-        event->intArg[0] = victim->instanceID;
-        event->intArg[1] = shooter ? shooter->instanceID : ZKEventDefine::INVALID_ID;
-        event->SetReceivingTimeAsNow();
-        ZKEventManager::Singleton()->SendEvent(event);
+        ZKGameWorldEvent::ForceDie(victim, shooter);
     }
     result |= ZKAffect::RESULT_DIED;
 }

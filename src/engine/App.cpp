@@ -40,6 +40,7 @@ void LogException(std::string_view where) {
 struct App::State {
     AppOptions options;
     bool quitting = false;
+    int exitCode = 0;
     double tickOwed = 0;  // frame time that no tick has used yet
 };
 
@@ -121,8 +122,12 @@ void App::Run() {
     }
 }
 
-void App::Quit() {
+void App::Quit(int code) {
     state->quitting = true;
+    state->exitCode = code;
+}
+int App::ExitCode() const {
+    return state->exitCode;
 }
 bool App::Quitting() const {
     return state->quitting;

@@ -27,8 +27,9 @@ public:
     void Run();                           // until `Quit`, at most 60 frames a second
     void Run(int frames, float seconds);  // that many frames of that length, without sleeping
     void Frame(float seconds);            // one frame
-    void Quit();                          // after this frame
+    void Quit(int code = 0);              // after this frame; other codes than 0 tell of a failure
     bool Quitting() const;
+    int ExitCode() const;
 
     bool Headless() const;
     int Width() const;  // of the screen, whole pixels; may change at run time

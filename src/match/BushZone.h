@@ -1,22 +1,30 @@
 #pragma once
 
-#include <algorithm>
 #include <vector>
 
+#include "engine/Object.h"
+
+class ZKGamePlay_TeamInfo;
 class ZKUnitEntity;
 namespace engine {
-class Object;
+class BoxCollider;
 }
 
-/// A bush: hides its units from the other team until one of theirs stands in it too.
+/// A bush: hides its units from the other team until one of theirs stands in it too. The world updates it once a turn.
 class BushZone {
 public:
-    void Initialize(engine::Object*, int) {}  // its box, and its number in the world's list
-    void UpdateStep(float) {}
-    void RemoveUnit(ZKUnitEntity* unit) {
-        includedUnits.erase(std::remove(includedUnits.begin(), includedUnits.end(), unit), includedUnits.end());
-    }
+    void Initialize(engine::Object* bush, int number);
+    void UpdateStep(float fixedTime);
+    bool IsInBushArea(engine::Vector3 point) const;
+    void RemoveUnit(ZKUnitEntity* unit) { std::erase(includedUnits, unit); }
     const std::vector<ZKUnitEntity*>& IncludedUnits() const { return includedUnits; }
 
+    engine::Ref<engine::Object> selfTransform;
+    engine::Ref<engine::BoxCollider> bushZone;
+    engine::Bounds bushBounds;  // as it stood at the start
+    int id = -1;                // its place in the world's list
     std::vector<ZKUnitEntity*> includedUnits;
+
+private:
+    void Update(ZKUnitEntity& unit);
 };

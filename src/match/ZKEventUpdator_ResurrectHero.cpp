@@ -21,7 +21,7 @@ void ZKEventUpdator_ResurrectHero::Initialize(const Parameters& parameters) {
 
 ZKUIEvent_GamePlay* ZKEventUpdator_ResurrectHero::Screen() const {
     const ZKScene_GamePlay* scene = isMyCharacter ? ZKScene_GamePlay::Singleton() : nullptr;
-    return scene ? scene->uiEvent.Get() : nullptr;
+    return scene ? scene->uiEvent.get() : nullptr;
 }
 
 void ZKEventUpdator_ResurrectHero::Activate() {

@@ -1,14 +1,33 @@
 #pragma once
 
-#include "data/GameInfo.h"
+#include <vector>
 
+#include "data/GameInfo.h"
+#include "engine/Object.h"
+
+class ZKUnitEntity;
 namespace engine {
-class Object;
+class BoxCollider;
 }
 
-/// A base's sanctuary: heals its own heroes and kills the others.
+/// A base's sanctuary: heals its own heroes and kills the others. It looks once a second.
 class ZKHealingZone {
 public:
-    void Initialize(engine::Object*, GameInfo::Team) {}  // its box, and whose it is
-    void UpdateStep(float) {}
+    static constexpr float DELAY_TIME = 1;  // seconds
+
+    void Initialize(engine::Object* area, GameInfo::Team force);
+    void UpdateStep(float fixedTime);
+    bool IsInSantuaryArea(engine::Vector3 point) const;
+
+    std::vector<ZKUnitEntity*> enterUnitList;  // own heroes inside
+    bool buffEnable = true;                    // it speeds them up too
+    GameInfo::Team forceCode = GameInfo::Neutral;
+    float currentDelay = 0;  // seconds since the last look
+    engine::Ref<engine::Object> selfTransform;
+    engine::Ref<engine::BoxCollider> healingZone;
+
+private:
+    void Welcome(ZKUnitEntity& hero);
+    void PunishIntruders() const;
+    void SeeOff();
 };

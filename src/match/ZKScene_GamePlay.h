@@ -4,32 +4,81 @@
 
 #include "match/ZKSceneBase.h"
 #include "sim/ZKFixedUpdator.h"
+#include "sim/ZKIFixedUpdatee.h"
 #include "sim/ZKSlaveTurnClient.h"
 
+class ZKGameMissionBase;
+class ZKGameWorld;
 class ZKInputEvent_GamePlay;
+class ZKTerrainMap;
 class ZKUIEvent_GamePlay;
 class ZKUnitEntity;
+struct ZKResInfo_Mission;
 
-/// The match scene: sets a match up and drives it.
-class ZKScene_GamePlay : public ZKSceneBase {
+/// The match scene: sets a match up and drives it, every frame and every step.
+class ZKScene_GamePlay : public ZKSceneBase, public ZKIFixedUpdatee {
 public:
+    static constexpr const char* stringNameOfUpdatee = "ZKScene_GamePlay";
+
     static ZKScene_GamePlay* Singleton() { return *current; }  // null outside a match scene
+    static bool LoadingIsComplete();                           // the first turns have been played
 
-    void Loaded() override {
-        ZKSceneBase::Loaded();
-        *current = this;
-    }
+    ZKScene_GamePlay();
+    ~ZKScene_GamePlay() override;
 
+    void Loaded() override;
+    void FirstFrame() override;
+    void Frame() override;
+    void DebugGui() override;
+    void Destroyed() override;
+
+    ZKGameWorld* GameWorld() const { return gameWorld.get(); }
     ZKFixedUpdator* FixedUpdator() const { return ZKFixedUpdator::Singleton(); }
     ZKSlaveTurnClient* SlaveTurnClient() const { return ZKSlaveTurnClient::Singleton(); }  // null in single play
+    ZKGameMissionBase* GetMissionObject() const;
 
-    void spawnDataInit() {}  // lets the scene's own settings decide when minions come
+    // Called by the scheduler.
+    std::string NameOfUpdatee() const override { return stringNameOfUpdatee; }
+    void TurnStarting(ZKFixedUpdator& updator) override;
+    void FixedStep(ZKFixedUpdator& updator) override;
+    void LateFixedStep(ZKFixedUpdator& updator) override;
+    void UpdateeDestroyed(ZKFixedUpdator&) override { object->Destroy(); }
 
-    ZKUnitEntity* myCharacter = nullptr;  // the local player's hero
-    engine::Ref<ZKUIEvent_GamePlay> uiEvent;
-    std::shared_ptr<ZKInputEvent_GamePlay> inputEvent;  // null until the match is set up
+    // Commands of the battle screen: at once in single play, else when they come back in a turn.
+    void UpgradeFeature(ZKUnitEntity* target, int slotNum, int selIndex);
+    void ResetFeature(ZKUnitEntity* target, int slotNum);
+    void SetPause();  // single play only
+    void SetResume();
+
+    void Restart(int yes);  // back to the lobby
+    void spawnDataInit();   // lets the scene's own settings decide when minions come
+
+    std::unique_ptr<ZKUIEvent_GamePlay> uiEvent;        // null until the match is set up
+    std::shared_ptr<ZKInputEvent_GamePlay> inputEvent;  //
+    ZKUnitEntity* myCharacter = nullptr;                // the local player's hero
+    bool changeMinionFlag = false;                      // set by the scene's data: waves come in another interval
+    float respawnTimeInterval = 0;                      // seconds
     int route = 0;                                      // lanes that waves have been sent along, in turn
 
 private:
+    engine::Task StartingStage();
+    bool PreparePrimitiveStuff();
+    std::shared_ptr<const ZKResInfo_Mission> FindMission() const;
+    std::unique_ptr<ZKTerrainMap> GetTerrainMap(const ZKResInfo_Mission& mission);
+    void InitializeEvent();
+    void StartPlay();
+    void OnNetworkStart();
+    void OnSinglePlayStart();
+    void SendGameIsReady();
+    void SendRestoreGame();
+    void GiveUp(const std::string& reason);
+    void WebServerPacketResult();
+
+    // What a step needs ends in the opposite order: tasks first, then the world.
+    std::unique_ptr<ZKGameWorld> gameWorld;
+    std::unique_ptr<ZKFixedUpdator> fixedUpdator;
+    std::unique_ptr<ZKSlaveTurnClient> slaveTurnClient;  // online only
+    bool isSpawnDataTaken = false;
+
     static inline engine::Single<engine::Ref<ZKScene_GamePlay>> current;
 };

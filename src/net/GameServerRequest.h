@@ -9,6 +9,9 @@ class GameServerRequest {
 public:
     void SendGameTurnEvent(const std::vector<uint8_t>&, int) {}  // the first so many bytes
     void SendSyncCheck(int, int) {}                              // turn, checksum
+    void SendGameLoading(int) {}                                 // percent
+    void SendStorage() {}                                        // asks for the turns played so far
+    void SendGameResult() {}                                     // the match is over
 
     std::string address;
     int port = 0;
@@ -16,4 +19,5 @@ public:
     int channel = -1, room = -1;
     int roomtime = 0;        // when the room was made, as the server tells it
     bool checkPing = false;  // a ping every second
+    int turnTotalSize = 0;   // bytes of turns received
 };

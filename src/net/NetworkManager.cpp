@@ -26,3 +26,6 @@ void NetworkManager::Game_SendTurnEvent(const std::vector<uint8_t>& bytes, int s
 void NetworkManager::SendSync(int turn, int checksum) {
     gameServer->SendSyncCheck(turn, checksum);
 }
+void NetworkManager::Loading(int percent) {
+    gameServer->SendGameLoading(percent);
+}

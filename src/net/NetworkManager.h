@@ -45,6 +45,8 @@ public:
 
     void Game_SendTurnEvent(const std::vector<uint8_t>& bytes, int size);  // the first `size` bytes
     void SendSync(int turn, int checksum);                                 // for the server to compare
+    void Loading(int percent);                                             // how far this client is
+    void Disconnect() {}                                                   // from the game server
 
     const std::unique_ptr<WebServerRequest> webServer;
     const std::unique_ptr<GameServerRequest> gameServer;

@@ -43,7 +43,7 @@ void ZKComponent_InfoUI::Reset() {
     statusBar->SetOwner(unitEntity);
     statusBar->SetScale(lengthScale);
     const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    const ZKUIEvent_GamePlay* screen = scene ? scene->uiEvent : nullptr;
+    const ZKUIEvent_GamePlay* screen = scene ? scene->uiEvent.get() : nullptr;
     if (screen && screen->worldUIObjectsContainer) statusBarObject->SetParent(screen->statusBarContainer);
 }
 

@@ -92,7 +92,7 @@ void ZKGameWorld::Attack(ZKUnitEntity* target) {
         }
     }
 
-    ZKUIEvent_GamePlay* screen = scene->uiEvent;
+    ZKUIEvent_GamePlay* screen = scene->uiEvent.get();
     auto isAutoMode = [&] { return screen && screen->IsAutoMode(); };
     if (!target) {
         if (isAutoMode()) screen->RequestTempCommand();  // may change the agent

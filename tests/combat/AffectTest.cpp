@@ -258,8 +258,7 @@ TEST_F(AffectTest, APassiveMayTakeTheDeathOver) {
     skills->passiveSkill->triggerType = SkillPassiveDefault::Trigger::Death;
     Hit(Magical | Sure, 2000);
     EXPECT_EQ(result, Magical | Sure);
-    EXPECT_EQ(enemy->LifePoint(), 0);
-    EXPECT_TRUE(enemy->IsAlive());
+    EXPECT_TRUE(enemy->IsDead());  // at once, by the passive itself
 }
 
 TEST_F(AffectTest, HitsWithoutAShooter) {

@@ -38,7 +38,7 @@ struct LaneMatch : Battlefield {
         }
         GameInfo::Singleton()->mode = rules.type;
         GameInfo::Singleton()->map = GameInfo::Bridge;
-        Object::Make("SceneRoot")->Add<ZKScene_GamePlay>();
+        Object::Make("SceneRoot")->Add<ZKScene_GamePlay>()->SetEnabled(false);  // its match is this one
         rules.maxLimitTimeForSolve = 1e9f;
     }
 

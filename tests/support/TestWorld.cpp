@@ -37,7 +37,9 @@ ZKUnitEntity* TestWorld::Monster(engine::Vector3 position) {
 ZKUnitEntity* TestWorld::Player(engine::Vector3 position) {
     ZKUnitEntity* hero = Hero(GameInfo::Singleton()->team, position);
     hero->typeCode |= Define::ENTITYTYPE_PLAYER_CHARACTER | Define::ENTITYTYPE_MY_CHARACTER;
-    engine::Object::Make("SceneRoot")->Add<ZKScene_GamePlay>()->myCharacter = hero;
+    auto* scene = engine::Object::Make("SceneRoot")->Add<ZKScene_GamePlay>();
+    scene->SetEnabled(false);  // its match is this one
+    scene->myCharacter = hero;
     return hero;
 }
 

@@ -19,7 +19,7 @@ static constexpr Vector3 AboveGround{0, 0.1f, 0};
 /// The battle screen of the unit's player; null for everybody else.
 static ZKUIEvent_GamePlay* ScreenOf(const ZKUnitEntity* unit) {
     ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    return unit->IsPlayer() && scene ? scene->uiEvent.Get() : nullptr;
+    return unit->IsPlayer() && scene ? scene->uiEvent.get() : nullptr;
 }
 
 void ZKBuffTownPortal::OnEvent(ZKEventObject& event) {

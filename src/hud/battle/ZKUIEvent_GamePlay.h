@@ -1,23 +1,58 @@
 #pragma once
 
+#include <array>
+
 #include "engine/Object.h"
+#include "engine/Task.h"
+#include "hud/battle/UIButton_Player.h"
 
 class ZKComponent_Inventory;
+class ZKScene_GamePlay;
 class ZKUILabel_PlayMessage;
+class ZKUnitEntity;
 
-/// The battle screen.
-class ZKUIEvent_GamePlay : public engine::Component {
+/// The battle screen. Runs on frame time and feeds nothing back into the simulation.
+class ZKUIEvent_GamePlay {
 public:
+    explicit ZKUIEvent_GamePlay(ZKScene_GamePlay& scene) : ownerScene(&scene) {}
+
+    // Set-up, in this order: before the world exists, with the world, and once its champions stand.
+    bool Initialize() { return true; }
+    void SetMiniMap() {}
+    void SetInformation() {}
+    void InitializeTimeLabel() {}
+    void InitBattleInfo() {}
+
+    void Process() {}  // every frame
+
     bool IsAutoMode() const { return false; }
-    void SetRecallCounter(bool) {}
-    void SetRecallTime(float) {}  // seconds left
     void RequestTempCommand() {}  // lets the player command for a moment during automatic play
 
-    void SetRespawnCounter(bool) {}         // shows the own champion's countdown
-    void SetRespawnCoolTimeValue(float) {}  // seconds
+    // Countdowns of the own champion; seconds left.
+    void SetRespawnCounter(bool) {}
+    void SetRespawnCoolTimeValue(float) {}
+    void SetRecallCounter(bool) {}
+    void SetRecallTime(float) {}
     void SetDisplayDeathScreenEffect(bool) {}
-    void AddInventoryObserver(ZKComponent_Inventory*) {}  // whose money is shown
 
-    engine::Ref<ZKUILabel_PlayMessage> playMessageView;  // null in the arena
+    void UpdateHeroKillCount() {}
+    void PingMiniMap(ZKUnitEntity*, UIButtonPing::TYPE) {}
+    void AddInventoryObserver(ZKComponent_Inventory*) {}  // whose money is shown
+    void UpdateFeatureSlot(int) {}
+    bool CloseFeatureUpgradePopup() { return false; }  // true when it was open
+
+    // Single play only; an online match goes on.
+    void GameStop();
+    void GameResume();
+
+    // The end of a match.
+    void SetResultModal() {}  // notes the scores of both sides in the result
+    void ClearAllModal() {}
+    void CantTouchScreen() {}
+    engine::Task ShowResult(int clear);  // 1 victory, 0 defeat; done when the board has been seen
+
+    ZKScene_GamePlay* ownerScene;
+    ZKUILabel_PlayMessage* playMessageView = nullptr;  // null in the arena
     engine::Ref<engine::Object> worldUIObjectsContainer, statusBarContainer;
+    std::array<engine::Ref<UIButton_Player>, 10> PlayerInfo;  // own side from 0, the other from 3, in the arena from 5
 };

@@ -5,6 +5,6 @@
 
 void ZKUILabel_PlayMessage::Announce(Type type, const std::vector<ZKUnitEntity*>& units) {
     const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    const ZKUIEvent_GamePlay* screen = scene ? scene->uiEvent : nullptr;
+    const ZKUIEvent_GamePlay* screen = scene ? scene->uiEvent.get() : nullptr;
     if (screen && screen->playMessageView) screen->playMessageView->PlayMessage(type, units);
 }

@@ -20,6 +20,8 @@ public:
 
     static void ViewCameraToTargetCharacter() {}         // goes to whom it follows, at once
     static void SetCameraToPosition(engine::Vector3) {}  // looks at that point
+    /// Moves from a point to another one at that speed and goes on as told; false without a camera.
+    static bool SetCameraToPositionByVelocity(engine::Vector3, engine::Vector3, float, State) { return false; }
 
     void Loaded() override { *current = this; }
 

@@ -1,0 +1,45 @@
+#include "match/TrialMatch.h"
+
+#include <algorithm>
+
+#include "account/MyInfo.h"
+#include "ai/ZKComponent_AI.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKUniqueCodeInfo.h"
+#include "engine/App.h"
+#include "engine/Scene.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKUnitEntity.h"
+
+void TrialMatch::Open() const {
+    GameInfo& game = *GameInfo::Singleton();
+    game.team = GameInfo::Blue;
+    game.map = map;
+    game.match = GameInfo::Three;
+    game.mission =
+        ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Mission,
+                                         ZKUniqueCodeDefine::MiddleCode_Mission_Skirmish, static_cast<uint16_t>(map));
+    std::copy_n(champions.begin(), 3, game.champs.begin());
+    std::copy_n(champions.begin() + 3, 3, game.enemy.begin());
+    MyInfo::Singleton()->user->hero = champions[0];
+    game.names[0] = MyInfo::Singleton()->user->nickname;
+    for (size_t i = 1; i < champions.size(); ++i)
+        game.names[i] = ZKHeroDataDefine::HeroName(champions[i]);
+    engine::LoadScene("Stage" + std::to_string(map));
+}
+
+bool TrialMatch::PlayToEnd(float longest) {
+    constexpr float frame = ZKFixedUpdator::TICKTIME_PER_TURN;  // as many steps at once as a frame can take
+    engine::App* app = engine::App::Current();
+    bool isLeftToComputer = false;
+    while (!app->Quitting()) {
+        app->Frame(frame);
+        const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+        if (scene && scene->myCharacter && !isLeftToComputer) {
+            scene->myCharacter->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+            isLeftToComputer = true;
+        }
+        if (ZKFixedUpdator::currentTime() > longest) return false;
+    }
+    return app->ExitCode() == 0;
+}

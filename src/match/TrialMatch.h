@@ -1,0 +1,18 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "data/GameInfo.h"
+
+/// A match against champions of the computer that begins at once, without title and lobby. The program, tests and
+/// benchmarks play it.
+struct TrialMatch {
+    GameInfo::Map map = GameInfo::Arena;
+    std::array<uint32_t, 6> champions{1, 2, 3, 4, 5, 6};  // the player's own one first, from the fourth on opponents
+
+    void Open() const;  // chooses this game and asks for its scene
+    /// Has the computer play the player's champion too and runs frames until the game has ended. False when nobody has
+    /// won after that much match time in seconds.
+    static bool PlayToEnd(float longest);
+};

@@ -1,0 +1,154 @@
+#include "account/MyInfo.h"
+#include "data/HeldEffect.h"
+#include "data/RoomInfo.h"
+#include "data/ZKDebugTracer.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKSoundContainer.h"
+#include "data/ZKUtility.h"
+#include "engine/App.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/ZKCameraManager.h"
+#include "match/ZKGameMissionBase.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
+#include "match/ZKScene_GamePlay.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "sim/ZKComponent_Achievement.h"
+#include "sim/ZKGameWorld.h"
+#include "tutorial/TutorialManager.h"
+
+using engine::Task;
+using Event = ZKGameWorldEvent;
+using GameState = ZKGlobalData::GameState;
+
+/// The simulation stands still from here on; what follows runs on frame time.
+static void StopPlay() {
+    ZKGlobalData::Singleton()->gameState = GameState::GameEnd;
+    ZKGameWorld::Singleton()->isGamePlayStarted = false;
+    ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    if (scene->uiEvent) scene->uiEvent->SetResultModal();
+    scene->SetPause();
+}
+
+static Task ShowResult(int clear) {
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    if (scene->uiEvent) co_await scene->uiEvent->ShowResult(clear);
+}
+
+Task Event::OnGameCompletedResult(GameInfo::Team winner, ResultSubType kind) {
+    if (ZKGlobalData::Singleton()->gameState != GameState::GamePlaying || !ZKScene_GamePlay::Singleton()) co_return;
+    if (TutorialManager::isPlayTutorial()) {
+        co_await OnGameCompletedResultTutorial();
+        co_return;
+    }
+    StopPlay();
+    const bool isWon = winner == GameInfo::Singleton()->team;
+    co_await SendResultServer(isWon ? ResultMainType::Win : ResultMainType::Lose, kind);
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    co_await PresentTerminateMission(isWon ? world->EnemyInfo() : world->TeamInfo());
+    co_await ShowResult(isWon ? 1 : 0);
+    NetworkManager::Singleton()->Disconnect();
+    if (ZKGlobalData::Singleton()->isStartedFromIntro)
+        engine::LoadScene("Result");
+    else
+        engine::App::Current()->Quit();  // there is no lobby to go back to
+}
+
+Task Event::OnGameCompletedResultTutorial() {
+    StopPlay();
+    co_await PresentTerminateMission(ZKGameWorld::Singleton()->EnemyInfo());
+    co_await ShowResult(1);
+    TutorialManager::Singleton()->FinishStage();
+}
+
+// Report
+// ---------------------------------------------------------------------------------------------------------------
+
+static const char* TextOf(Event::ResultSubType kind) {
+    switch (kind) {
+        case Event::ResultSubType::Normal:
+            return "0";
+        case Event::ResultSubType::Surrender:
+            return "1";
+        case Event::ResultSubType::Disconnect:
+            return "2";
+    }
+    return "";
+}
+
+static void FillResult(Event::ResultMainType outcome, Event::ResultSubType kind, const ZKGameMissionBase& mission) {
+    GameInfo::Result& result = GameInfo::Singleton()->result;
+    result.Clear();
+    const MyInfo* account = MyInfo::Singleton();
+    result.currentExp = account->exp;
+    result.currentNExp = account->nexp;
+    result.currentLevel = account->user->level;
+    result.victory = static_cast<int>(outcome);
+    result.resultType = TextOf(kind);
+    result.gameTime = engine::ToInt(mission.time_ElapsedStartMission);
+    const ZKUnitEntity* hero = ZKScene_GamePlay::Singleton()->myCharacter;
+    const ZKComponent_Achievement* record = hero ? hero->Achievement() : nullptr;
+    if (!record) return;
+    result.killCount = record->KillCount;
+    result.deathCount = record->DeathCount;
+    result.assistCount = record->AssistCount;
+    result.mkillCount = record->KillCountMinion + record->KillCountMonster;
+    result.goldCount = record->GoldCount;
+    result.killCountUpo = record->KillCountUpo;
+}
+
+Task Event::SendResultServer(ResultMainType outcome, ResultSubType kind) {
+    const GameInfo* game = GameInfo::Singleton();
+    ZKGameMissionBase* mission = ZKGameWorld::Singleton()->Mission();
+    if (game->isMultiPlay() && game->room) game->room->state = RoomInfo::GamePlayResult;
+    FillResult(outcome, kind, *mission);
+    const NetworkManager* network = NetworkManager::Singleton();
+    network->webServer->GameFinish();
+    if (game->isMultiPlay()) network->gameServer->SendGameResult();
+    co_await mission->WaitForResponse(WebServerRequest::game_finish);
+
+    ZKGlobalData::Singleton()->DeleteRoomInfo();
+    const int size = network->gameServer->turnTotalSize;
+    ZKDebugTracer::Trace("\nTurn size : {0}", size);
+    if (ZKBuildOptionDefine::useDebugTracer) ZKDebugTracer::WriteLogFile("GameEnd");
+    engine::Log::Debug("Turn size : {0}", size);
+}
+
+// The fall of the citadel
+// ----------------------------------------------------------------------------------------------
+
+static Task ShowCitadel(engine::Vector3 place) {
+    constexpr float speed = 60;
+    const ZKCameraManager* camera = ZKCameraManager::Singleton();
+    if (!camera || !ZKCameraManager::SetCameraToPositionByVelocity(camera->object->Position(), place, speed,
+                                                                   ZKCameraManager::State::DoNothing))
+        co_return;
+    do
+        co_await engine::NextFrame{};
+    while (camera->currentState == ZKCameraManager::State::OnForcedMove);
+}
+
+Task Event::PresentTerminateMission(ZKGamePlay_TeamInfo* loser) {
+    ZKGameWorld::Singleton()->isGamePlayStarted = false;
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    if (scene->uiEvent) {
+        scene->uiEvent->ClearAllModal();
+        scene->uiEvent->CantTouchScreen();
+    }
+    ZKUnitEntity* citadel = loser ? loser->citadel : nullptr;
+    if (!citadel) co_return;
+    const engine::Vector3 place = citadel->object->Position();
+    co_await ShowCitadel(place);
+    HeldEffect::At(ZKUtility::TowardsCamera(place, 0.5f),
+                   loser->ForceCode() == GameInfo::Blue ? "BlueNexusExplosion" : "RedNexusExplosion", 10);
+    ZKSoundContainer::PlaySound("Destruction", citadel);
+    co_await engine::WaitForSeconds{2.5f};
+    const std::pair<const char*, bool> models[] = {{ZKGlobalData::GAMEOBJECTNAME_ANIMATIONMODEL, false},
+                                                   {"Model_Dead", true}};
+    for (const auto& [name, isShown] : models)
+        if (engine::Object* model = citadel->object->Find(name)) model->SetVisible(isShown);
+}

@@ -1,0 +1,156 @@
+#include "match/ZKScene_GamePlay.h"
+
+#include "account/MyInfo.h"
+#include "data/MessageBox.h"
+#include "data/ResourceInfoManager.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKResInfo_Mission.h"
+#include "engine/Log.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/ZKInputEvent_GamePlay.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGameMissionBase.h"
+#include "match/ZKGameWorldEvent.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "sim/CTCTurnData.h"
+#include "sim/ZKGameWorld.h"
+#include "tutorial/TutorialManager.h"
+
+using engine::Log;
+
+ZKScene_GamePlay::ZKScene_GamePlay() = default;
+ZKScene_GamePlay::~ZKScene_GamePlay() = default;
+
+void ZKScene_GamePlay::Loaded() {
+    ZKSceneBase::Loaded();
+    *current = this;
+}
+
+void ZKScene_GamePlay::FirstFrame() {
+    engine::Start(this, StartingStage());
+    InitializeFPS();
+}
+
+void ZKScene_GamePlay::Destroyed() {
+    if (slaveTurnClient) slaveTurnClient->EndEvent();
+    fixedUpdator.reset();
+    slaveTurnClient.reset();
+    uiEvent.reset();
+    inputEvent.reset();
+}
+
+bool ZKScene_GamePlay::LoadingIsComplete() {
+    constexpr int lastTurnOfLoading = 2;
+    const ZKFixedUpdator* updator = ZKFixedUpdator::Singleton();
+    return updator && updator->CurrentTurn() > lastTurnOfLoading;
+}
+
+ZKGameMissionBase* ZKScene_GamePlay::GetMissionObject() const {
+    return gameWorld ? gameWorld->Mission() : nullptr;
+}
+
+// Frames
+// ---------------------------------------------------------------------------------------------------------------
+
+void ZKScene_GamePlay::Frame() {
+    UpdateFPS();
+    if (!fixedUpdator) return;
+    if (inputEvent) inputEvent->Process();
+    if (uiEvent) uiEvent->Process();
+    fixedUpdator->RenderUpdate();
+    if (slaveTurnClient) slaveTurnClient->RenderUpdate();
+    if (NetworkManager::Singleton()->isEvent(NetworkManager::GS_Event::Disconnect))
+        MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK, [](int yes) {
+            if (ZKScene_GamePlay* scene = Singleton()) scene->Restart(yes);
+        });
+    WebServerPacketResult();
+}
+
+void ZKScene_GamePlay::WebServerPacketResult() {
+    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
+    const int command = web.isResponse();
+    if (command < 1) return;
+    const int result = web.ReceivePacket();
+    if (ZKGameMissionBase* mission = GetMissionObject()) mission->TakeResponse(command, result);
+    const int lesson = MyInfo::Singleton()->tutorial;
+    if (command == WebServerRequest::game_campaign_finish && (lesson == 1 || lesson == 5))
+        TutorialManager::Singleton()->FinishStage();
+}
+
+void ZKScene_GamePlay::DebugGui() {
+    if (ZKBuildOptionDefine::displayFPS) DrawFPS();
+    if (ZKBuildOptionDefine::displayMem) DrawMem();
+}
+
+void ZKScene_GamePlay::Restart(int) {
+    ZKGameManager::Singleton()->ReturnToLobby(true);
+}
+
+// Steps
+// ----------------------------------------------------------------------------------------------------------------
+
+void ZKScene_GamePlay::TurnStarting(ZKFixedUpdator& updator) {
+    if (slaveTurnClient) slaveTurnClient->TurnStarting(updator);
+}
+
+void ZKScene_GamePlay::FixedStep(ZKFixedUpdator&) {
+    if (inputEvent) inputEvent->FixedStep();
+    gameWorld->UpdateStep(ZKFixedUpdator::currentStepDelta);
+}
+
+void ZKScene_GamePlay::LateFixedStep(ZKFixedUpdator&) {
+    gameWorld->LateUpdateStep(ZKFixedUpdator::currentStepDelta);
+}
+
+// Commands
+// -------------------------------------------------------------------------------------------------------------
+
+void ZKScene_GamePlay::UpgradeFeature(ZKUnitEntity* target, int slotNum, int selIndex) {
+    if (slaveTurnClient) {
+        CTCTurnData event;
+        event.eventCode = ZKTurnEventDefine::UpgradeFeature;
+        event.sender = static_cast<uint8_t>(target->instanceID);
+        event.slot = static_cast<uint8_t>(slotNum);
+        event.feature = static_cast<uint8_t>(selIndex);
+        slaveTurnClient->SendTurnEvent(event);
+    } else {
+        ZKGameWorldEvent::UpgradeFeature(target, slotNum, selIndex);
+    }
+    if (uiEvent) uiEvent->CloseFeatureUpgradePopup();
+}
+
+void ZKScene_GamePlay::ResetFeature(ZKUnitEntity* target, int slotNum) {
+    if (slaveTurnClient) {
+        CTCTurnData event;
+        event.eventCode = ZKTurnEventDefine::ResetFeature;
+        event.sender = static_cast<uint8_t>(target->instanceID);
+        event.slot = static_cast<uint8_t>(slotNum);
+        slaveTurnClient->SendTurnEvent(event);
+    } else {
+        ZKGameWorldEvent::ResetFeature(target, slotNum);
+    }
+    if (uiEvent) uiEvent->CloseFeatureUpgradePopup();
+}
+
+void ZKScene_GamePlay::SetPause() {
+    Log::Debug("ZKScene_GamePlay - SetPause");
+    if (uiEvent) uiEvent->GameStop();
+}
+
+void ZKScene_GamePlay::SetResume() {
+    Log::Debug("ZKScene_GamePlay - SetResume");
+    if (uiEvent) uiEvent->GameResume();
+}
+
+void ZKScene_GamePlay::spawnDataInit() {
+    if (isSpawnDataTaken || !changeMinionFlag) return;
+    isSpawnDataTaken = true;
+    const auto& missions = ResourceInfoManager::Singleton()->infoTable_Mission;
+    const auto mission = missions ? missions->Find(GameInfo::Singleton()->mission) : nullptr;
+    if (!mission) return;
+    auto changed = std::make_shared<ZKResInfo_Mission>(*mission);
+    for (auto& side : changed->spawningInfo)
+        side.spawningTimeInterval = respawnTimeInterval;
+    missions->contResourceInfo[GameInfo::Singleton()->mission] = std::move(changed);  // for the rest of the run
+}

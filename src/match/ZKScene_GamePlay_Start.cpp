@@ -1,0 +1,197 @@
+// How a match is set up, from the first frame of its scene to its first turn.
+
+#include "data/EnumNames.h"
+#include "data/MessageBox.h"
+#include "data/ResourceInfoManager.h"
+#include "data/RoomInfo.h"
+#include "data/ZKDebugTracer.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKIDGenerator.h"
+#include "data/ZKResInfo_Mission.h"
+#include "data/ZKResInfo_TerrainMap.h"
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/ZKInputEvent_GamePlay.h"
+#include "map/ZKTerrainMap.h"
+#include "map/ZKTileDrawer.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGameMissionBase.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKScene_GamePlay.h"
+#include "match/ZKStageInitializer.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
+#include "sim/ZKGameWorld.h"
+
+using engine::Log;
+using engine::Task;
+using Mode = GameInfo::Mode;
+using GameState = ZKGlobalData::GameState;
+
+/// Matches on lanes have a row of their own; the others begin with empty ones.
+static bool HasMissionRow() {
+    return GameInfo::Singleton()->mode >= Mode::NormalMatch;
+}
+
+Task ZKScene_GamePlay::StartingStage() {
+    ZKGameManager::Singleton()->InitializeRandomNumber(0);
+    if (!ZKGlobalData::Singleton()->isStartedFromIntro) {
+        ResourceInfoManager* tables = ResourceInfoManager::Singleton();
+        if (tables->LoadingStatus() != ZKResourceInfoDefine::DataLoadStatus::Complete) {
+            tables->Initialize();
+            co_await tables->StartLoadResourceInfo();
+        }
+        if (tables->LoadingStatus() != ZKResourceInfoDefine::DataLoadStatus::Complete)
+            co_return GiveUp("The game's data could not be read");
+        if (ZKStageInitializer* initializer = ZKStageInitializer::Singleton())
+            initializer->Initialize();
+        else
+            co_return GiveUp("This scene cannot be started by itself");
+    }
+    if (!PreparePrimitiveStuff()) co_return;
+    engine::DropUnusedResources();
+    if (GameInfo::Singleton()->isMultiPlay())
+        OnNetworkStart();
+    else
+        OnSinglePlayStart();
+}
+
+void ZKScene_GamePlay::GiveUp(const std::string& reason) {
+    if (!ZKGlobalData::Singleton()->isStartedFromIntro) {
+        Log::Error("The match can't start: {0}", reason);
+        return engine::App::Current()->Quit(1);
+    }
+    MessageBox::Create("Notice", reason, "", MessageBox::MB_OK,
+                       [](int) { ZKGameManager::Singleton()->ReturnToLobby(false); });
+}
+
+// Rules and battlefield
+// --------------------------------------------------------------------------------------------------
+
+std::shared_ptr<const ZKResInfo_Mission> ZKScene_GamePlay::FindMission() const {
+    if (!HasMissionRow()) return std::make_shared<ZKResInfo_Mission>();
+    Log::Debug("MissionTryToLoading!!");
+    return ResourceInfoManager::Singleton()->infoTable_Mission->Find(GameInfo::Singleton()->mission);
+}
+
+static std::shared_ptr<const ZKResInfo_TerrainMap> FindMap(const ZKResInfo_Mission& mission) {
+    if (HasMissionRow()) return ResourceInfoManager::Singleton()->infoTable_TerrainMap->Find(mission.linkedMapCode);
+    auto row = std::make_shared<ZKResInfo_TerrainMap>();
+    const std::pair<GameInfo::Team, const char*> sides[] = {{GameInfo::Blue, "Blue"}, {GameInfo::Red, "Red"}};
+    for (const auto& [force, name] : sides) {
+        auto base = std::make_shared<ZKResInfo_TerrainMap::Base>(force);
+        base->posHeroName = name;
+        row->SetBaseInfo(force, std::move(base));
+    }
+    return row;
+}
+
+std::unique_ptr<ZKTerrainMap> ZKScene_GamePlay::GetTerrainMap(const ZKResInfo_Mission& mission) {
+    const auto row = FindMap(mission);
+    if (!row) return nullptr;
+    if (!HasMissionRow())
+        if (engine::Object* root = engine::FindObject(ZKTerrainMap::MAPROOT_NAME)) root->SetParent(object);
+    auto terrain = std::make_unique<ZKTerrainMap>(row, object->Find(ZKTerrainMap::MAPROOT_NAME));
+    if (terrain->Initialize()) return terrain;
+    Log::Debug("Failed create new terrain map : {0}", row->name);
+    return nullptr;
+}
+
+void ZKScene_GamePlay::InitializeEvent() {
+    uiEvent = std::make_unique<ZKUIEvent_GamePlay>(*this);
+    if (!uiEvent->Initialize()) Log::Debug("Failed initialize ui event component! : {0}", object->name);
+    inputEvent = std::make_shared<ZKInputEvent_GamePlay>();
+    if (!inputEvent->Initialize()) Log::Debug("Failed initialize input event component! : {0}", object->name);
+}
+
+bool ZKScene_GamePlay::PreparePrimitiveStuff() {
+    const bool isArena = GameInfo::Singleton()->mode == Mode::Arena;
+    CallGUIScreenSpacePrefab(isArena ? "Base/UI/Prefabs/ArenaUI" : "Base/UI/Prefabs/NewBattleUI2");
+    InitializeBaseGameObject();
+
+    const auto row = FindMission();
+    if (!row) return GiveUp("There is no such mission"), false;
+    std::unique_ptr<ZKTerrainMap> terrain = GetTerrainMap(*row);
+    if (!terrain) return GiveUp("There is no such battlefield"), false;
+    if (ZKTileDrawer* drawer = ZKTileDrawer::Singleton()) drawer->isSceneApeared = true;
+    std::unique_ptr<ZKGameMissionBase> rules = ZKGameMissionBase::Create(row);
+    if (!rules) {
+        Log::Debug("Mission obj = NULL !!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!");
+        return GiveUp("There are no rules for this game"), false;
+    }
+    ZKGameMissionBase& mission = *rules;
+    if (engine::Object* light = engine::FindWithTag("MainLight"))
+        if (auto* main = light->Get<engine::Light>()) main->shadows = false;
+    ZKIDGenerator::StartMatch();
+    InitializeEvent();
+
+    gameWorld = std::make_unique<ZKGameWorld>();
+    gameWorld->Initialize(std::move(terrain), std::move(rules));
+    uiEvent->SetMiniMap();
+    uiEvent->SetInformation();
+    uiEvent->InitializeTimeLabel();
+    fixedUpdator = std::make_unique<ZKFixedUpdator>();
+    fixedUpdator->Initialize();
+    mission.Initialize();
+    uiEvent->InitBattleInfo();
+    fixedUpdator->SetUpdator(this);
+    return true;
+}
+
+// Start
+// ----------------------------------------------------------------------------------------------------------------
+
+void ZKScene_GamePlay::StartPlay() {
+    fixedUpdator->StartGame();
+    gameWorld->isGamePlayStarted = true;
+    ZKGlobalData::Singleton()->gameState = GameState::GamePlaying;
+}
+
+void ZKScene_GamePlay::OnSinglePlayStart() {
+    fixedUpdator->SetNetworking(false);
+    gameWorld->Mission()->maxLimitTimeForSolve = ZKUtility::Infinity;
+    StartPlay();
+    NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::StartGame);
+}
+
+static void TraceTeam(const ZKUnitEntity* own) {
+    if (!ZKBuildOptionDefine::useDebugTracer || !own) return;
+    ZKDebugTracer::Trace("\nGame Start!!  \nMy Team : {0}", own->ForceCode() == GameInfo::Blue ? "Blue" : "Red");
+    for (const ZKUnitEntity* hero : own->TeamInfo()->contHero)
+        ZKDebugTracer::Trace("\n{0} : {1}{2}", hero->object->name, NameOf(hero->formCode), hero == own ? " <<< " : "");
+}
+
+void ZKScene_GamePlay::OnNetworkStart() {
+    const GameInfo* game = GameInfo::Singleton();
+    fixedUpdator->SetNetworking(true);
+    slaveTurnClient = std::make_unique<ZKSlaveTurnClient>();
+    slaveTurnClient->Initialize();
+    gameWorld->Mission()->maxLimitTimeForSolve = ZKUtility::Infinity;
+    if (ZKGlobalData::Singleton()->isRejoining) {
+        ZKDebugTracer::Trace("\nRejoin Start!!");
+        if (game->room) {
+            for (const auto& user : game->room->userList)
+                if (user) user->state = UserInfo::GamePlay;
+            game->room->state = RoomInfo::GamePlay;
+        }
+        SendRestoreGame();
+    } else {
+        TraceTeam(myCharacter);
+        SendGameIsReady();
+    }
+    slaveTurnClient->SetReadyToReceiveTurnEvents();
+    StartPlay();
+    // No step has run yet: the first one already draws from the room's own numbers.
+    const uint32_t seed = game->room ? game->room->gameid : 0;
+    ZKGameManager::Singleton()->InitializeRandomNumber(static_cast<int>(seed));
+}
+
+void ZKScene_GamePlay::SendGameIsReady() {
+    NetworkManager::Singleton()->Loading(100);
+}
+void ZKScene_GamePlay::SendRestoreGame() {
+    NetworkManager::Singleton()->gameServer->SendStorage();
+}

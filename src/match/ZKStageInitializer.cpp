@@ -1,0 +1,40 @@
+#include "match/ZKStageInitializer.h"
+
+#include "account/MyInfo.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKUniqueCodeInfo.h"
+#include "engine/Log.h"
+
+using engine::Log;
+
+void ZKStageInitializer::Initialize() {
+    Log::Debug("Setting Stage Initializer");
+    GameInfo& game = *GameInfo::Singleton();
+    game.mode = gameMode;
+    if (gameMode == GameInfo::Mode::Campaign || gameMode == GameInfo::Mode::Arena) game.team = GameInfo::Blue;
+    if (gameMode == GameInfo::Mode::Campaign)
+        for (size_t i = 0; const int champion : {Champ1, Champ2, Champ3})
+            game.champs[i++] = static_cast<uint32_t>(champion);
+    if (gameMode > GameInfo::Mode::Arena) {
+        if (game.mission == 0) {
+            game.mission = ZKUniqueCodeInfo::MakeUniqueCode(static_cast<int8_t>(missionCode_High),
+                                                            static_cast<uint8_t>(missionCode_Middle),
+                                                            static_cast<uint16_t>(missionCode_Low));
+            if (Log::DebugLines()) Log::Warning("The mission is {0}", game.mission);
+        }
+        if (game.team == GameInfo::Neutral) {
+            game.team = myForce;
+            if (Log::DebugLines()) Log::Warning("The player's team is {0}", static_cast<int>(game.team));
+        }
+    }
+    uint32_t& own = MyInfo::Singleton()->user->hero;
+    if (own == 0) {
+        own = static_cast<uint32_t>(myCharacterForm);
+        if (Log::DebugLines()) Log::Warning("The player's hero is {0}", own);
+    }
+    if (gameMode == GameInfo::Mode::NormalMatch && game.enemy[0] == 0) {
+        game.enemy[0] = static_cast<uint32_t>(enemyCharacterForm);
+        if (Log::DebugLines()) Log::Warning("The enemy's hero is {0}", game.enemy[0]);
+    }
+    ZKHeroDataDefine::Init();
+}

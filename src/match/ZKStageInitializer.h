@@ -1,0 +1,26 @@
+#pragma once
+
+#include <array>
+
+#include "data/GameInfo.h"
+#include "engine/Object.h"
+
+/// Fills in the current game where a match scene is opened by itself, without title and lobby. What the game knows
+/// already stays.
+class ZKStageInitializer : public engine::Component {
+public:
+    static ZKStageInitializer* Singleton() { return *singleton; }  // null in scenes without one
+
+    void Loaded() override { *singleton = this; }
+    void Initialize();
+
+    GameInfo::Mode gameMode = GameInfo::Mode::NormalMatch;
+    int Dungeon = 0, Stage = 0, Level = 0;                                  // of a campaign
+    int Champ1 = 0, Champ2 = 1, Champ3 = 2;                                 //
+    int missionCode_High = 0, missionCode_Middle = 0, missionCode_Low = 0;  // of the other modes
+    GameInfo::Team myForce = GameInfo::Neutral;
+    int myCharacterForm = 0, enemyCharacterForm = 1;  // champions
+
+private:
+    static inline engine::Single<engine::Ref<ZKStageInitializer>> singleton;
+};
