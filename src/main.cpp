@@ -6,6 +6,7 @@
 
 #include "RegisterRooms.h"
 #include "engine/App.h"
+#include "engine/Renderer.h"
 #include "engine/Scene.h"
 #include "engine/Text.h"
 #include "match/TrialMatch.h"
@@ -16,6 +17,7 @@ struct Switches {
     int frames = 0;                   // to run, 0 until the game quits
     std::vector<std::string> scenes;  // to begin with, beside each other; none: a match
     TrialMatch match;
+    std::string picture;  // file for the last frame
 };
 
 static bool ReadNumber(std::string_view text, int& number) {
@@ -58,6 +60,8 @@ static bool ReadSwitches(int count, char** arguments, Switches& switches) {
             switches.app.contentFolder = value;
         else if (name == "--data")
             switches.app.dataFolder = value;
+        else if (name == "--picture")
+            switches.picture = value;
         else if (name == "--scenes")
             switches.scenes = engine::Split(value, ',');
         else if (name == "--map") {
@@ -112,11 +116,13 @@ int main(int count, char** arguments) {
         std::fputs("There is no such scene.\n", stderr);
         return 1;
     }
-    if (switches.frames)
+    if (switches.frames) {
         app.Run(switches.frames, 1.0f / 60);
-    else if (switches.app.headless && switches.scenes.empty())
+        if (!switches.picture.empty() && !engine::Shot(switches.picture, app.Width(), app.Height())) return 1;
+    } else if (switches.app.headless && switches.scenes.empty()) {
         return PlayUnwatched();
-    else
+    } else {
         app.Run();
+    }
     return app.ExitCode();
 }
