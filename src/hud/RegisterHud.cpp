@@ -1,8 +1,25 @@
 #include "hud/RegisterHud.h"
 
 #include "engine/Values.h"
+#include "hud/battle/UIButtonAttack.h"
+#include "hud/battle/UIButtonAuto.h"
+#include "hud/battle/UIButtonFeature.h"
+#include "hud/battle/UIButton_Player.h"
+#include "hud/battle/ZKUIButton_TownPortal.h"
+#include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKSkillUIManager.h"
+
+template <>
+struct engine::EnumNames<UIButtonPing::TYPE> {
+    static constexpr std::pair<std::string_view, UIButtonPing::TYPE> all[] = {
+        {"Warning", UIButtonPing::Warning}, {"Help", UIButtonPing::Help}, {"Upo", UIButtonPing::Upo}};
+};
+template <>
+struct engine::EnumNames<UIButtonAttack::Type> {
+    static constexpr std::pair<std::string_view, UIButtonAttack::Type> all[] = {
+        {"Attack", UIButtonAttack::Attack}, {"ChangeTarget", UIButtonAttack::ChangeTarget}};
+};
 
 using engine::Describe;
 
@@ -13,7 +30,33 @@ static void DescribeTouches() {
 }
 
 /// What players press: skills, commands, portraits, pad.
-static void DescribeButtons() {}
+static void DescribeButtons() {
+    Describe<UIJoystick>("UIJoystick")
+        .Field<&UIJoystick::joystickSprite>("joystickSprite")
+        .Field<&UIJoystick::baseSprite>("baseSprite");
+    Describe<UIButtonAttack>("UIButtonAttack")
+        .Field<&UIButtonAttack::type>("type")
+        .Operation<&UIButtonAttack::OnClick>("OnClick");
+    Describe<UIButtonAuto>("UIButtonAuto")
+        .Field<&UIButtonAuto::isAuto>("isAuto")
+        .Operation<&UIButtonAuto::OnClick>("OnClick");
+    Describe<UIButtonFeature>("UIButtonFeature").Operation<&UIButtonFeature::OnClick>("OnClick");
+    Describe<ZKUIButton_TownPortal>("ZKUIButton_TownPortal").Operation<&ZKUIButton_TownPortal::OnClick>("OnClick");
+    Describe<UIButtonPing>("UIButtonPing")
+        .Field<&UIButtonPing::type>("type")
+        .Operation<&UIButtonPing::OnClick>("OnClick");
+    Describe<UIButton_Player>("UIButton_Player")
+        .Field<&UIButton_Player::slot>("slot")
+        .Field<&UIButton_Player::portrait>("portrait")
+        .Field<&UIButton_Player::blow>("blow")
+        .Field<&UIButton_Player::arrow>("arrow")
+        .Field<&UIButton_Player::timer>("timer")
+        .Field<&UIButton_Player::level>("level")
+        .Field<&UIButton_Player::hp>("hp")
+        .Field<&UIButton_Player::exp>("exp")
+        .Field<&UIButton_Player::ping>("ping")
+        .Operation<&UIButton_Player::OnClick>("OnClick");
+}
 
 /// The battle screen with its map, score, bars and banners.
 static void DescribeScreen() {}

@@ -103,7 +103,7 @@ std::unique_ptr<ZKTerrainMap> ZKScene_GamePlay::GetTerrainMap(const ZKResInfo_Mi
 void ZKScene_GamePlay::InitializeEvent() {
     uiEvent = std::make_unique<ZKUIEvent_GamePlay>(*this);
     if (!uiEvent->Initialize()) Log::Debug("Failed initialize ui event component! : {0}", object->name);
-    inputEvent = std::make_shared<ZKInputEvent_GamePlay>();
+    inputEvent = std::make_shared<ZKInputEvent_GamePlay>(this);
     if (!inputEvent->Initialize()) Log::Debug("Failed initialize input event component! : {0}", object->name);
 }
 

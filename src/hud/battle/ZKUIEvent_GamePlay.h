@@ -39,7 +39,11 @@ public:
     void PingMiniMap(ZKUnitEntity*, UIButtonPing::TYPE) {}
     void AddInventoryObserver(ZKComponent_Inventory*) {}  // whose money is shown
     void UpdateFeatureSlot(int) {}
-    bool CloseFeatureUpgradePopup() { return false; }  // true when it was open
+    engine::Vector3 GetFeatureSlotPosition(int) const { return {}; }  // of its button, in the world
+    void OpenFeatureUpgradePopup(int) {}                              // closes it when it is open for that slot
+    bool CloseFeatureUpgradePopup() { return false; }                 // true when it was open
+    bool CloseSkillInfo() { return false; }                           //
+    void OnClickBack() {}
 
     // Single play only; an online match goes on.
     void GameStop();

@@ -37,7 +37,6 @@ ZKUtility::Direction8 DirectionOf(float horizontal, float vertical) {
 }  // namespace
 
 ZKInputEvent_GamePlay::ZKInputEvent_GamePlay(ZKScene_GamePlay* ownerScene) : ownerScene(ownerScene) {}
-ZKInputEvent_GamePlay::ZKInputEvent_GamePlay() : ZKInputEvent_GamePlay(ZKScene_GamePlay::Singleton()) {}
 
 UIJoystick* ZKInputEvent_GamePlay::JoyStick() const {
     return VirtualPad;
@@ -151,6 +150,14 @@ void ZKInputEvent_GamePlay::UpdateUseSkillByKeyboard() {
         constexpr Key skillKeys[] = {Key::Q, Key::W, Key::E, Key::R};
         for (int i = 0; i < 4; ++i)
             if (Input::Down(skillKeys[i])) hero->Skill()->TryUsingSkill(i + 1, world->Target != nullptr);
+    }
+    if (ZKUIEvent_GamePlay* screen = ownerScene->uiEvent.get()) {
+        constexpr Key portraitKeys[] = {Key::Num1, Key::Num2, Key::Num3};
+        for (size_t i = 0; i < 3; ++i)
+            if (UIButton_Player* portrait = screen->PlayerInfo[i];
+                portrait && portrait->object->Shown() && Input::Down(portraitKeys[i]))
+                portrait->OnClick();
+        if (Input::Down(Key::Escape)) screen->OnClickBack();
     }
     if (Input::Down(Key::Tab)) world->ChangeTarget();
 }

@@ -13,7 +13,6 @@ public:
     enum class InputMoveState { Start, Update, Arrive, Stop };
 
     explicit ZKInputEvent_GamePlay(ZKScene_GamePlay* ownerScene);
-    ZKInputEvent_GamePlay();  // of the running match
 
     bool Initialize();                // finds pad and pointer; false while the battle screen is missing
     void Process();                   // every frame

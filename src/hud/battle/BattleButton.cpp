@@ -1,0 +1,28 @@
+#include "hud/battle/BattleButton.h"
+
+#include "match/ZKScene_GamePlay.h"
+#include "sim/CTCTurnData.h"
+#include "sim/ZKSlaveTurnClient.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/ZKMeshEffectContainer.h"
+#include "skills/ZKMeshEffectWrapper.h"
+
+ZKUnitEntity* BattleButton::OwnHero() {
+    const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
+    return match ? match->myCharacter : nullptr;
+}
+
+void BattleButton::Send(CTCTurnData& event) {
+    ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
+    const ZKUnitEntity* hero = OwnHero();
+    if (!client || !hero) return;
+    event.sender = static_cast<uint8_t>(hero->instanceID);
+    client->SendTurnEvent(event);
+}
+
+void BattleButton::ShowTouch(engine::Object* button) {
+    ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect("BattleUITouch");
+    if (!effect) return;
+    effect->SetToAttachOnTarget(button);
+    effect->StartEffect(1);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+class CTCTurnData;
+class ZKUnitEntity;
+namespace engine {
+class Object;
+}
+
+/// What the buttons of the battle screen share.
+struct BattleButton {
+    static ZKUnitEntity* OwnHero();        // the local player's; null until the match has it
+    static void Send(CTCTurnData& event);  // as that hero's command, in an online match
+    static float Share(float value, float most) { return most > 0 ? value / most : 0; }
+    static void ShowTouch(engine::Object* button);  // lights up on a button that has done something
+};

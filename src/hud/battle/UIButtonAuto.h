@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/Object.h"
+
+/// Lets the computer play the player's champion, with a moment for the player's own commands.
+class UIButtonAuto : public engine::Component {
+public:
+    static constexpr const char* ChallengeModeAutoKey = "ChallengeModeAuto";  // stored setting
+
+    void Loaded() override;
+    void FirstFrame() override;
+    void Frame() override;
+    void OnClick();
+
+    bool IsAuto() const { return isAuto; }
+    void SetTempCommand();  // the player commands for a second from now
+
+    bool isAuto = false;
+    engine::Ref<engine::Object> autoEffect;
+    bool isTempCommand = false;
+    float tempCommandTime = 0;  // seconds since the last command
+
+private:
+    void ShowAuto();
+    void HandOver(bool toComputer);
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <array>
+
+#include "engine/Widgets.h"
+
+/// One of the four slots for upgrades that the player buys in the match, each in three steps.
+class UIButtonFeature : public engine::Component {
+public:
+    enum class SlotState { Lock, Unlock, IsSet };
+
+    void Loaded() override;
+    void OnClick();  // opens the choice
+
+    void LockSlot(bool locked);
+    void Unlock() { LockSlot(false); }
+    void SetFeatureIcon(int slot, int featureId);  // step from 0; numbers from 1
+    SlotState State() const { return state; }
+    void UpdateData();                            // from what the champion has
+    bool CheckUpgradeAvailable(int money) const;  // the next step has something for that money
+    void SetUpgradeIcon(bool b);
+    /// The picture of an upgrade; those of the first step are large.
+    static std::string IconName(int step, int featureId);
+
+    int slotNum = 0;  // from 0
+    SlotState state = SlotState::Lock;
+    std::array<engine::Ref<engine::Sprite>, 3> icon;
+    engine::Ref<engine::Object> plusInfo;  // something can be bought
+};

@@ -1,0 +1,172 @@
+#include "hud/battle/UIButton_Player.h"
+
+#include <cmath>
+
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKHeroDataDefine.h"
+#include "engine/Camera.h"
+#include "engine/Clock.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "hud/battle/BattleButton.h"
+#include "hud/input/ZKCameraManager.h"
+#include "hud/input/ZKClickLandAndMove.h"
+#include "map/Component_Fog.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "sim/ZKGameWorld.h"
+#include "sim/ZKUnitEntity.h"
+
+using Mode = GameInfo::Mode;
+using engine::Vector2;
+using CameraState = ZKCameraManager::State;
+
+static constexpr int firstEnemy = 10;  // slots of opponents in layouts, but for the arena's
+static constexpr float pingSeconds = 1.5f, pingGrowth = 0.5f;
+
+static void Show(engine::Object* object, bool on) {
+    if (object) object->SetVisible(on);
+}
+
+static ZKUnitEntity* HeroAt(const ZKGamePlay_TeamInfo* team, int index) {
+    if (!team || index < 0 || index >= static_cast<int>(team->contHero.size())) return nullptr;
+    return team->contHero[static_cast<size_t>(index)];
+}
+
+void UIButton_Player::Loaded() {
+    Focus->slot = -1;
+    const Mode mode = GameInfo::Singleton()->mode;
+    const bool isCrowded = mode == Mode::Arena || mode == Mode::Challenge;
+    const bool isAlone = mode == Mode::Campaign || mode == Mode::Challenge;
+    TeamCount = isCrowded ? 5 : 3;
+    if ((!isCrowded && slot >= 3 && slot < firstEnemy) || (isAlone && slot >= firstEnemy)) object->SetVisible(false);
+}
+
+void UIButton_Player::FirstFrame() {
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    if (!world) return;
+    if (IsAlly()) {
+        player = HeroAt(world->TeamInfo(), slot);
+    } else {
+        if (GameInfo::Singleton()->mode != Mode::Arena && slot >= firstEnemy) slot += TeamCount - firstEnemy;
+        lockSprite = object->Find("Lock");
+        Show(lockSprite, false);
+        player = HeroAt(world->EnemyInfo(), slot - TeamCount);
+    }
+    if (!player) return object->SetVisible(false);
+
+    if (player == BattleButton::OwnHero() && GameInfo::Singleton()->mode >= Mode::NormalMatch) ShowOwn();
+    if (portrait) portrait->texture = ZKHeroDataDefine::HeroPortrait(player);
+    const std::string frame = player->forceCode == GameInfo::Blue ? "frame_team_blue" : "frame_team_red";
+    if (auto* sprite = Get<engine::Sprite>()) sprite->sprite = frame;
+    if (auto* button = Get<engine::Button>()) button->normal = frame;
+}
+
+void UIButton_Player::ShowOwn() {
+    if (auto* sprite = Get<engine::Sprite>()) sprite->size = {56, 66};
+    if (auto* highlight = blow ? blow->Get<engine::Sprite>() : nullptr) highlight->size = {60, 71};
+    if (exp) exp->object->SetVisible(true);
+}
+
+void UIButton_Player::Frame() {
+    if (!player) return;
+    if (pingTime > 0) {
+        pingTime = std::max(0.0f, pingTime - engine::Clock::FrameTime());
+        if (pingTime == 0 && ping) ping->object->SetVisible(false);
+    }
+    if (level && lv != player->level) level->text = engine::ToText(lv = player->level);
+
+    ShowAlive();
+    if (!IsAlly()) {
+        const ZKGameWorld* world = ZKGameWorld::Singleton();
+        const bool isAttacked = world && world->Target == player;
+        Show(blow, isAttacked);
+        Show(arrow, isAttacked);
+    } else if (isFocus) {
+        const auto* camera = ZKCameraManager::Singleton();
+        const bool isFollowing = camera && camera->currentState == CameraState::FollowTarget;
+        if (!isFollowing && Focus->slot == slot) Focus->slot = -1;
+        if (!isFollowing || Focus->slot != slot) ShowFollowed(false);
+    }
+}
+
+void UIButton_Player::ShowAlive() {
+    if (hp) hp->fill = BattleButton::Share(player->LifePoint(), player->LifePointMax());
+    if (exp && player == BattleButton::OwnHero())
+        exp->fill = player->level >= ZKHeroDataDefine::MaxLevel
+                        ? 1
+                        : BattleButton::Share(static_cast<float>(player->Combat()->AccumulatedCurrentLevelExperience()),
+                                              static_cast<float>(player->Combat()->RequiredExperienceToNextLevel()));
+
+    const State next = player->IsDead() ? State::Gray : State::Normal;
+    if (timer && next == State::Gray) timer->text = engine::ToText(static_cast<int>(std::ceil(player->respawnTimer)));
+    if (next == state) return;
+    state = next;
+    if (portrait) portrait->grey = state == State::Gray;
+    if (timer && state == State::Normal) timer->text.clear();
+}
+
+void UIButton_Player::ShowFollowed(bool on) {
+    isFocus = on;
+    Show(blow, on);
+}
+
+bool UIButton_Player::SetTarget() {
+    ZKGameWorld* world = ZKGameWorld::Singleton();
+    const GameInfo* game = GameInfo::Singleton();
+    if (!player || !world || ZKGlobalData::Singleton()->isRejoining || game->mode == Mode::Arena || IsAlly())
+        return false;
+
+    const auto has = [this](ZKBasisBuffDefine::Type state) {
+        return player->BasisBuff() && player->BasisBuff()->IsBuffActive(state);
+    };
+    if (player->IsDead() || has(ZKBasisBuffDefine::Invincible) || has(ZKBasisBuffDefine::Hide)) return false;
+    if (player->IsHideBush() || (player->Fog() && !player->Fog()->IsVisible(game->team))) return false;
+
+    const engine::Camera* camera = engine::Camera::Main();
+    const engine::App* app = engine::App::Current();
+    if (!camera || !app) return false;
+    const engine::Vector3 seen = camera->ToScreen(player->object->Position());
+    if (!(seen.x >= 0 && seen.y >= 0 && seen.x <= static_cast<float>(app->Width()) &&
+          seen.y <= static_cast<float>(app->Height())))
+        return false;
+
+    if (!ZKClickLandAndMove::TargetSelecting()) world->SkillTarget = player;
+    return true;
+}
+
+void UIButton_Player::OnClick() {
+    const Mode mode = GameInfo::Singleton()->mode;
+    if (!player || mode == Mode::Arena || mode == Mode::Challenge) return;
+    if (!IsAlly()) {
+        if (SetTarget()) ZKGameWorld::Singleton()->Attack(player);
+        return;
+    }
+    if (isFocus) {
+        ZKCameraManager::SetCameraType(CameraState::MoveWithDragging);
+        Focus->slot = -1;
+        ShowFollowed(false);
+    } else if (player->IsAlive()) {
+        ZKCameraManager::SetCameraType(CameraState::FollowTarget);
+        ZKCameraManager::SetFollowingTarget(player);
+        Focus->slot = slot;
+        ShowFollowed(true);
+    }
+}
+
+void UIButton_Player::Ping(ZKUnitEntity*, UIButtonPing::TYPE type) {
+    if (!ping) return;
+    static constexpr const char* pictures[] = {"ping_danger", "ping_help", "ping_upo"};
+    if (type < UIButtonPing::Warning || type > UIButtonPing::Upo) return;
+    ping->sprite = pictures[type];
+    ping->object->SetVisible(true);
+    engine::Tween::RunFrom(ping->object, engine::TweenKind::Scale, engine::Zero, engine::One, pingGrowth, 0,
+                           engine::Ease::Bounce);
+    pingTime = pingSeconds;
+}
+
+void UIButton_Player::SetLock(bool setlock) {
+    Show(lockSprite, setlock);
+}

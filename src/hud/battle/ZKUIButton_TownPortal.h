@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/Object.h"
+
+/// Takes the player's champion home.
+class ZKUIButton_TownPortal : public engine::Component {
+public:
+    void OnClick();
+};
