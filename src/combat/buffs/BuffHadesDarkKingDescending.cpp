@@ -24,7 +24,8 @@ void BuffHadesDarkKingDescending::OnBuffAffectProcess() {
 void BuffHadesDarkKingDescending::ApplyAffect() {
     ClearAllBuff();
     size_t used = 0;
-    for (const auto& side : victim->GetEnemyList())
+    const auto enemies = victim->GetEnemyList();  // a copy: passives that hear of the change may ask for theirs
+    for (const auto& side : enemies)
         for (ZKUnitEntity* unit : side) {
             float distance = 0;
             if (unit->IsDead() || unit->IsStructure() || !unit->BasisBuff()) continue;

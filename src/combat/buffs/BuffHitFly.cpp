@@ -36,7 +36,7 @@ void BuffHitFly::OnBuffVisualProcess() {
 
 void BuffHitFly::OnBuffVisualEnd() {
     victim->SetPosition(finalDestination);
-    if (!isBlocked) return;
+    if (!isBlocked || victim->IsDead()) return;
     auto stun = std::make_shared<BuffStun>();
     stun->totalDuration = 1;
     parent->ApplyBuff(stun, 1, shooter);

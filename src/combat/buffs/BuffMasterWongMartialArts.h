@@ -22,7 +22,10 @@ protected:
                 {Type::ChangePhysicalDamage, ValueType::AddPercent, static_cast<float>(attackDamageRate)}};
     }
     Trace Lines() const override {
-        return {"\nOnBuffAffectStart : BuffMasterWongMartialArts\nBuffID : {0}\n{1} > {2}\nattackSpeedRate : {3}",
-                "\nOnBuffAffectEnd : BuffMasterWongMartialArts\nBuffID : {0}\n{1} > {2}", attackSpeedRate};
+        return {
+            "\nOnBuffAffectStart : BuffMasterWongMartialArts\nBuffID : {0}\n{1} > {2}\nattackSpeedRate : {3}"
+            "\nattackDamageRate : {4}",
+            "\nOnBuffAffectEnd : BuffMasterWongMartialArts\nBuffID : {0}\n{1} > {2}", attackSpeedRate,
+            static_cast<float>(attackDamageRate)};
     }
 };

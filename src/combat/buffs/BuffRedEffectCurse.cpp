@@ -8,6 +8,7 @@ void BuffRedEffectCurse::OnBuffAffectStart() {
     const int level = shooter ? shooter->level : 0;
     slowMoveSpeed = static_cast<float>(-level - 16);
     slowMoveInstance = Apply({Type::ChangeMoveSpeed, ValueType::AddPercent, slowMoveSpeed});
+    dotDamageCount = 1;
     elapsedTime = 0;
     WriteTrace(Lines().start);
 }

@@ -56,5 +56,7 @@ void ModifierBuff::PlayIdle() const {
 }
 
 void ModifierBuff::WriteTrace(std::string_view pattern) const {
-    if (!pattern.empty()) ZKDebugTracer::Trace(pattern, NameOf(buffCode), ShooterName(), TargetName(), Lines().value);
+    if (pattern.empty()) return;
+    const Trace lines = Lines();
+    ZKDebugTracer::Trace(pattern, NameOf(buffCode), ShooterName(), TargetName(), lines.value, lines.second);
 }

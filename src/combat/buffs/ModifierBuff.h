@@ -30,10 +30,10 @@ public:
         float seconds = 0;  // until it ends by itself; 0: with the buff
         bool asLargeAsUnit = false;
     };
-    /// Lines for the trace log; {0} the code's name, {1} who applied it, {2} who carries it, {3} `value`.
+    /// Lines for the trace log; {0} the code's name, {1} who applied it, {2} who carries it, {3} and {4} the values.
     struct Trace {
         std::string_view start, end;
-        float value = 0;
+        float value = 0, second = 0;
     };
 
     using ZKBuffBase::ZKBuffBase;

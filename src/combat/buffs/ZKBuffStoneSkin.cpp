@@ -7,7 +7,7 @@
 #include "skills/ZKMeshEffectWrapper.h"
 
 void ZKBuffStoneSkin::OnBuffVisualStart() {
-    floorEffect = HeldEffect::On(nullptr, victim->GetRenderingTransform(), "Allen_StoneSkinFloor");
+    floorEffect = HeldEffect::On(victim, victim->GetRenderingTransform(), "Allen_StoneSkinFloor");
     if (!changingBodyTex || !changingHairTex) return engine::Log::Debug("cannot find stoneSkin texture");
     const ZKComponent_Animation* animation = victim->AnimComponent();
     const engine::Object* skin =
