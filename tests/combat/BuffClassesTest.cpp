@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <array>
+#include <cmath>
 #include <functional>
 
 #include "combat/FightWorld.h"
+#include "combat/ZKAffect.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
@@ -17,6 +20,7 @@
 #include "combat/buffs/BuffHelDarkFlow.h"
 #include "combat/buffs/BuffHitFly.h"
 #include "combat/buffs/BuffIsisStarlightShield.h"
+#include "combat/buffs/BuffJiknyeoHealCloth.h"
 #include "combat/buffs/BuffMasterWongEndurance.h"
 #include "combat/buffs/BuffMasterWongMartialArts.h"
 #include "combat/buffs/BuffMaxDevilBullet.h"
@@ -24,19 +28,23 @@
 #include "combat/buffs/BuffMiHoFireAround.h"
 #include "combat/buffs/BuffMiHoPearl.h"
 #include "combat/buffs/BuffPersistentDamage.h"
+#include "combat/buffs/BuffPoseidonPowerOfWater.h"
 #include "combat/buffs/BuffRedEffect.h"
+#include "combat/buffs/BuffRedEffectCurse.h"
 #include "combat/buffs/BuffRidicule.h"
 #include "combat/buffs/BuffRobinPoison.h"
 #include "combat/buffs/BuffSkadiFreeze.h"
 #include "combat/buffs/BuffStun.h"
 #include "combat/buffs/BuffTaoCuteMuncher.h"
 #include "combat/buffs/BuffTower.h"
+#include "combat/buffs/BuffXingtianTenaciousLife.h"
 #include "combat/buffs/BuffZhaoyun_Bleeding.h"
 #include "combat/buffs/ZKBuffAttackSpeed.h"
 #include "combat/buffs/ZKBuffBaseBleeding.h"
 #include "combat/buffs/ZKBuffBaseBurns.h"
 #include "combat/buffs/ZKBuffBaseDamaging.h"
 #include "combat/buffs/ZKBuffBaseHealing.h"
+#include "combat/buffs/ZKBuffChiwooLightningClub.h"
 #include "combat/buffs/ZKBuffChiwooStormPower.h"
 #include "combat/buffs/ZKBuffHide.h"
 #include "combat/buffs/ZKBuffIgnoDamage.h"
@@ -45,12 +53,17 @@
 #include "combat/buffs/ZKBuffPhyInc.h"
 #include "combat/buffs/ZKBuffSilenceTarget.h"
 #include "combat/buffs/ZKBuffSunWuKongSkill2.h"
+#include "combat/buffs/ZKBuffThreeHitDeath.h"
 #include "combat/buffs/ZKBuffTownPortal.h"
 #include "combat/buffs/ZKBuffUnableToMove.h"
 #include "combat/buffs/ZKBuffVampiric.h"
 #include "map/ZKComponent_MoveControl.h"
+#include "map/ZKComponent_Pathfinder.h"
 #include "map/ZKTileMapManager.h"
+#include "match/ZKGameManager.h"
 #include "sim/ZKGameWorld.h"
+#include "skills/SkillPassiveDefault.h"
+#include "skills/ZKComponent_Skill.h"
 
 using Basis = ZKBasisBuffDefine;
 using engine::Vector3;
@@ -74,16 +87,27 @@ struct BuffClasses : testing::Test {
     float Lost() const { return enemy->LifePointMax() - enemy->LifePoint(); }
 };
 
+using Maker = std::function<std::shared_ptr<ZKBuffBase>()>;
+
 template <class T, class... A>
-std::function<std::shared_ptr<ZKBuffBase>()> Make(A... arguments) {
+Maker Make(A... arguments) {
     return [=] { return std::make_shared<T>(arguments...); };
+}
+/// For buffs whose creators write their amounts into them.
+template <class T, class Set, class... A>
+Maker With(Set set, A... arguments) {
+    return [=] {
+        auto buff = std::make_shared<T>(arguments...);
+        set(*buff);
+        return buff;
+    };
 }
 
 }  // namespace
 
 TEST_F(BuffClasses, HoldControlStatesFromStartToEnd) {
     struct Case {
-        std::function<std::shared_ptr<ZKBuffBase>()> make;
+        Maker make;
         Basis::Type state;
     };
     const Case cases[] = {
@@ -99,107 +123,129 @@ TEST_F(BuffClasses, HoldControlStatesFromStartToEnd) {
         {Make<ZKBuffIgnoDamage>(ZKBuffIgnoDamage::ChangeType::Magic), Basis::ImmuneToMagicalDamage},
         {Make<ZKBuffIgnoDamage>(ZKBuffIgnoDamage::ChangeType::Physic), Basis::ImmuneToPhysicalDamage},
         {Make<BuffHelDarkFlow>(), Basis::LightningClub},
+        {Make<ZKBuffChiwooLightningClub>(), Basis::LightningClub},
         {Make<ZKBuffVampiric>(), Basis::Vampiric},
         {Make<ZKBuffHide>(), Basis::Hide},
     };
     for (const Case& c : cases) {
         const auto buff = Put(c.make(), 0.5f);
         EXPECT_TRUE(Is(c.state)) << buff->buffCode;
-        world.Step(10);
+        world.Step(15);
         EXPECT_TRUE(Is(c.state)) << buff->buffCode;
-        world.Step(10);
+        world.Step();
         EXPECT_FALSE(Is(c.state)) << buff->buffCode;
         EXPECT_FALSE(enemy->Buff()->IsBuffActive(buff->buffCode));
     }
 }
 
 TEST_F(BuffClasses, HoldStatModifiersFromStartToEnd) {
-    struct Case {
-        std::function<std::shared_ptr<ZKBuffBase>()> make;
-        std::vector<std::tuple<int, int, float>> changes;  // stat, part, value
+    struct Change {
+        int stat, part;  // 0 constant, 1 percent
+        float value;
     };
-    const auto with = [](auto make, auto set) {
-        return [=]() -> std::shared_ptr<ZKBuffBase> {
-            auto buff = make();
-            set(*buff);
-            return buff;
-        };
+    struct Case {
+        Maker make;
+        std::vector<Change> changes;
     };
     using S = ZKStatusData;
+    constexpr auto magicDefence = S::STATUSTYPEINDEX_MAGICAL_DEFENCE, defence = S::STATUSTYPEINDEX_PHYSICAL_DEFENCE;
+    constexpr auto speed = S::STATUSTYPEINDEX_MOVE_SPEED, damage = S::STATUSTYPEINDEX_PHYSICAL_DAMAGE;
     const Case cases[] = {
-        {with([] { return std::make_shared<ZKBuffMoveSpeed>(); }, [](auto& b) { b.addSpeed = -30; }),
-         {{S::STATUSTYPEINDEX_MOVE_SPEED, 1, -30}}},
-        {with([] { return std::make_shared<ZKBuffPhyInc>(); }, [](auto& b) { b.phyIncValue = 10; }),
-         {{S::STATUSTYPEINDEX_PHYSICAL_DAMAGE, 1, 10}}},
+        {With<ZKBuffMoveSpeed>([](auto& b) { b.addSpeed = -30; }), {{speed, 1, -30}}},
+        {With<ZKBuffAttackSpeed>([](auto& b) { b.addSpeed = 0.5f; }), {{S::STATUSTYPEINDEX_ATTACK_SPEED, 0, 0.5f}}},
+        {With<ZKBuffAttackSpeed>([](auto& b) { b.addSpeed = 20, b.valueType = Basis::ValueType::AddPercent; }),
+         {{S::STATUSTYPEINDEX_ATTACK_SPEED, 1, 20}}},
+        {With<ZKBuffPhyInc>([](auto& b) { b.phyIncValue = 10; }), {{damage, 1, 10}}},
         {Make<ZKBuffParalyze>(),
          {{S::STATUSTYPEINDEX_REGENERATE_LIFE, 1, -100}, {S::STATUSTYPEINDEX_REGENERATE_MAGIC, 1, -100}}},
+        {With<ZKBuffHide>([](auto& b) { b.increaseMoveSpeedRate = 15; }), {{speed, 1, 15}}},
+        {Make<BuffChangeDefence>(BuffChangeDefence::ChangeType::Magic, 20.0f), {{magicDefence, 1, 20}}},
+        {Make<BuffChangeDefence>(BuffChangeDefence::ChangeType::Physic, -20.0f), {{defence, 1, -20}}},
         {Make<BuffChangeDefence>(BuffChangeDefence::ChangeType::Both, 20.0f),
-         {{S::STATUSTYPEINDEX_PHYSICAL_DEFENCE, 1, 20}, {S::STATUSTYPEINDEX_MAGICAL_DEFENCE, 1, 20}}},
-        {with([] { return std::make_shared<BuffIsisStarlightShield>(); },
-              [](auto& b) { b.physicalDefence = 7, b.magicalDefence = 9; }),
-         {{S::STATUSTYPEINDEX_PHYSICAL_DEFENCE, 0, 7}, {S::STATUSTYPEINDEX_MAGICAL_DEFENCE, 0, 9}}},
-        {with([] { return std::make_shared<BuffMasterWongEndurance>(); }, [](auto& b) { b.increaseDefence = 8; }),
-         {{S::STATUSTYPEINDEX_PHYSICAL_DEFENCE, 0, 8}}},
-        {with([] { return std::make_shared<BuffMasterWongMartialArts>(); }, [](auto& b) { b.attackDamageRate = 15; }),
-         {{S::STATUSTYPEINDEX_PHYSICAL_DAMAGE, 1, 15}}},
-        {Make<BuffMiHoFireAround>(12.0f), {{S::STATUSTYPEINDEX_MOVE_SPEED, 1, 12}}},
+         {{defence, 1, 20}, {magicDefence, 1, 20}}},
+        {With<BuffIsisStarlightShield>([](auto& b) { b.physicalDefence = 7, b.magicalDefence = 9; }),
+         {{defence, 0, 7}, {magicDefence, 0, 9}}},
+        {With<BuffMasterWongEndurance>([](auto& b) { b.increaseDefence = 8; }), {{defence, 0, 8}}},
+        {With<BuffMasterWongMartialArts>([](auto& b) { b.attackSpeedRate = 25, b.attackDamageRate = 15; }),
+         {{S::STATUSTYPEINDEX_ATTACK_SPEED, 1, 25}, {damage, 1, 15}}},
+        {Make<BuffMiHoFireAround>(12.0f), {{speed, 1, 12}}},
+        {Make<ZKBuffSunWuKongSkill2>(30.0f), {{speed, 1, 30}}},
         {Make<ZKBuffChiwooStormPower>(100.0f, 10.0f, 20.0f, 30.0f),
-         {{S::STATUSTYPEINDEX_LIFE, 0, 100}, {S::STATUSTYPEINDEX_PHYSICAL_DAMAGE, 0, 30}}},
-        {with([] { return std::make_shared<BuffBlueEffect>(); },
-              [](auto& b) { b.coolTimeRate = 21, b.manaRegenRate = 200; }),
-         {{S::STATUSTYPEINDEX_REGENERATE_MAGIC, 1, 200}}},
+         {{S::STATUSTYPEINDEX_LIFE, 0, 100},
+          {S::STATUSTYPEINDEX_CRITICAL_STRIKE, 0, 10},
+          {S::STATUSTYPEINDEX_ATTACK_RANGE, 1, 20},
+          {damage, 0, 30}}},
+        {With<BuffBlueEffect>([](auto& b) { b.coolTimeRate = 21, b.manaRegenRate = 200; }),
+         {{S::STATUSTYPEINDEX_CONCENTRATION, 0, 21}, {S::STATUSTYPEINDEX_REGENERATE_MAGIC, 1, 200}}},
+        {Make<BuffHealingZone>(), {{speed, 1, 100}}},
     };
-    const ZKStatusData& sum = enemy->BasisBuff()->sumOfAffectStat;
+    const auto changes = [this] {
+        std::vector<Change> found;
+        for (int stat = 0; stat < S::STATUSTYPEINDEX_END; ++stat)
+            for (int part : {0, 1})
+                if (const float value = enemy->BasisBuff()->sumOfAffectStat.Item(stat, part); value != 0)
+                    found.push_back({stat, part, value});
+        return found;
+    };
     for (const Case& c : cases) {
         const auto buff = Put(c.make(), 0.2f);
-        for (const auto& [stat, part, value] : c.changes)
-            EXPECT_FLOAT_EQ(sum.Item(stat, part), value) << buff->buffCode;
-        world.Step(10);
-        for (const auto& [stat, part, value] : c.changes)
-            EXPECT_FLOAT_EQ(sum.Item(stat, part), 0) << buff->buffCode;
+        SCOPED_TRACE(buff->buffCode);
+        for (int steps : {0, 6}) {
+            world.Step(steps);
+            const auto now = changes();
+            EXPECT_EQ(now.size(), c.changes.size());  // and nothing else
+            for (const auto& [stat, part, value] : c.changes)
+                EXPECT_FLOAT_EQ(enemy->BasisBuff()->sumOfAffectStat.Item(stat, part), value) << stat;
+        }
+        world.Step();
+        EXPECT_TRUE(changes().empty());
     }
 }
 
-TEST_F(BuffClasses, HurtOnTheirSteps) {
+TEST_F(BuffClasses, HurtAndHealOnTheirSteps) {
     struct Case {
         const char* what;
-        std::function<std::shared_ptr<ZKBuffBase>()> make;
+        Maker make;
         float duration;
-        std::vector<std::pair<int, float>> lostAfterSteps;
+        std::vector<std::pair<int, float>> lostAfterSteps;  // of 1000, 500 of them before
     };
-    const auto poison = [] {
-        auto buff = std::make_shared<BuffRobinPoison>(BuffRobinPoison::BuffType::Poison1);
-        buff->damage = 10;
-        return buff;
-    };
-    const auto bullet = [] {
-        auto buff = std::make_shared<BuffMaxDevilBullet>();
-        buff->apDamage = 30;
-        return buff;
-    };
+    const auto poison = [](auto& b) { b.damage = 10; };
+    const auto physical = [](auto& b) { b.type = BuffPersistentDamage::DemageType::PhysicsDamage; };
     const Case cases[] = {
         {"persistent",
-         [] { return std::make_shared<BuffPersistentDamage>(20.0f, 1.0f, nullptr); },
+         Make<BuffPersistentDamage>(20.0f, 1.0f, nullptr),
          3,
-         {{0, 20}, {30, 20}, {31, 40}, {62, 60}, {95, 60}}},
-        {"poison", poison, 4, {{30, 0}, {31, 10}, {62, 20}}},
-        {"burn", Make<ZKBuffBaseBurns>(0.02f), 5.1f, {{30, 0}, {31, 20}, {62, 40}, {93, 60}, {160, 60}}},
-        {"bullet", bullet, 3.5f, {{30, 0}, {31, 30}, {62, 60}, {92, 90}}},
-        {"bleeding", Make<ZKBuffBaseBleeding>(30.0f, 0.0f), 1, {{10, 10}, {40, 30}}},
-        {"damaging",
-         [&] { return std::make_shared<ZKBuffBaseDamaging>(10.0f, 0.0f, enemy); },
-         1,
-         {{0, 100}, {20, 100}}},
+         {{0, 520}, {30, 520}, {31, 540}, {61, 540}, {62, 560}, {95, 560}}},
+        {"persistent, physical", With<BuffPersistentDamage>(physical, 20.0f, 1.0f, nullptr), 4, {{0, 510}, {125, 540}}},
+        {"poison",
+         With<BuffRobinPoison>(poison, BuffRobinPoison::BuffType::Poison1),
+         4,
+         {{30, 500}, {31, 510}, {62, 520}}},
+        {"bleeding stacks", Make<BuffZhaoyun_Bleeding>(3), 5, {{30, 500}, {31, 507.8f}, {156, 531.2f}}},
+        {"burning stacks", Make<BuffMedusaIgenition>(2), 3, {{30, 500}, {31, 506}, {62, 512}, {93, 512}}},
+        {"burn", Make<ZKBuffBaseBurns>(0.02f), 5.1f, {{30, 500}, {31, 520}, {62, 540}, {93, 560}, {160, 560}}},
+        {"bullet",
+         With<BuffMaxDevilBullet>([](auto& b) { b.apDamage = 30, b.adRatio = 0.3f; }),
+         3.5f,
+         {{30, 500}, {31, 560}, {61, 560}, {62, 620}, {91, 620}, {92, 680}, {110, 680}}},
+        {"curse",
+         Make<BuffRedEffectCurse>(),
+         0,
+         {{30, 500}, {31, 510.05f}, {62, 520.1f}, {91, 520.1f}, {92, 530.15f}, {130, 530.15f}}},
+        {"draining", Make<ZKBuffBaseBleeding>(30.0f, 0.0f), 1, {{10, 510}, {30, 530}, {40, 530}}},
+        {"taking", Make<ZKBuffBaseDamaging>(10.0f, 0.0f, enemy), 1, {{0, 600}, {20, 600}}},
+        {"healing", Make<ZKBuffBaseHealing>(0.3f, 0.0f), 1, {{10, 400}, {40, 200}}},
     };
+    enemy->Combat()->SetCurrentPhysicalDefence(100);
+    enemy->Combat()->SetCurrentPhysicalDamage(100);
     for (const Case& c : cases) {
-        enemy->Combat()->Reset();
-        const auto buff = c.make();
-        Put(buff, c.duration);
+        enemy->Combat()->SetCurrentLifePoint(500);
+        const auto buff = Put(c.make(), c.duration);
         int steps = 0;
         for (const auto& [at, lost] : c.lostAfterSteps) {
             world.Step(at - steps);
             steps = at;
-            EXPECT_NEAR(Lost(), lost, 0.6f) << c.what << " after " << at;
+            EXPECT_NEAR(Lost(), lost, 0.01f) << c.what << " after " << at;
         }
         enemy->Buff()->RemoveAllBuff();
     }
@@ -238,23 +284,6 @@ TEST_F(BuffClasses, KnockBackEndsWhereTheWayIsFree) {
     EXPECT_FALSE(Is(Basis::Stunned));
 }
 
-TEST_F(BuffClasses, ThrownUpUnitsLandWhereTheyStood) {
-    Put(std::make_shared<BuffAirFly>());
-    world.Step(15);
-    EXPECT_GT(enemy->Position().y, 2);
-    world.Step(20);
-    EXPECT_EQ(enemy->Position(), (Vector3{2, 0, 0}));
-}
-
-TEST_F(BuffClasses, FearDrivesAUnitAbout) {
-    Put(std::make_shared<BuffHadesFear>(), 2);
-    for (int i = 0; i < 45; ++i) {
-        world.Step();
-        enemy->MoveControl()->walkSpeed = 3;
-    }
-    EXPECT_GT(enemy->Position().x, 2.5f);
-}
-
 TEST_F(BuffClasses, BlindingGivesTheEffectiveSightBack) {
     ZKStatusData& status = *enemy->Combat()->originalStatus;
     status.SetSenseEnemyRange(0, 10);
@@ -274,22 +303,6 @@ TEST_F(BuffClasses, HidingEndsWithTheFirstWound) {
     EXPECT_FALSE(Is(Basis::Hide));
 }
 
-TEST_F(BuffClasses, HealingZoneFillsUpInFiveParts) {
-    enemy->Combat()->SetCurrentLifePoint(501);
-    enemy->Combat()->SetCurrentMagicPoint(0);
-    const auto zone = std::make_shared<BuffHealingZone>();
-    zone->NoSpeedBuff(true);
-    Put(zone);
-    EXPECT_FLOAT_EQ(enemy->MagicPoint(), enemy->MagicPointMax());
-    world.Step(30);
-    EXPECT_NEAR(enemy->LifePoint(), 501, 0.01f);
-    world.Step(1);
-    EXPECT_NEAR(enemy->LifePoint(), 600, 0.01f);
-    world.Step(125);
-    EXPECT_NEAR(enemy->LifePoint(), 996, 0.01f);
-    EXPECT_FALSE(enemy->Buff()->IsBuffActive(ZKBuffDefine::HealingZone));
-}
-
 TEST_F(BuffClasses, TurretsAreWeakerWhileMinionsStandBelow) {
     ZKUnitEntity* turret = world.Structure(GameInfo::Red, {20, 0, 0});
     const auto tower = std::make_shared<BuffTower>();
@@ -306,20 +319,6 @@ TEST_F(BuffClasses, TurretsAreWeakerWhileMinionsStandBelow) {
     EXPECT_EQ(defence, 0);
 }
 
-TEST_F(BuffClasses, RecallEndsWithAnyHit) {
-    const auto recall = std::make_shared<ZKBuffTownPortal>();
-    Put(recall);
-    world.Step(150);
-    EXPECT_TRUE(enemy->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff));
-    world.Step(1);
-    EXPECT_FALSE(enemy->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff));
-
-    Put(std::make_shared<ZKBuffTownPortal>());
-    Put(std::make_shared<BuffPersistentDamage>(5.0f, 9.0f, nullptr), 0.1f);
-    world.Step(3);
-    EXPECT_FALSE(enemy->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff));
-}
-
 TEST_F(BuffClasses, BushRegenerationComesAndGoesWithTheBush) {
     const auto tao = std::make_shared<BuffTaoCuteMuncher>();
     tao->hpRegenRate = 50;
@@ -334,24 +333,282 @@ TEST_F(BuffClasses, BushRegenerationComesAndGoesWithTheBush) {
     }
 }
 
-TEST_F(BuffClasses, RedMightSlowsAndHurts) {
-    const auto red = std::make_shared<BuffRedEffect>();
-    hero->Buff()->ApplyBuff(red, 1, hero);
-    red->OnBuffDefaultAttack(enemy);
-    EXPECT_EQ(enemy->BasisBuff()->sumOfAffectStat.Item(ZKStatusData::STATUSTYPEINDEX_MOVE_SPEED, 1), -17);
-    world.Step(62);
-    EXPECT_EQ(enemy->BasisBuff()->sumOfAffectStat.Item(ZKStatusData::STATUSTYPEINDEX_MOVE_SPEED, 1), 0);
-    EXPECT_NEAR(Lost(), 2 * (2.35f + 7.7f), 0.1f);
-    world.Step(40);
-    EXPECT_FALSE(enemy->Buff()->IsBuffActive(ZKBuffDefine::RedEffectCurse));
+TEST_F(BuffClasses, TwoPoisonsHurtTogether) {
+    for (auto type : {BuffRobinPoison::BuffType::Poison1, BuffRobinPoison::BuffType::Poison2})
+        Put(std::make_shared<BuffRobinPoison>(type), 4)->damage = 10;
+    world.Step(31);
+    EXPECT_FLOAT_EQ(Lost(), 20);
 }
 
-TEST_F(BuffClasses, AuraFollowsItsCarrier) {
+TEST_F(BuffClasses, DrainingKillsByAHit) {
+    enemy->Combat()->SetCurrentLifePoint(2.5f);
+    enemy->Combat()->SetCurrentPhysicalDefence(100);  // halves the last hit
+    Put(std::make_shared<ZKBuffBaseBleeding>(30.0f, 60.0f));
+    world.Step(3);
+    EXPECT_NEAR(enemy->LifePoint(), 0, 1e-4f);
+    EXPECT_NEAR(enemy->MagicPoint(), 94, 1e-3f);
+}
+
+TEST_F(BuffClasses, ThrownUpUnitsLandWhereTheyStood) {
+    Put(std::make_shared<BuffAirFly>());
+    for (int step = 0; step < 30; ++step) {
+        world.Step();
+        const float t = static_cast<float>(step) / 30;
+        ASSERT_NEAR(enemy->Position().y, 10 * t - 9.8f * t * t, 1e-4f);
+    }
+    world.Step();
+    EXPECT_EQ(enemy->Position(), (Vector3{2, 0, 0}));
+}
+
+TEST_F(BuffClasses, PullingEndsBeforeTheCentre) {
+    const auto pull = std::make_shared<BuffHitFly>();
+    pull->isPull = true;
+    pull->damageCenter = {-3, 0, 0};
+    Put(pull);
+    world.Step(14);
+    EXPECT_NEAR(enemy->Position().x, -2, 1e-4f);
+    EXPECT_FALSE(Is(Basis::Stunned));
+
+    pull->damageCenter = {-3, 0, 0};  // there already
+    Put(std::make_shared<BuffHitFly>(*pull));
+    world.Step();
+    EXPECT_FALSE(enemy->Buff()->IsBuffActive(ZKBuffDefine::BuffHitFly));
+}
+
+TEST_F(BuffClasses, WhoDiesInFlightIsNotStunned) {
+    auto& walls = world.world.TileMapManager()->GetTileMapByLayer(ZKTileMapManager::LAYER_TERRAIN_WALL)->map;
+    for (size_t y = 0; y < 100; ++y)
+        walls[130][y] = 1;
+    Put(std::make_shared<BuffHitFly>());
+    enemy->ChangeAliveState(false);
+    world.Step(2);
+    EXPECT_FALSE(enemy->Buff()->IsBuffActive(ZKBuffDefine::BuffHitFly) || Is(Basis::Stunned));
+}
+
+TEST_F(BuffClasses, TauntedUnitsRunToWhoTauntsThem) {
+    world.heroes->status.SetMoveSpeed(0, 3);
+    ZKUnitEntity* runner = world.Hero(GameInfo::Red, {8, 0, 0});
+    auto taunt = std::make_shared<BuffRidicule>();
+    taunt->totalDuration = 1;
+    runner->Buff()->ApplyBuff(taunt, 1, hero);
+    world.Step(31);
+    const float x = runner->Position().x;
+    EXPECT_NEAR(x, 5, 0.7f);
+    world.Step(20);
+    EXPECT_NEAR(runner->Position().x, x, 0.15f);  // and stand afterwards
+}
+
+TEST_F(BuffClasses, FearDrivesAUnitAbout) {
+    world.heroes->status.SetMoveSpeed(0, 3);
+    ZKUnitEntity* runner = world.Hero(GameInfo::Red, {8, 0, 0});
+    ZKGameManager::Singleton()->InitializeRandomNumber(5);
+    ZKRandomGenerator expected = ZKGameManager::Singleton()->randomGenerator;
+    auto fear = std::make_shared<BuffHadesFear>();
+    fear->totalDuration = 2;
+    runner->Buff()->ApplyBuff(fear, 1, hero);
+    world.Step();
+    std::array<double, 4> draws;  // direction, distance, time
+    for (double& draw : draws)
+        draw = expected.Sample();
+    EXPECT_NEAR(fear->randTime, std::fmod(draws[3], 0.5) + 0.5, 1e-5f);
+    runner->PathAISystem()->SetGoToDestination({-20, 0, -20});  // an order that changes nothing
+    world.Step(12);
+    EXPECT_EQ(expected.Sample(), ZKRandomGenerator(ZKGameManager::Singleton()->randomGenerator).Sample());
+    world.Step(48);
+    EXPECT_GT(runner->Position().x, 8.5f);
+    EXPECT_GT(runner->Position().z, 0.5f);
+
+    world.Step(2);
+    EXPECT_NE(runner->MoveControl()->CurrentStatus(), ZKComponent_MoveControl::Status::Pause);
+    runner->PathAISystem()->SetGoToDestination({8, 0, 0});
+    world.Step(90);
+    EXPECT_LT(engine::Distance(runner->Position(), {8, 0, 0}), 0.7f);
+}
+
+TEST_F(BuffClasses, HealingZoneFillsUpInFiveParts) {
+    for (const bool isQuick : {false, true}) {
+        enemy->Combat()->SetCurrentLifePoint(501);
+        enemy->Combat()->SetCurrentMagicPoint(0);
+        const auto zone = std::make_shared<BuffHealingZone>();
+        zone->NoSpeedBuff(!isQuick);
+        Put(zone);
+        EXPECT_EQ(enemy->MagicPoint(), enemy->MagicPointMax());
+        for (int heals = 1; heals <= 5; ++heals) {
+            world.Step(30);
+            EXPECT_EQ(enemy->LifePoint(), static_cast<float>(501 + 99 * (heals - 1)));
+            world.Step();
+            EXPECT_EQ(enemy->LifePoint(), static_cast<float>(501 + 99 * heals));
+        }
+        EXPECT_EQ(enemy->Buff()->IsBuffActive(ZKBuffDefine::HealingZone), isQuick);
+        if (!isQuick) continue;
+
+        const ZKStatusData& sum = enemy->BasisBuff()->sumOfAffectStat;
+        world.Step(100);
+        zone->StartMoveSpeedTime();  // the hero leaves
+        world.Step(60);
+        EXPECT_EQ(sum.Item(ZKStatusData::STATUSTYPEINDEX_MOVE_SPEED, 1), 100);
+        world.Step();
+        EXPECT_EQ(sum.Item(ZKStatusData::STATUSTYPEINDEX_MOVE_SPEED, 1), 0);
+        EXPECT_FALSE(enemy->Buff()->IsBuffActive(ZKBuffDefine::HealingZone));
+    }
+}
+
+TEST_F(BuffClasses, RedMightCursesWhoIsStruck) {
+    const auto red = std::make_shared<BuffRedEffect>();
+    hero->Buff()->ApplyBuff(red, 1, hero);
+    hero->level = 10;
+    red->OnBuffDefaultAttack(enemy);
+    const ZKStatusData& sum = enemy->BasisBuff()->sumOfAffectStat;
+    world.Step(61);
+    EXPECT_EQ(sum.Item(ZKStatusData::STATUSTYPEINDEX_MOVE_SPEED, 1), -26);
+    EXPECT_NEAR(Lost(), 31.2f, 1e-3f);
+    world.Step();
+    EXPECT_EQ(sum.Item(ZKStatusData::STATUSTYPEINDEX_MOVE_SPEED, 1), 0);
+    world.Step(29);
+    EXPECT_TRUE(enemy->Buff()->IsBuffActive(ZKBuffDefine::RedEffectCurse));
+    red->OnBuffDefaultAttack(enemy);  // begins anew
+    EXPECT_EQ(sum.Item(ZKStatusData::STATUSTYPEINDEX_MOVE_SPEED, 1), -26);
+    world.Step(91);
+    EXPECT_TRUE(enemy->Buff()->IsBuffActive(ZKBuffDefine::RedEffectCurse));
+    world.Step();
+    EXPECT_FALSE(enemy->Buff()->IsBuffActive(ZKBuffDefine::RedEffectCurse));
+    EXPECT_NEAR(Lost(), 5 * 31.2f, 1e-2f);
+}
+
+TEST_F(BuffClasses, AuraWeakensWhoIsNear) {
+    hero->level = 5;
+    ZKUnitEntity* far = world.Minion(GameInfo::Red, {20, 0, 0});
+    ZKUnitEntity* turret = world.Structure(GameInfo::Red, {0, 0, 2});
+    const auto defence = [](const ZKUnitEntity* unit) {
+        return unit->BasisBuff()->sumOfAffectStat.Item(ZKStatusData::STATUSTYPEINDEX_MAGICAL_DEFENCE, 0);
+    };
     const auto aura = std::make_shared<BuffHadesDarkKingDescending>();
     hero->Buff()->ApplyBuff(aura, 1, hero);
-    const float& defence = *enemy->BasisBuff()->sumOfAffectStat.Item(ZKStatusData::STATUSTYPEINDEX_MAGICAL_DEFENCE);
-    EXPECT_EQ(defence, -7);
+    EXPECT_EQ(defence(enemy), -11);
+    EXPECT_EQ(defence(far), 0);
+    EXPECT_EQ(defence(turret), 0);
+    EXPECT_EQ(defence(hero), 0);
     enemy->SetPosition({30, 0, 0});
-    world.Step(32);
-    EXPECT_EQ(defence, 0);
+    far->SetPosition({3, 0, 0});
+    world.Step(30);
+    EXPECT_EQ(defence(enemy), -11);  // until it looks again
+    world.Step();
+    EXPECT_EQ(defence(enemy), 0);
+    EXPECT_EQ(defence(far), -11);
+    hero->Buff()->RemoveAllBuff();
+    EXPECT_EQ(defence(far), 0);
+}
+
+TEST_F(BuffClasses, AChargeOfWaterFliesOnce) {
+    hero->level = 10;
+    hero->Combat()->SetCurrentLifePoint(500);
+    const auto give = [this] {
+        const auto charge = std::make_shared<BuffPoseidonPowerOfWater>();
+        charge->magicalDamagePerMaxLifeRate = 5;
+        charge->healByDamageRate = 20;
+        hero->Buff()->ApplyBuff(charge, 1, hero);
+        return charge;
+    };
+    const auto charge = give();
+    const int immune = enemy->BasisBuff()->ApplyBasicBuff(Basis::ImmuneToMagicalDamage);
+    charge->AttackTarget(enemy);
+    charge->AttackTarget(world.Structure(GameInfo::Red));
+    EXPECT_FALSE(charge->isFired);
+    enemy->BasisBuff()->RemoveBuff(immune);
+
+    charge->AttackTarget(enemy);
+    charge->AttackTarget(enemy);  // has flown
+    EXPECT_TRUE(hero->Buff()->IsBuffActive(ZKBuffDefine::Poseidon_PowerOfWater));
+    world.Step(10);
+    EXPECT_FLOAT_EQ(Lost(), 50);
+    EXPECT_FLOAT_EQ(hero->LifePoint(), 515);
+    EXPECT_FALSE(hero->Buff()->IsBuffActive(ZKBuffDefine::Poseidon_PowerOfWater));
+
+    give()->AttackTarget(enemy);  // arrives although its buff has ended
+    hero->Buff()->RemoveAllBuff();
+    world.Step(10);
+    EXPECT_FLOAT_EQ(Lost(), 100);
+}
+
+TEST_F(BuffClasses, SomeWriteIntoPassivesForGood) {
+    const auto giveStatus = [](ZKUnitEntity* unit) {
+        auto* skills = unit->object->Add<ZKComponent_Skill>();
+        skills->passiveSkill = unit->object->Add<SkillPassiveDefault>();
+        skills->passiveSkill->parent = skills;
+        skills->passiveSkill->usedStatus = true;
+        return skills->passiveSkill->passiveStatus = std::make_shared<ZKStatusData>();
+    };
+    ZKUnitEntity* without = world.Hero(GameInfo::Red);
+    ZKUnitEntity* mate = world.Hero(GameInfo::Red);
+    const auto own = giveStatus(enemy), other = giveStatus(mate), foe = giveStatus(hero);
+    enemy->level = 7;
+    enemy->Combat()->SetCurrentPhysicalDefence(40);
+    Put(With<BuffXingtianTenaciousLife>([](auto& b) { b.adRatio = 0.5f; })(), 0.1f);
+    world.Step(10);
+    EXPECT_FLOAT_EQ(enemy->Combat()->CurrentRegenerateLife(), 20 * 1.07f);
+    enemy->level = 9;
+    Put(std::make_shared<BuffJiknyeoHealCloth>(), 0.1f);
+    world.Step(10);
+    EXPECT_FLOAT_EQ(enemy->Combat()->CurrentRegenerateLife(), 20 * 1.09f);
+    EXPECT_EQ(other->Item(ZKStatusData::STATUSTYPEINDEX_REGENERATE_LIFE, 1), 9);
+    EXPECT_EQ(foe->Item(ZKStatusData::STATUSTYPEINDEX_REGENERATE_LIFE, 1), 0);
+    EXPECT_EQ(without->Combat()->CurrentRegenerateLife(), 0);
+}
+
+TEST_F(BuffClasses, CrystalsBreakWithTheNinthHit) {
+    ZKUnitEntity* crystal = world.Structure(GameInfo::Red);
+    crystal->Buff()->ApplyBuff(ZKBuffDefine::ThreeHitDeath, 1, crystal);
+    const auto hit = [&] {
+        ZKAffect::ApplyAffect("Test", hero, crystal, ZKAffect::RESULT_PHYSICAL_DAMAGE, 1);
+        world.Step(2);
+    };
+    for (int i = 0; i < 8; ++i)
+        hit();
+    EXPECT_TRUE(crystal->Buff()->IsBuffActive(ZKBuffDefine::ThreeHitDeath));
+    hit();
+    EXPECT_FALSE(crystal->Buff()->IsBuffActive(ZKBuffDefine::ThreeHitDeath));
+}
+
+namespace {
+
+/// Counts the recalls of its unit that were completed.
+struct ReturnCounter : ZKBuffBase {
+    ReturnCounter() : ZKBuffBase(ZKBuffDefine::Sign) {}
+    void OnEvent(ZKEventObject& event) override { returns += event.eventType == ZKEventDefine::ReturnComplete; }
+    int returns = 0;
+};
+
+}  // namespace
+
+TEST(Recall, BringsAHeroHomeUnlessHeIsHit) {
+    const Vector3 home{-70, 0, 5};
+    auto terrain = std::make_unique<ZKTerrainMap>();
+    terrain->baseInfo_Blue = std::make_unique<ZKTerrainMap::Base>();
+    terrain->baseInfo_Blue->posHero[0] = home;
+    TestWorld world(nullptr, std::move(terrain));
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {1, 0, 0});
+    ZKComponent_Buff& buffs = *hero->Buff();
+    const auto counter = std::make_shared<ReturnCounter>();
+    buffs.ApplyBuff(counter, 1, nullptr);
+
+    for (const auto type : {ZKEventDefine::OnPhysicalDamage, ZKEventDefine::OnSkillDamage, ZKEventDefine::OnDeath}) {
+        buffs.ApplyBuff(std::make_shared<ZKBuffHide>(), 1, nullptr);
+        buffs.ApplyBuff(ZKBuffFactory::CreateBuff<ZKBuffTownPortal>(), 1, nullptr);
+        EXPECT_FALSE(buffs.IsBuffActive(ZKBuffDefine::Hide));
+        world.Step(10);
+        ZKEventObject event;
+        event.eventType = type;
+        buffs.OnEvent(event);
+        EXPECT_FALSE(buffs.IsBuffActive(ZKBuffDefine::TownPortalBuff));
+        EXPECT_EQ(hero->Position().x, 1);
+    }
+
+    buffs.ApplyBuff(ZKBuffFactory::CreateBuff<ZKBuffTownPortal>(), 1, nullptr);
+    world.Step(150);
+    EXPECT_EQ(hero->Position().x, 1);
+    world.Step();
+    EXPECT_EQ(hero->Position(), home);
+    EXPECT_FALSE(buffs.IsBuffActive(ZKBuffDefine::TownPortalBuff));
+    world.Step(2);
+    EXPECT_EQ(counter->returns, 1);
 }
