@@ -17,4 +17,5 @@ void RegisterSkills() {
         .Field<&Base::arrowDistVal>("arrowDistVal");
 
     // Each champion and the monsters describe their own skills beside them; here they are called, one line each.
+    RegisterMonsterSkills();
 }

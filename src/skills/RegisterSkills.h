@@ -2,4 +2,6 @@
 
 /// Makes the skills and their tuning fields known by name. Called once at start-up.
 void RegisterSkills();
-void RegisterPictures();  // what only shows; part of it
+// Parts of it:
+void RegisterPictures();  // what only shows
+void RegisterMonsterSkills();

@@ -6,7 +6,6 @@
 #include "data/ZKUtility.h"
 #include "engine/Clips.h"
 #include "engine/Log.h"
-#include "match/ZKGameWorldEvent.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
@@ -156,8 +155,4 @@ engine::Task SkillPassiveDefault::Monster_SilverMane_PassiveSkill(ZKUnitEntity* 
     co_await WaitForSeconds{0.8f};
     ZKFixedUpdator::StartCoroutine(PushTarget(victim, direction, 3));
     SetSkillProcess(false);
-}
-
-void SkillPassiveDefault::OnDeath(ZKUnitEntity* killer) {
-    ZKGameWorldEvent::Die(Unit(), killer);
 }

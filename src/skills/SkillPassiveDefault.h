@@ -57,4 +57,10 @@ private:
     void ProcessBuffToTarget(ZKUnitEntity* target);
     void ProcessCustomEffect(ZKUnitEntity* target);
     Task Monster_SilverMane_PassiveSkill(ZKUnitEntity* target, engine::Vector3 direction);
+    Task Monster_SwampSlime_PassiveSkill(ZKUnitEntity* killer);
+    void Splash(ZKUnitEntity& victim, float damage);
+    void Monster_The3RockteersB_PassiveSkill();
+    void LeaveWisps(const std::vector<engine::Vector3>& places, float size);
+    static Task ShowSoon(std::vector<ZKUnitEntity*> units);
+    engine::Vector3 BesideUnit() const;
 };

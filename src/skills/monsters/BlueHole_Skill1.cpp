@@ -1,0 +1,16 @@
+#include "skills/monsters/BlueHole_Skill1.h"
+
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "sim/ZKUnitEntity.h"
+
+engine::Task BlueHole_Skill1::OnSkillSequence() {
+    constexpr float radius = 6, halfAngle = 0.7853982f;  // 45 degrees
+    Play("Skill1");
+    co_await WaitForSeconds{0.53f};
+    if (IsUnitDeadOrStunned()) co_return;
+    PlaySound("Monster_Bluehole_Skill");
+    HeldEffect::At(Unit()->WorldProjectileFirePos(), Unit()->FacingDirection(), "Monster_Elemental_Skill", 2);
+    for (ZKUnitEntity* victim : EnemiesInFan(radius, halfAngle))
+        if (ZKUtility::IsSpecialMagicalAttackEffective(victim)) Stun(victim, stunTime);
+}

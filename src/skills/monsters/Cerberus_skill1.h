@@ -1,0 +1,14 @@
+#pragma once
+
+#include "skills/monsters/MonsterSkill.h"
+
+/// Devours an ally nearby and is whole again, or strikes its target wherever that is.
+class Cerberus_skill1 : public MonsterSkill {
+protected:
+    Nature Describe() const override { return {SkillUseType::SingleTargeted, 2.83f}; }
+    Task OnSkillSequence() override;
+
+private:
+    void GetTarget();
+    Task PushTarget(ZKUnitEntity* victim);
+};

@@ -1,0 +1,23 @@
+#include "skills/monsters/Gargoyle_Skill1.h"
+
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "sim/ZKUnitEntity.h"
+
+engine::Task Gargoyle_Skill1::OnSkillSequence() {
+    constexpr float radius = 5, halfAngle = 0.6981317f;  // 40 degrees
+    CrossFade("Skill1");
+    PlaySound("Monster_Gargoyle_Skill");
+    HeldEffect charge = HeldEffect::On(nullptr, ZKUtility::FindTransform(Unit()->object, "Socket_Skill1"),
+                                       "Boss_Gargoyle_Skill", 0, true);
+    bool isStopped = false;
+    co_await GetReady(1.83f, isStopped);
+    if (isStopped) {
+        SetSkillProcess(false);
+        charge.Dispose();
+        co_return;
+    }
+    for (ZKUnitEntity* victim : EnemiesInFan(radius, halfAngle))
+        if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Magical);
+    charge.Dispose();
+}

@@ -1,0 +1,23 @@
+#include "skills/monsters/GolemAbaddon_Skill1.h"
+
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "sim/ZKUnitEntity.h"
+
+engine::Task GolemAbaddon_Skill1::OnSkillSequence() {
+    constexpr int hits = 5;
+    constexpr float radius = 6;
+    const ZKUnitEntity* unit = Unit();
+    Play("Skill1");
+    MarkGround(unit->Position(), damageRadius, 2);
+    bool isStopped = false;
+    co_await GetReady(2, isStopped);
+    for (int hitCount = 0; hitCount < hits; ++hitCount) {
+        if (isStopped || IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
+        HeldEffect::At(RenderPoint(), unit->FacingDirection(), "Boss_Golem_Skill", 3);
+        PlaySound("Monster_Abaddon_Skill");
+        for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius))
+            if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Physical);
+        co_await WaitForSeconds{0.2f};
+    }
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "skills/monsters/MonsterSkill.h"
+
+/// A shockwave that stuns everybody around the golem.
+class GolemMeth_Skill1 : public MonsterSkill {
+public:
+    float stunTime = 0;        // seconds
+    float damageRadius = 6.5;  // of the mark on the ground
+
+protected:
+    Nature Describe() const override {
+        return {SkillUseType::Self, 2.66f, {"Boss_GolemMeth_Skill1", "Boss_GolemMeth_Skill1_Buff"}};
+    }
+    Task OnSkillSequence() override;
+};

@@ -1,0 +1,46 @@
+#include "skills/monsters/IceBird_Skill1.h"
+
+#include "combat/ZKComponent_BasisBuff.h"
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+
+static constexpr float Radius = 5;
+
+engine::Task IceBird_Skill1::OnSkillSequence() {
+    constexpr int ticks = 5;
+    ZKUnitEntity* unit = Unit();
+    StopClips();
+    CrossFade("Skill1");
+    const int invincibleBuff =
+        unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Invincible, ZKBasisBuffDefine::ValueType::OnOff, 0);
+    MarkGround(unit->Position(), Radius, 2);
+    co_await WaitForSeconds{0.33f};
+    HeldEffect::At(unit->Position(), unit->FacingDirection(), "Monster_IceBird_Skill", 6);
+    co_await WaitForSeconds{1.67f};
+    if (IsUnitDeadOrStunned()) {
+        unit->BasisBuff()->RemoveBuff(invincibleBuff);
+        co_return SetSkillProcess(false);
+    }
+    float damageTime = 1;
+    for (int damageCount = 0; damageCount < ticks;) {
+        if (damageTime < 1) {
+            damageTime += ZKFixedUpdator::currentStepDelta;
+        } else {
+            damageTime = 0;
+            ++damageCount;
+            for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), Radius))
+                if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Magical);
+        }
+        co_await NextStep{};
+    }
+    FreezeEnemy();
+    unit->BasisBuff()->RemoveBuff(invincibleBuff);
+}
+
+void IceBird_Skill1::FreezeEnemy() const {
+    if (ZKUtility::IsInfinity(areaPos)) return;
+    for (ZKUnitEntity* victim : EnemiesWithin(areaPos, Radius))
+        if (victim->IsAlive()) Freeze(victim, 3);
+}

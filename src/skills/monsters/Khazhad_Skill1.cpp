@@ -1,0 +1,41 @@
+#include "skills/monsters/Khazhad_Skill1.h"
+
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
+#include "combat/buffs/ZKBuffMoveSpeed.h"
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "sim/ZKUnitEntity.h"
+
+void Khazhad_Skill1::InfoCollectingStage() {
+    areaRad = 3;
+    AreaInfoCollect(false);
+}
+void Khazhad_Skill1::CancelInfoCollect() {
+    ZKSkillScriptBase::CancelInfoCollect();
+    CancelAreaInfoCollect();
+}
+
+engine::Task Khazhad_Skill1::OnSkillSequence() {
+    const ZKUnitEntity* unit = Unit();
+    Play("Skill1");
+    co_await WaitForSeconds{2};
+    if (IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
+    if (IsOnCamera() && !ZKUtility::IsInfinity(areaPos)) HeldEffect::At(areaPos, "Boss_Khazhad_ActiveSkill", 4);
+    for (ZKUnitEntity* victim : Enemies())
+        if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Magical);
+    if (unit->IsAlive() && !unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned)) FreezeEnemy();
+}
+
+void Khazhad_Skill1::FreezeEnemy() const {
+    for (ZKUnitEntity* victim : Enemies()) {
+        if (!victim->IsAlive()) continue;
+        Freeze(victim, 1);
+        auto slow = std::make_shared<ZKBuffMoveSpeed>();
+        slow->totalDuration = 2;
+        slow->addSpeed = -slowPercent;
+        slow->customEffectName = "Hero_Skadi_Skill1_Slow";
+        victim->Buff()->ApplyBuff(slow, 1, Unit());
+        if (victim->Buff()->IsBuffActive(ZKBuffDefine::Hide)) victim->Buff()->RemoveBuff(ZKBuffDefine::Hide);
+    }
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "skills/monsters/MonsterSkill.h"
+
+/// Strikes, freezes and slows every enemy on the battlefield.
+class Khazhad_Skill1 : public MonsterSkill {
+public:
+    Khazhad_Skill1() { damagePercent = 1; }
+
+    void InfoCollectingStage() override;
+    void CancelInfoCollect() override;
+    void SkillPerfectlyPrepared() override { GoToDestinationUntilItsInDistance(); }
+
+    float slowPercent = 10;
+
+protected:
+    Nature Describe() const override { return {SkillUseType::Self, 3.5f}; }
+    Task OnSkillSequence() override;
+
+private:
+    void FreezeEnemy() const;
+};

@@ -1,0 +1,36 @@
+#include "skills/monsters/Red_skill1.h"
+
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "engine/Clips.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Skill.h"
+
+void Red_skill1::CancelInfoCollect() {
+    ZKSkillScriptBase::CancelInfoCollect();
+    CancelAreaInfoCollect();
+}
+
+engine::Task Red_skill1::OnSkillSequence() {
+    constexpr float radius = 4;
+    ZKUnitEntity* unit = Unit();
+    if (!target) co_return;
+    if (ZKUtility::IsInfinity(areaPos)) areaPos = target->Position();
+    PlaySound("Monster_RedDevil_Skill");
+    MarkGround(areaPos, damageRadius, 1);
+    StopClips();
+    if (engine::Clips* clips = parent->SelfAnimation())
+        if (engine::ClipState* attack = clips->State("Attack2")) attack->layer = 2;
+    CrossFade("Attack2");
+    HeldEffect::At(unit->WorldProjectileFirePos(), target->Position() - unit->Position(), "Boss_Red_NormalAttack", 2);
+    co_await WaitForSeconds{0.73f};
+    if (IsUnitDeadOrStunned()) co_return;
+    HeldEffect::At(areaPos, unit->FacingDirection(), "Monster_RedDevil_Skill", 3);
+    const float damage = magicDamage + unit->MagicalDamage() * damagePercent * 0.01f;
+    for (ZKUnitEntity* victim : EnemiesWithin(areaPos, radius)) {
+        if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
+        Strike(victim, Magical, damage);
+        if (victim->IsAlive()) ZKFixedUpdator::StartCoroutine(GoingUp(victim, upSpeed, false));
+    }
+}

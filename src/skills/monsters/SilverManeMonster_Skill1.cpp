@@ -1,0 +1,35 @@
+#include "skills/monsters/SilverManeMonster_Skill1.h"
+
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "map/ZKComponent_MoveControl.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+
+void SilverManeMonster_Skill1::InfoCollectingStage() {
+    areaRad = 3;
+    AreaInfoCollect(false);
+}
+void SilverManeMonster_Skill1::CancelInfoCollect() {
+    ZKSkillScriptBase::CancelInfoCollect();
+    CancelAreaInfoCollect();
+}
+
+engine::Task SilverManeMonster_Skill1::OnSkillSequence() {
+    ZKUnitEntity* unit = Unit();
+    unit->MoveControl()->Pause(true);
+    CrossFade("Skill2_Jump");
+    if (IsOnCamera()) HeldEffect::At(unit->Position(), unit->FacingDirection(), "Monster_Silver_mane_Skill", 6);
+    co_await WaitForSeconds{2.7f};
+    if (!IsUnitDeadOrStunned()) Land();
+    unit->MoveControl()->Pause(false);
+}
+
+void SilverManeMonster_Skill1::Land() const {
+    constexpr float ahead = 5, radius = 4;
+    for (ZKUnitEntity* victim : EnemiesWithin(Unit()->Position() + Unit()->FacingDirection() * ahead, radius)) {
+        if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
+        Strike(victim, Physical);
+        if (victim->IsAlive()) ZKFixedUpdator::StartCoroutine(GoingUp(victim, upSpeed, true));
+    }
+}

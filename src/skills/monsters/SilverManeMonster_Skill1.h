@@ -1,0 +1,22 @@
+#pragma once
+
+#include "skills/monsters/MonsterSkill.h"
+
+/// A leap that lands in front of the silver mane and throws up whoever is there.
+class SilverManeMonster_Skill1 : public MonsterSkill {
+public:
+    SilverManeMonster_Skill1() { damagePercent = 1; }
+
+    void InfoCollectingStage() override;
+    void CancelInfoCollect() override;
+    void SkillPerfectlyPrepared() override { GoToDestinationUntilItsInDistance(); }
+
+    float upSpeed = 12;
+
+protected:
+    Nature Describe() const override { return {SkillUseType::Self, 6}; }
+    Task OnSkillSequence() override;
+
+private:
+    void Land() const;
+};

@@ -1,0 +1,26 @@
+#include "skills/monsters/Upo_Skill1.h"
+
+#include "combat/ZKComponent_Buff.h"
+#include "combat/buffs/BuffAirFly.h"
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "sim/ZKUnitEntity.h"
+
+engine::Task Upo_Skill1::OnSkillSequence() {
+    constexpr float radius = 6.5;
+    ZKUnitEntity* unit = Unit();
+    Play("Skill1");
+    MarkGround(unit->Position(), damageRadius, 1);
+    co_await WaitForSeconds{1.05f};
+    if (IsUnitDeadOrStunned()) co_return;
+    HeldEffect slam = HeldEffect::At(RenderPoint(), unit->FacingDirection(), "Boss_Upo_Skill", 3);
+    bool isStopped = false;
+    co_await GetReady(0.9f, isStopped);
+    if (isStopped) co_return slam.Dispose();
+    for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius)) {
+        if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
+        Strike(victim, Physical);
+        Stun(victim, 1.5f);
+        victim->Buff()->ApplyBuff(std::make_shared<BuffAirFly>(), 1, unit);
+    }
+}

@@ -1,0 +1,49 @@
+#include "skills/monsters/Yeti_Skill1.h"
+
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "match/ZKGameMissionBase.h"
+#include "match/ZKGameWorldEvent.h"
+#include "sim/ZKGameWorld.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/monsters/SummonMonster.h"
+
+using engine::Vector3;
+
+void Yeti_Skill1::OnChangeLevel(int nextLevel) {
+    MonsterSkill::OnChangeLevel(nextLevel);
+    if (parent) parent->SetOnDeath([this] { OnDeath(); });
+}
+
+engine::Task Yeti_Skill1::OnSkillSequence() {
+    constexpr float radius = 5;
+    const ZKUnitEntity* unit = Unit();
+    Play("Skill1");
+    bool isStopped = false;
+    co_await GetReady(2, isStopped);
+    if (isStopped || IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
+    if (IsOnCamera()) HeldEffect::At(unit->Position(), unit->FacingDirection(), "Monster_Yeti_Skill", 4);
+    for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius))
+        if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Physical);
+    Summon();
+}
+
+/// Around the yeti, beginning at the field's middle.
+void Yeti_Skill1::Summon() {
+    constexpr uint8_t wisp = 29;
+    constexpr float stride = 30;  // degrees, more with each one
+    const Vector3 center = Unit()->Position();
+    Vector3 arm = engine::Zero - center;
+    for (int i = 0; i < MonsterNum; ++i) {
+        arm = engine::Quaternion::FromEuler({0, stride * static_cast<float>(i), 0}) * arm;
+        ZKUnitEntity* monster = SummonMonster(*Unit(), wisp, center + arm, level);
+        if (!monster) continue;
+        entityArray.push_back(monster);
+        if (ZKGameMissionBase* mission = ZKGameWorld::Singleton()->Mission()) ++mission->RedCount;
+    }
+}
+
+void Yeti_Skill1::OnDeath() {
+    for (ZKUnitEntity* monster : std::exchange(entityArray, {}))
+        ZKGameWorldEvent::Die(monster, Unit());
+}
