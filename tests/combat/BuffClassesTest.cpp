@@ -260,6 +260,23 @@ TEST_F(BuffClasses, StackedPoisonsCountTheirLayers) {
     EXPECT_FLOAT_EQ(burn->damage, static_cast<float>(hero->level + 2) * 2);
 }
 
+TEST_F(BuffClasses, PearlsKeepTheStrengthOfTheirStart) {
+    enemy->level = 8;
+    enemy->Combat()->SetCurrentMagicalDamage(100);
+    const auto pearl = std::make_shared<BuffMiHoPearl>();
+    pearl->apRatio = 0.5f;
+    Put(pearl);
+    enemy->Combat()->SetCurrentMagicalDamage(0);
+    EXPECT_EQ(pearl->BuffDamage(), 68);
+}
+
+TEST_F(BuffClasses, VampiresGiveTheirRateBack) {
+    Put(With<ZKBuffVampiric>([](auto& b) { b.vampiricRate = 15; })(), 0.1f);
+    EXPECT_EQ(enemy->Combat()->CurrentVampiric(), 15);
+    world.Step(10);
+    EXPECT_EQ(enemy->Combat()->CurrentVampiric(), 0);
+}
+
 TEST_F(BuffClasses, KnockBackEndsWhereTheWayIsFree) {
     const auto push = std::make_shared<BuffHitFly>();
     push->damageCenter = {0, 0, 0};
@@ -304,19 +321,23 @@ TEST_F(BuffClasses, HidingEndsWithTheFirstWound) {
 }
 
 TEST_F(BuffClasses, TurretsAreWeakerWhileMinionsStandBelow) {
+    world.structures->status.SetPhysicalDefence(0, 100);
+    world.structures->status.SetAttackRange(0, 5);
     ZKUnitEntity* turret = world.Structure(GameInfo::Red, {20, 0, 0});
-    const auto tower = std::make_shared<BuffTower>();
-    turret->Buff()->ApplyBuff(tower, 1, turret);
-    turret->Combat()->SetCurrentAttackRealRange(5);
-    tower->CheckBuff();
-    EXPECT_FALSE(tower->isOnBuff);
-    world.Minion(GameInfo::Blue, {18, 0, 0});
-    tower->CheckBuff();
-    const float& defence =
-        *(turret->BasisBuff()->sumOfAffectStat.Item(ZKStatusData::STATUSTYPEINDEX_PHYSICAL_DEFENCE) + 1);
-    EXPECT_EQ(defence, -70);
-    world.Step(31);
-    EXPECT_EQ(defence, 0);
+    turret->Buff()->ApplyBuff(std::make_shared<BuffTower>(), 1, turret);
+    const auto hit = [&] {
+        turret->Combat()->SetCurrentLifePoint(1000);
+        ZKAffect::ApplyAffect("Test", hero, turret, ZKAffect::RESULT_PHYSICAL_DAMAGE, 130);
+        return 1000 - turret->LifePoint();
+    };
+    EXPECT_NEAR(hit(), 65, 1e-3f);
+    ZKUnitEntity* minion = world.Minion(GameInfo::Blue, {18, 0, 0});
+    EXPECT_NEAR(hit(), 100, 1e-3f);  // this very hit
+    minion->SetPosition({0, 0, 0});
+    world.Step(29);
+    EXPECT_NEAR(hit(), 100, 1e-3f);
+    world.Step();
+    EXPECT_NEAR(hit(), 65, 1e-3f);
 }
 
 TEST_F(BuffClasses, BushRegenerationComesAndGoesWithTheBush) {
@@ -396,6 +417,25 @@ TEST_F(BuffClasses, TauntedUnitsRunToWhoTauntsThem) {
     EXPECT_NEAR(x, 5, 0.7f);
     world.Step(20);
     EXPECT_NEAR(runner->Position().x, x, 0.15f);  // and stand afterwards
+}
+
+TEST_F(BuffClasses, TheStunnedRunNeitherInFearNorInAnger) {
+    world.heroes->status.SetMoveSpeed(0, 3);
+    for (const Maker& make : {Make<BuffHadesFear>(), Make<BuffRidicule>()}) {
+        ZKUnitEntity* runner = world.Hero(GameInfo::Red, {8, 0, 8});
+        runner->Buff()->ApplyBuff(make(), 1, hero);
+        world.Step(10);
+        EXPECT_GT(engine::Distance(runner->Position(), {8, 0, 8}), 0.5f);
+        const auto stun = std::make_shared<BuffStun>();
+        stun->totalDuration = 1;
+        runner->Buff()->ApplyBuff(stun, 1, hero);
+        world.Step(2);
+        const Vector3 place = runner->Position();
+        world.Step(28);
+        EXPECT_EQ(runner->Position(), place);
+        world.Step(12);
+        EXPECT_GT(engine::Distance(runner->Position(), place), 0.5f);
+    }
 }
 
 TEST_F(BuffClasses, FearDrivesAUnitAbout) {

@@ -27,6 +27,7 @@ void BuffHadesFear::OnBuffAffectStart() {
 }
 
 void BuffHadesFear::OnBuffAffectProcess() {
+    if (IsCarrierStunned()) return victim->MoveControl()->Pause(true);  // not even fear moves it
     if (engine::Clips* clips = victim->Skill() ? victim->Skill()->SelfAnimation() : nullptr) clips->CrossFade("Run");
     if (elapsedTime < randTime) return;
     ZKGameManager* game = ZKGameManager::Singleton();

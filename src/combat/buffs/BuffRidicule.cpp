@@ -11,10 +11,10 @@ void BuffRidicule::Fade(std::string_view clip) const {
 
 void BuffRidicule::OnBuffAffectProcess() {
     ZKComponent_Pathfinder* pathfinder = victim->PathAISystem();
-    const bool flies = victim->Position().y > 0;
-    Fade(flies ? "Idle" : "Run");
+    const bool isHeld = victim->Position().y > 0 || IsCarrierStunned();
+    Fade(isHeld ? "Idle" : "Run");
     if (!pathfinder) return;
-    flies ? pathfinder->Stop() : pathfinder->SetChaseTarget(shooter);
+    isHeld ? pathfinder->Stop() : pathfinder->SetChaseTarget(shooter);
 }
 
 void BuffRidicule::OnBuffAffectEnd() {

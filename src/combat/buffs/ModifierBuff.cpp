@@ -48,6 +48,10 @@ engine::Object* ModifierBuff::Point(Socket socket) const {
     return ZKUtility::GetSocketBone(victim, socket);
 }
 
+bool ModifierBuff::IsCarrierStunned() const {
+    return victim->BasisBuff() && victim->BasisBuff()->IsBuffActive(Type::Stunned);
+}
+
 void ModifierBuff::PlayIdle() const {
     engine::Clips* clips = victim->Skill() ? victim->Skill()->SelfAnimation() : nullptr;
     if (!clips) return;

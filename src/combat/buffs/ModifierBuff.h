@@ -54,6 +54,7 @@ protected:
     int Apply(const Modifier& modifier) const;
     void Remove(int& id) const;                  // and forgets it
     engine::Object* Point(Socket socket) const;  // of the carrier; itself for `Invalid`
-    void PlayIdle() const;                       // in place of whatever the carrier does
+    bool IsCarrierStunned() const;
+    void PlayIdle() const;  // in place of whatever the carrier does
     void WriteTrace(std::string_view pattern) const;
 };

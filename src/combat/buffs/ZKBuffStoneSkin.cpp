@@ -22,7 +22,7 @@ void ZKBuffStoneSkin::OnBuffVisualStart() {
 void ZKBuffStoneSkin::OnBuffVisualEnd() {
     floorEffect.Dispose();
     buffEffect.Dispose();
-    if (originBodyTex && originHairTex) Wear(originBodyTex, originHairTex);
+    Wear(originBodyTex, originHairTex);
 }
 
 void ZKBuffStoneSkin::Wear(const std::shared_ptr<engine::Texture>& body,
