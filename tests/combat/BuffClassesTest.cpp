@@ -605,8 +605,11 @@ TEST_F(BuffClasses, CrystalsBreakWithTheNinthHit) {
     for (int i = 0; i < 8; ++i)
         hit();
     EXPECT_TRUE(crystal->Buff()->IsBuffActive(ZKBuffDefine::ThreeHitDeath));
+    EXPECT_TRUE(crystal->IsAlive());
     hit();
     EXPECT_FALSE(crystal->Buff()->IsBuffActive(ZKBuffDefine::ThreeHitDeath));
+    world.Step();
+    EXPECT_TRUE(crystal->IsDead());
 }
 
 namespace {
