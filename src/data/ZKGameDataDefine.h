@@ -136,7 +136,8 @@ public:
     };
 
     ZKGameDataDefine() = default;
-    explicit ZKGameDataDefine(const Settings& settings) : settings(settings) {}
+    explicit ZKGameDataDefine(const Settings& settings) : settings(settings), isLoaded(true) {}
 
     Settings settings;
+    bool isLoaded = false;  // the settings come from their table
 };

@@ -8,7 +8,10 @@
 #include "hud/battle/ZKUIButton_TownPortal.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
+#include "hud/input/ZKCameraShaker.h"
+#include "hud/input/ZKClickLandAndMove.h"
 #include "hud/input/ZKSkillUIManager.h"
+#include "hud/input/ZKTouchMaster.h"
 
 template <>
 struct engine::EnumNames<UIButtonPing::TYPE> {
@@ -26,6 +29,11 @@ using engine::Describe;
 /// Touches on the battlefield, the camera and aiming.
 static void DescribeTouches() {
     Describe<ZKCameraManager>("ZKCameraManager");
+    Describe<ZKCameraShaker>("ZKCameraShaker");
+    Describe<ZKTouchMaster>("ZKTouchMaster");
+    Describe<ZKClickLandAndMove>("ZKClickLandAndMove")
+        .Field<&ZKClickLandAndMove::pointerObject>("pointerObject")
+        .Field<&ZKClickLandAndMove::targetSelectedMark>("targetSelectedMark");
     Describe<ZKSkillUIManager>("ZKSkillUIManager").Field<&ZKSkillUIManager::templates>("templates");
 }
 

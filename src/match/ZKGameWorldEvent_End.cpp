@@ -124,8 +124,8 @@ Task Event::SendResultServer(ResultMainType outcome, ResultSubType kind) {
 static Task ShowCitadel(engine::Vector3 place) {
     constexpr float speed = 60;
     const ZKCameraManager* camera = ZKCameraManager::Singleton();
-    if (!camera || !ZKCameraManager::SetCameraToPositionByVelocity(camera->object->Position(), place, speed,
-                                                                   ZKCameraManager::State::DoNothing))
+    if (!camera || ZKCameraManager::SetCameraToPositionByVelocity(camera->object->Position(), place, speed,
+                                                                  ZKCameraManager::State::DoNothing))
         co_return;
     do
         co_await engine::NextFrame{};

@@ -1,33 +1,65 @@
 #pragma once
 
 #include "engine/Object.h"
-#include "sim/ZKUnitEntity.h"
+#include "engine/Task.h"
 
-/// Moves the match's camera over the battlefield.
+class ZKUnitEntity;
+namespace engine {
+class BoxCollider;
+class Camera;
+}  // namespace engine
+
+/// Moves the match's camera over the battlefield: dragged by the player, after a unit, or to a point. Sits on the rig,
+/// which slides over the ground; the camera is its child. Runs on frame time.
 class ZKCameraManager : public engine::Component {
 public:
     enum class State { DoNothing, MoveWithDragging, FollowTarget, OnForcedMove };
 
-    static ZKCameraManager* Singleton() { return *current; }  // null outside a match
+    static constexpr int Order = -20;  // whatever is placed on the screen over a thing in the world comes later
+    static constexpr float DRAGGING_SPEED_DELTA_X = 2, DRAGGING_SPEED_DELTA_Z = 2;
+    static constexpr float ZOOM_SPEED = 15;  // units a second
+
+    static ZKCameraManager* Singleton();  // null outside a match
 
     // Without a camera they do nothing.
-    static void SetCameraType(State state) {
-        if (*current) (*current)->currentState = state;
-    }
-    static void SetFollowingTarget(ZKUnitEntity* unit) {
-        if (*current) (*current)->followingTarget = unit;
-    }
+    static void SetCameraType(State state);
+    static void SetFollowingTarget(ZKUnitEntity* unit);
+    static void SetBlockTouchForSkill(bool blocked);  // no dragging while a skill is aimed
+    static void SetCameraToPosition(engine::Vector3 position);
+    static void ViewCameraToTargetCharacter();  // goes to whom it follows, at once
+    /// Begins to move there at that speed and goes on in the `next` state. True when it need not move at all.
+    static bool SetCameraToPositionByVelocity(engine::Vector3 start, engine::Vector3 destination, float speed,
+                                              State next);
 
-    static void ViewCameraToTargetCharacter() {}         // goes to whom it follows, at once
-    static void SetCameraToPosition(engine::Vector3) {}  // looks at that point
-    /// Moves from a point to another one at that speed and goes on as told; false without a camera.
-    static bool SetCameraToPositionByVelocity(engine::Vector3, engine::Vector3, float, State) { return false; }
+    void Loaded() override;
+    void FirstFrame() override;
+    void LateFrame() override;
 
-    void Loaded() override { *current = this; }
+    State CurrentState() const { return currentState; }
+    void SetCurrentState(State state) { currentState = state; }
+    engine::Object* TransformOnMap() const { return object; }
+    engine::Vector3 CameraColiderSize() const;
+    void PerformNotOverMapBoundary();  // back inside the battlefield's edge
+    void ZoomIn();                     // one step each
+    void ZoomOut();
+    void ShowIllEffect();
 
     State currentState = State::MoveWithDragging;
     engine::Ref<ZKUnitEntity> followingTarget;
+    bool blockMoveEventForSkillTouch = false;
+    engine::Ref<engine::Camera> attachedCamera;
+    engine::Ref<engine::Object> cameraLocalCoordMin, cameraLocalCoordMax;  // where the camera is nearest and farthest
+    engine::Ref<engine::BoxCollider> col;                                  // what is near enough to be seen
+    bool initialized = false;
 
 private:
-    static inline engine::Single<engine::Ref<ZKCameraManager>> current;
+    bool Initialize();
+    engine::Object* ZoomLimit(const char* name, float distance);
+    void MoveByDragging();
+    void Follow();
+    void Zoom(float way);
+    engine::Vector3 BetweenLimits(engine::Vector3 place) const;
+    engine::Task MoveTo(engine::Vector3 destination, float speed, State next);
+
+    engine::TaskHandle forcedMove;
 };

@@ -1,0 +1,183 @@
+#include "hud/input/ZKCameraManager.h"
+
+#include <cmath>
+
+#include "data/ZKGlobalData.h"
+#include "engine/Camera.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Physics.h"
+#include "hud/input/UIJoystick.h"
+#include "hud/input/ZKCalculateScreenToWorldRatio.h"
+#include "hud/input/ZKTouchMaster.h"
+#include "map/ZKTerrainMap.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKGameWorld.h"
+
+using engine::Object;
+using engine::Vector2;
+using engine::Vector3;
+
+static constexpr float LeavesFollowing = 20;  // pixels that a finger moves in one frame
+
+static engine::Single<engine::Ref<ZKCameraManager>> singleton;
+
+ZKCameraManager* ZKCameraManager::Singleton() {
+    return *singleton;
+}
+
+// For everybody ------------------------------------------------------------------------------------------------------
+
+void ZKCameraManager::SetCameraType(State state) {
+    if (*singleton) singleton->Get()->currentState = state;
+}
+void ZKCameraManager::SetFollowingTarget(ZKUnitEntity* unit) {
+    if (*singleton) singleton->Get()->followingTarget = unit;
+}
+void ZKCameraManager::SetBlockTouchForSkill(bool blocked) {
+    if (*singleton) singleton->Get()->blockMoveEventForSkillTouch = blocked;
+}
+void ZKCameraManager::SetCameraToPosition(Vector3 position) {
+    if (*singleton) singleton->Get()->object->SetPosition(position);
+}
+void ZKCameraManager::ViewCameraToTargetCharacter() {
+    if (*singleton) singleton->Get()->Follow();
+}
+
+bool ZKCameraManager::SetCameraToPositionByVelocity(Vector3 start, Vector3 destination, float speed, State next) {
+    constexpr float near = 0.1f;
+    ZKCameraManager* manager = Singleton();
+    if (!manager || speed <= 0) return false;
+    if ((destination - start).SqrLength() <= near * near) return true;
+    manager->forcedMove.Stop();
+    manager->forcedMove = engine::Start(manager, manager->MoveTo(destination, speed, next));
+    return false;
+}
+
+// Life ---------------------------------------------------------------------------------------------------------------
+
+void ZKCameraManager::Loaded() {
+    *singleton = this;
+}
+
+void ZKCameraManager::FirstFrame() {
+    const Object* child = object->Find("Camera");
+    attachedCamera = child ? child->Get<engine::Camera>() : nullptr;
+}
+
+/// The match begins with the camera farthest away.
+bool ZKCameraManager::Initialize() {
+    const auto& data = *ZKGlobalData::Singleton()->gameData;
+    if (!attachedCamera || !data.isLoaded) return false;
+    cameraLocalCoordMin = ZoomLimit("CameraZoomMin", data.settings.cameraToTargetLengthMin);
+    cameraLocalCoordMax = ZoomLimit("CameraZoomMax", data.settings.cameraToTargetLengthMax);
+    col = Get<engine::BoxCollider>();
+    attachedCamera->object->SetLocalPosition(cameraLocalCoordMax->LocalPosition());
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    if (!followingTarget && scene) followingTarget = scene->myCharacter;
+    return true;
+}
+
+Object* ZKCameraManager::ZoomLimit(const char* name, float distance) {
+    Object* limit = object->Find(name);
+    if (!limit) limit = Object::Make(name, object);
+    const Object* camera = attachedCamera->object;
+    limit->SetLocalRotation(camera->LocalRotation());
+    limit->SetLocalPosition(camera->LocalPosition().Normalized() * distance);
+    return limit;
+}
+
+void ZKCameraManager::LateFrame() {
+    if (!initialized) initialized = Initialize();
+    if (currentState == State::MoveWithDragging) MoveByDragging();
+    if (currentState == State::FollowTarget) Follow();
+}
+
+Vector3 ZKCameraManager::CameraColiderSize() const {
+    return col ? col->size : engine::Zero;
+}
+
+void ZKCameraManager::ShowIllEffect() {
+    object->Send("OnCustomTriggerWithValue", "ShowBloodScreen");
+}
+
+// Moving -------------------------------------------------------------------------------------------------------------
+
+/// The ground goes with the finger.
+void ZKCameraManager::MoveByDragging() {
+    const ZKTouchMaster* touches = ZKTouchMaster::Singleton();
+    if (blockMoveEventForSkillTouch || !touches) return;
+    const ZKScreenTouchHandler& finger = touches->ScreenTouchHandler();
+    if (finger.currentScreenTouchState != ZKScreenTouchHandler::SceenTouchState::Moving ||
+        finger.CurrentMode() != ZKScreenTouchHandler::Mode::MoveCamera || !ZKCalculateScreenToWorldRatio::Measure())
+        return;
+    const Vector2 way = finger.DeltaValue(), ratio = ZKCalculateScreenToWorldRatio::raito();
+    object->SetPosition(object->Position() -
+                        Vector3{DRAGGING_SPEED_DELTA_X * way.x * ratio.x, 0, DRAGGING_SPEED_DELTA_Z * way.y * ratio.y});
+    PerformNotOverMapBoundary();
+}
+
+void ZKCameraManager::PerformNotOverMapBoundary() {
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    const ZKTerrainMap* terrain = world ? world->TerrainMap() : nullptr;
+    if (!terrain || !terrain->mapSightBoundary) return;
+    const engine::Bounds edge = terrain->mapSightBoundary->WorldBounds();
+    const Vector3 place = object->Position(), min = edge.Min(), max = edge.Max();
+    object->SetPosition({engine::Clamp(place.x, min.x, max.x), place.y, engine::Clamp(place.z, min.z, max.z)});
+}
+
+/// With a pad a quick finger takes the camera away from its unit, unless it is the one that steers.
+static bool IsTakenAway() {
+    const UIJoystick* pad = ZKTouchMaster::Pad();
+    const ZKTouchMaster* touches = ZKTouchMaster::Singleton();
+    if (!pad || pad->isDrag || !touches) return false;
+    const Vector2 way = touches->ScreenTouchHandler().DeltaValue();
+    return std::abs(way.x) > LeavesFollowing || std::abs(way.y) > LeavesFollowing;
+}
+
+void ZKCameraManager::Follow() {
+    if (!ZKScene_GamePlay::Singleton())
+        return engine::Log::Error("ViewCameraToTargetCharacter() 호출 전에 GamePlay 장면이 활성화되지 않음!");
+    if (!followingTarget) return engine::Log::Debug("메인 카메라가 따라다닐 대상이 존재하지 않음!");
+    const Object* target = followingTarget->GetRenderingTransform();
+    if (!target) return engine::Log::Debug("메인 카메라가 따라다닐 대상은 있는데, Rendering Transform이 없다!");
+    if (IsTakenAway()) {
+        currentState = State::MoveWithDragging;
+        return;
+    }
+    const Vector3 place = target->Position();
+    object->SetPosition({place.x, object->Position().y, place.z});
+}
+
+/// Ends early when somebody gives the camera another state.
+engine::Task ZKCameraManager::MoveTo(Vector3 destination, float speed, State next) {
+    currentState = State::OnForcedMove;
+    while (currentState == State::OnForcedMove) {
+        const Vector3 place = engine::MoveTowards(object->Position(), destination, speed * engine::Clock::FrameTime());
+        object->SetPosition(place);
+        if (place == destination) currentState = next;
+        co_await engine::NextFrame{};
+    }
+}
+
+// Zoom ---------------------------------------------------------------------------------------------------------------
+
+void ZKCameraManager::ZoomIn() {
+    Zoom(-1);
+}
+void ZKCameraManager::ZoomOut() {
+    Zoom(1);
+}
+
+void ZKCameraManager::Zoom(float way) {
+    if (!cameraLocalCoordMin || !cameraLocalCoordMax || !attachedCamera) return;
+    Object* camera = attachedCamera->object;
+    const Vector3 place = BetweenLimits(camera->LocalPosition());
+    const Vector3 step = place.Normalized() * (ZOOM_SPEED * engine::Clock::FrameTime());
+    camera->SetLocalPosition(BetweenLimits(place + step * way));
+}
+
+Vector3 ZKCameraManager::BetweenLimits(Vector3 place) const {
+    const Vector3 nearest = cameraLocalCoordMin->LocalPosition(), farthest = cameraLocalCoordMax->LocalPosition();
+    return place.y < nearest.y ? nearest : place.y > farthest.y ? farthest : place;
+}
