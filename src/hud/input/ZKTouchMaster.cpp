@@ -3,6 +3,7 @@
 #include "engine/Camera.h"
 #include "engine/Phone.h"
 #include "engine/Widgets.h"
+#include "hud/battle/UIButton_Player.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKClickLandAndMove.h"
@@ -45,6 +46,11 @@ struct ZKTouchMaster::Pointer {
     const engine::Object* Widget() const {
         const engine::Component* control = engine::Touches::Under(finger ? finger->id : -1);
         return control ? control->object : nullptr;
+    }
+    /// A champion's portrait below the pointer while a skill is being aimed.
+    UIButton_Player* AimedPortrait() const {
+        const engine::Object* widget = ZKClickLandAndMove::TargetSelecting() ? nullptr : Widget();
+        return widget ? widget->Get<UIButton_Player>() : nullptr;
     }
     void Begin(Handler& handler) const {
         finger ? handler.OnTouchBegin(*finger, ray) : handler.OnMouseButtonDown({position.x, position.y, 0}, ray);
@@ -128,6 +134,7 @@ void ZKTouchMaster::Press(const Pointer& pointer) {
 }
 
 bool ZKTouchMaster::Move(const Pointer& pointer) {
+    if (UIButton_Player* portrait = pointer.AimedPortrait(); portrait && portrait->SetTarget()) return false;
     if (ZKGameWorld* world = ZKGameWorld::Singleton()) world->SkillTarget = nullptr;
     for (Handler* handler : {static_cast<Handler*>(&landHandler), static_cast<Handler*>(&objectHandler)})
         handler->IsControlMoving() ? pointer.Move(*handler) : handler->Reset();
@@ -141,6 +148,7 @@ bool ZKTouchMaster::Move(const Pointer& pointer) {
 }
 
 void ZKTouchMaster::Release(const Pointer& pointer) {
+    if (UIButton_Player* portrait = pointer.AimedPortrait()) portrait->OnClick();
     if (touchOnWidget) return;
     pointer.End(landHandler);
     pointer.End(objectHandler);
