@@ -16,6 +16,6 @@ void RegisterSkills() {
         .Field<&Base::distance>("distance")
         .Field<&Base::arrowDistVal>("arrowDistVal");
 
-    // Each champion and the monsters describe their own skills beside them; here they are called, one line each.
+    RegisterHeroSkills();
     RegisterMonsterSkills();
 }

@@ -4,4 +4,5 @@
 void RegisterSkills();
 // Parts of it:
 void RegisterPictures();  // what only shows
+void RegisterHeroSkills();
 void RegisterMonsterSkills();

@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
 
 using engine::Vector3;
@@ -132,18 +133,7 @@ void SkillPassiveDefault::ProcessCustomEffect(ZKUnitEntity* victim) {
 }
 
 engine::Task SkillPassiveDefault::PushTarget(ZKUnitEntity* victim, Vector3 direction, float distance) {
-    constexpr float speed = 10;
-    const Vector3 start = victim->Position();
-    Vector3 stop;
-    bool isBlocked = false;
-    ZKUtility::CalcBlockingPoint(start, start + direction.Normalized() * distance, stop, isBlocked);
-    const float arrival = (stop - start).Length() / speed;
-    if (arrival == 0) co_return;
-    for (float elapsed = 0; elapsed <= arrival && !(start == stop); elapsed += Step) {
-        victim->SetPosition(engine::Lerp(start, stop, elapsed / arrival));
-        co_await NextStep{};
-    }
-    victim->SetPosition(stop);
+    return PushUnit(victim, direction, distance, 10);
 }
 
 engine::Task SkillPassiveDefault::Monster_SilverMane_PassiveSkill(ZKUnitEntity* victim, Vector3 direction) {

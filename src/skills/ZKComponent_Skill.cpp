@@ -197,7 +197,7 @@ void ZKComponent_Skill::OnEvent(ZKEventObject& event) {
                 ZKSkillUIManager::TurnOffAll();
                 ZKClickLandAndMove::SetPriorityTouchActive(true);
             }
-            if (OnDeath) OnDeath();
+            if (const DeathDelgate callback = OnDeath) callback();  // it may set the next one
             if (passiveSkill) passiveSkill->SkillCountReset();
             break;
         default:

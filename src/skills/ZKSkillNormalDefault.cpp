@@ -54,9 +54,10 @@ engine::Task ZKSkillNormalDefault::Attack(ZKUnitEntity* victim) {
     int index = DrawClip();
     const std::string clip = index < 0 ? "" : animationNames[static_cast<size_t>(index)];
     const float speed = PlayClip(index);
+    index = std::max(index, 0);
     HeldEffect swing = Swing(victim, index);
     if (!attackSounds.empty()) {
-        const bool fits = index >= 0 && index < static_cast<int>(attackSounds.size());
+        const bool fits = index < static_cast<int>(attackSounds.size());
         ZKSoundContainer::PlaySound(fits ? attackSounds[static_cast<size_t>(index)] : Any(attackSounds), Unit(), speed);
     }
     const float delay = damageHitTime / speed;
@@ -89,7 +90,6 @@ float ZKSkillNormalDefault::PlayClip(int index) {
 
 HeldEffect ZKSkillNormalDefault::Swing(ZKUnitEntity* victim, int& index) {
     if (attackEffectNames.empty()) return {};
-    index = std::max(index, 0);
     if (index >= static_cast<int>(attackEffectNames.size())) index = 0;
     return HeldEffect::At(Unit()->WorldProjectileFirePos(), victim->Position() - Unit()->Position(),
                           attackEffectNames[static_cast<size_t>(index)], 2);

@@ -114,6 +114,8 @@ ZKMissileObject* ZKSkillRangeDefault::Fire(ZKUnitEntity* victim) {
     missile->rangeChecker.StartDistChecking();
     missile->Launch();
     ZKDebugTracer::Trace("{0} 발사 : {1}", unit->object->name, missile->object->name);
+    const engine::Vector3 goal = victim->Position();
+    ZKDebugTracer::Trace("({0}, {1}, {2}) => ({3}, {4}, {5})", start.x, start.y, start.z, goal.x, goal.y, goal.z);
 
     if (ZKUtility::IsPositionVisibleToCamera(start) && !meshProjectileName.empty()) {
         const auto* card = unit->Buff()->Item<BuffWhiteRabbitJockerCard>(Code::WhiteRabbit_JokerCard);

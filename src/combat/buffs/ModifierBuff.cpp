@@ -7,9 +7,8 @@
 #include "data/EnumNames.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
-#include "engine/Clips.h"
 #include "sim/ZKUnitEntity.h"
-#include "skills/ZKComponent_Skill.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKMeshEffectWrapper.h"
 
 int ModifierBuff::Apply(const Modifier& modifier) const {
@@ -53,10 +52,7 @@ bool ModifierBuff::IsCarrierStunned() const {
 }
 
 void ModifierBuff::PlayIdle() const {
-    engine::Clips* clips = victim->Skill() ? victim->Skill()->SelfAnimation() : nullptr;
-    if (!clips) return;
-    clips->Stop();
-    clips->Play("Idle");
+    ::PlayIdle(victim);
 }
 
 void ModifierBuff::WriteTrace(std::string_view pattern) const {

@@ -4,13 +4,13 @@
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
 
-engine::Task BlueHole_Skill1::OnSkillSequence() {
+engine::Task BlueHole_Skill1::OnSkillSequence(Cast) {
     constexpr float radius = 6, halfAngle = 0.7853982f;  // 45 degrees
     Play("Skill1");
     co_await WaitForSeconds{0.53f};
     if (IsUnitDeadOrStunned()) co_return;
     PlaySound("Monster_Bluehole_Skill");
     HeldEffect::At(Unit()->WorldProjectileFirePos(), Unit()->FacingDirection(), "Monster_Elemental_Skill", 2);
-    for (ZKUnitEntity* victim : EnemiesInFan(radius, halfAngle))
+    for (ZKUnitEntity* victim : EnemiesInFan(Unit()->FacingDirection(), radius, halfAngle))
         if (ZKUtility::IsSpecialMagicalAttackEffective(victim)) Stun(victim, stunTime);
 }

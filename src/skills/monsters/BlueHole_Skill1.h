@@ -9,5 +9,5 @@ public:
 
 protected:
     Nature Describe() const override { return {SkillUseType::DirectionGiven, 1, {"Monster_Elemental_Skill"}}; }
-    Task OnSkillSequence() override;
+    Task OnSkillSequence(Cast cast) override;
 };

@@ -9,28 +9,29 @@
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
 
 using engine::Vector3;
 
 static constexpr float Reach = 4;
 
-engine::Task Cerberus_skill1::OnSkillSequence() {
+engine::Task Cerberus_skill1::OnSkillSequence(Cast cast) {
     ZKUnitEntity* unit = Unit();
     StopClips();
     co_await WaitForSeconds{3};
-    GetTarget();
-    if (!target) co_return;
-    const bool isOwnKind = target->typeCode == unit->typeCode;
+    ZKUnitEntity* victim = GetTarget(cast);
+    if (!victim) co_return;
+    const bool isOwnKind = victim->typeCode == unit->typeCode;
     CrossFade(isOwnKind ? "Attack1" : "Skill1");
     HeldEffect::At(RenderPoint(), unit->FacingDirection(),
                    isOwnKind ? "Monster_Cerberus_SkillAura" : "Monster_Cerberus_SkillAttack", 3);
-    if (!isOwnKind) co_return Strike(target, Physical);
-    ZKGameWorldEvent::Die(target, unit);
+    if (!isOwnKind) co_return Strike(victim, Physical, PhysicalAmount());
+    ZKGameWorldEvent::Die(victim, unit);
     unit->Combat()->SetCurrentLifePoint(unit->LifePointMax());
     ZKDebugTracer::Trace("\nCerverus Skill1 : {0} HP : {1}", unit->object->name, unit->LifePoint());
 }
 
-void Cerberus_skill1::GetTarget() {
+ZKUnitEntity* Cerberus_skill1::GetTarget(const Cast& cast) const {
     const ZKUnitEntity* unit = Unit();
     const auto sqrDistance = [unit](const ZKUnitEntity* other) {
         return (other->Position() - unit->Position()).SqrLength();
@@ -38,34 +39,25 @@ void Cerberus_skill1::GetTarget() {
     for (ZKUnitEntity* ally : unit->TeamInfo()->ourUnitList) {
         if (ally == unit || ally->CurrentActivation() != ZKEntityObject::ActivationType::Activated) continue;
         if (ally->IsDead() || ally->IsStructure() || sqrDistance(ally) >= Reach * Reach) continue;
-        target = ally;
-        return;
+        return ally;
     }
-    if (target) return;
+    if (cast.target) return cast.target;
+    ZKUnitEntity* last = nullptr;
     for (const auto& side : unit->GetEnemyList())
         for (ZKUnitEntity* enemy : side) {
             if (sqrDistance(enemy) > Reach * Reach) continue;
-            target = enemy;
-            ZKFixedUpdator::StartCoroutine(PushTarget(enemy));
+            last = enemy;
+            ZKFixedUpdator::StartCoroutine(PushTarget(enemy, cast.dir));
             break;  // one of each side
         }
+    return last;
 }
 
-engine::Task Cerberus_skill1::PushTarget(ZKUnitEntity* victim) {
+engine::Task Cerberus_skill1::PushTarget(ZKUnitEntity* victim, Vector3 way) const {
     constexpr float speed = 15;
     const int stunned = victim->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
-    const Vector3 start = victim->Position();
-    const Vector3 way = ZKUtility::IsInfinity(dir) ? victim->Position() - Unit()->Position() : dir;
-    Vector3 stop;
-    bool isBlocked = false;
-    ZKUtility::CalcBlockingPoint(start, start + way.Normalized() * Reach, stop, isBlocked);
-    const float arrival = (stop - start).Length() / speed;
-    if (!(start == stop))
-        for (float elapsed = 0; elapsed <= arrival; elapsed += ZKFixedUpdator::currentStepDelta) {
-            victim->SetPosition(engine::Lerp(start, stop, elapsed / arrival));
-            co_await NextStep{};
-        }
-    victim->SetPosition(stop);
+    if (ZKUtility::IsInfinity(way)) way = victim->Position() - Unit()->Position();
+    co_await PushUnit(victim, way, Reach, speed);
     victim->BasisBuff()->RemoveBuff(stunned);
     Stun(victim, 1);
 }

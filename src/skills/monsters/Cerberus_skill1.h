@@ -6,9 +6,9 @@
 class Cerberus_skill1 : public MonsterSkill {
 protected:
     Nature Describe() const override { return {SkillUseType::SingleTargeted, 2.83f}; }
-    Task OnSkillSequence() override;
+    Task OnSkillSequence(Cast cast) override;
 
 private:
-    void GetTarget();
-    Task PushTarget(ZKUnitEntity* victim);
+    ZKUnitEntity* GetTarget(const Cast& cast) const;
+    Task PushTarget(ZKUnitEntity* victim, engine::Vector3 way) const;
 };

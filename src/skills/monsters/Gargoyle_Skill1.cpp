@@ -4,7 +4,7 @@
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
 
-engine::Task Gargoyle_Skill1::OnSkillSequence() {
+engine::Task Gargoyle_Skill1::OnSkillSequence(Cast) {
     constexpr float radius = 5, halfAngle = 0.6981317f;  // 40 degrees
     CrossFade("Skill1");
     PlaySound("Monster_Gargoyle_Skill");
@@ -17,7 +17,7 @@ engine::Task Gargoyle_Skill1::OnSkillSequence() {
         charge.Dispose();
         co_return;
     }
-    for (ZKUnitEntity* victim : EnemiesInFan(radius, halfAngle))
-        if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Magical);
+    for (ZKUnitEntity* victim : EnemiesInFan(Unit()->FacingDirection(), radius, halfAngle))
+        if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Magical, PhysicalAmount());
     charge.Dispose();
 }

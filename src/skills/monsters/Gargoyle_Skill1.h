@@ -9,5 +9,5 @@ public:
 
 protected:
     Nature Describe() const override { return {SkillUseType::Self, 1.83f}; }
-    Task OnSkillSequence() override;
+    Task OnSkillSequence(Cast cast) override;
 };

@@ -4,7 +4,7 @@
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
 
-engine::Task GolemAbaddon_Skill1::OnSkillSequence() {
+engine::Task GolemAbaddon_Skill1::OnSkillSequence(Cast) {
     constexpr int hits = 5;
     constexpr float radius = 6;
     const ZKUnitEntity* unit = Unit();
@@ -17,7 +17,7 @@ engine::Task GolemAbaddon_Skill1::OnSkillSequence() {
         HeldEffect::At(RenderPoint(), unit->FacingDirection(), "Boss_Golem_Skill", 3);
         PlaySound("Monster_Abaddon_Skill");
         for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius))
-            if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Physical);
+            if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Physical, PhysicalAmount());
         co_await WaitForSeconds{0.2f};
     }
 }

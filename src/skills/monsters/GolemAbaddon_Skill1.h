@@ -9,5 +9,5 @@ public:
 
 protected:
     Nature Describe() const override { return {SkillUseType::Self, 2, {"Boss_Golem_Skill"}}; }
-    Task OnSkillSequence() override;
+    Task OnSkillSequence(Cast cast) override;
 };

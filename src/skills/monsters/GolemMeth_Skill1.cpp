@@ -5,7 +5,7 @@
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKMeshEffectContainer.h"
 
-engine::Task GolemMeth_Skill1::OnSkillSequence() {
+engine::Task GolemMeth_Skill1::OnSkillSequence(Cast) {
     constexpr float radius = 6.5;
     const ZKUnitEntity* unit = Unit();
     Play("Skill1");

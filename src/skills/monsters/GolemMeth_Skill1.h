@@ -12,5 +12,5 @@ protected:
     Nature Describe() const override {
         return {SkillUseType::Self, 2.66f, {"Boss_GolemMeth_Skill1", "Boss_GolemMeth_Skill1_Buff"}};
     }
-    Task OnSkillSequence() override;
+    Task OnSkillSequence(Cast cast) override;
 };

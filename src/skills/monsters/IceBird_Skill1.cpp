@@ -8,7 +8,7 @@
 
 static constexpr float Radius = 5;
 
-engine::Task IceBird_Skill1::OnSkillSequence() {
+engine::Task IceBird_Skill1::OnSkillSequence(Cast cast) {
     constexpr int ticks = 5;
     ZKUnitEntity* unit = Unit();
     StopClips();
@@ -31,16 +31,15 @@ engine::Task IceBird_Skill1::OnSkillSequence() {
             damageTime = 0;
             ++damageCount;
             for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), Radius))
-                if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Magical);
+                if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Magical, PhysicalAmount());
         }
         co_await NextStep{};
     }
-    FreezeEnemy();
+    if (!ZKUtility::IsInfinity(cast.areaPos)) FreezeEnemy(cast.areaPos);
     unit->BasisBuff()->RemoveBuff(invincibleBuff);
 }
 
-void IceBird_Skill1::FreezeEnemy() const {
-    if (ZKUtility::IsInfinity(areaPos)) return;
-    for (ZKUnitEntity* victim : EnemiesWithin(areaPos, Radius))
+void IceBird_Skill1::FreezeEnemy(engine::Vector3 center) const {
+    for (ZKUnitEntity* victim : EnemiesWithin(center, Radius))
         if (victim->IsAlive()) Freeze(victim, 3);
 }

@@ -9,8 +9,8 @@ public:
 
 protected:
     Nature Describe() const override { return {SkillUseType::Self, 6.56f}; }
-    Task OnSkillSequence() override;
+    Task OnSkillSequence(Cast cast) override;
 
 private:
-    void FreezeEnemy() const;
+    void FreezeEnemy(engine::Vector3 center) const;
 };

@@ -16,14 +16,15 @@ void Khazhad_Skill1::CancelInfoCollect() {
     CancelAreaInfoCollect();
 }
 
-engine::Task Khazhad_Skill1::OnSkillSequence() {
+engine::Task Khazhad_Skill1::OnSkillSequence(Cast cast) {
     const ZKUnitEntity* unit = Unit();
     Play("Skill1");
     co_await WaitForSeconds{2};
     if (IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
-    if (IsOnCamera() && !ZKUtility::IsInfinity(areaPos)) HeldEffect::At(areaPos, "Boss_Khazhad_ActiveSkill", 4);
+    if (IsOnCamera() && !ZKUtility::IsInfinity(cast.areaPos))
+        HeldEffect::At(cast.areaPos, "Boss_Khazhad_ActiveSkill", 4);
     for (ZKUnitEntity* victim : Enemies())
-        if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Magical);
+        if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Magical, PhysicalAmount());
     if (unit->IsAlive() && !unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned)) FreezeEnemy();
 }
 
@@ -36,6 +37,6 @@ void Khazhad_Skill1::FreezeEnemy() const {
         slow->addSpeed = -slowPercent;
         slow->customEffectName = "Hero_Skadi_Skill1_Slow";
         victim->Buff()->ApplyBuff(slow, 1, Unit());
-        if (victim->Buff()->IsBuffActive(ZKBuffDefine::Hide)) victim->Buff()->RemoveBuff(ZKBuffDefine::Hide);
+        Reveal(victim);
     }
 }

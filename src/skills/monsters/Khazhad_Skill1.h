@@ -15,7 +15,7 @@ public:
 
 protected:
     Nature Describe() const override { return {SkillUseType::Self, 3.5f}; }
-    Task OnSkillSequence() override;
+    Task OnSkillSequence(Cast cast) override;
 
 private:
     void FreezeEnemy() const;

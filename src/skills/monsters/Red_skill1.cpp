@@ -12,23 +12,24 @@ void Red_skill1::CancelInfoCollect() {
     CancelAreaInfoCollect();
 }
 
-engine::Task Red_skill1::OnSkillSequence() {
+engine::Task Red_skill1::OnSkillSequence(Cast cast) {
     constexpr float radius = 4;
     ZKUnitEntity* unit = Unit();
-    if (!target) co_return;
-    if (ZKUtility::IsInfinity(areaPos)) areaPos = target->Position();
+    if (!cast.target) co_return;
+    const engine::Vector3 center = ZKUtility::IsInfinity(cast.areaPos) ? cast.target->Position() : cast.areaPos;
     PlaySound("Monster_RedDevil_Skill");
-    MarkGround(areaPos, damageRadius, 1);
+    MarkGround(center, damageRadius, 1);
     StopClips();
     if (engine::Clips* clips = parent->SelfAnimation())
         if (engine::ClipState* attack = clips->State("Attack2")) attack->layer = 2;
     CrossFade("Attack2");
-    HeldEffect::At(unit->WorldProjectileFirePos(), target->Position() - unit->Position(), "Boss_Red_NormalAttack", 2);
+    HeldEffect::At(unit->WorldProjectileFirePos(), cast.target->Position() - unit->Position(), "Boss_Red_NormalAttack",
+                   2);
     co_await WaitForSeconds{0.73f};
     if (IsUnitDeadOrStunned()) co_return;
-    HeldEffect::At(areaPos, unit->FacingDirection(), "Monster_RedDevil_Skill", 3);
+    HeldEffect::At(center, unit->FacingDirection(), "Monster_RedDevil_Skill", 3);
     const float damage = magicDamage + unit->MagicalDamage() * damagePercent * 0.01f;
-    for (ZKUnitEntity* victim : EnemiesWithin(areaPos, radius)) {
+    for (ZKUnitEntity* victim : EnemiesWithin(center, radius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
         Strike(victim, Magical, damage);
         if (victim->IsAlive()) ZKFixedUpdator::StartCoroutine(GoingUp(victim, upSpeed, false));

@@ -14,5 +14,5 @@ public:
 
 protected:
     Nature Describe() const override { return {SkillUseType::Self, 1.833f, {"Monster_RedDevil_Skill"}}; }
-    Task OnSkillSequence() override;
+    Task OnSkillSequence(Cast cast) override;
 };

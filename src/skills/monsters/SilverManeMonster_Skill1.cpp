@@ -15,7 +15,7 @@ void SilverManeMonster_Skill1::CancelInfoCollect() {
     CancelAreaInfoCollect();
 }
 
-engine::Task SilverManeMonster_Skill1::OnSkillSequence() {
+engine::Task SilverManeMonster_Skill1::OnSkillSequence(Cast) {
     ZKUnitEntity* unit = Unit();
     unit->MoveControl()->Pause(true);
     CrossFade("Skill2_Jump");
@@ -29,7 +29,7 @@ void SilverManeMonster_Skill1::Land() const {
     constexpr float ahead = 5, radius = 4;
     for (ZKUnitEntity* victim : EnemiesWithin(Unit()->Position() + Unit()->FacingDirection() * ahead, radius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
-        Strike(victim, Physical);
+        Strike(victim, Physical, PhysicalAmount());
         if (victim->IsAlive()) ZKFixedUpdator::StartCoroutine(GoingUp(victim, upSpeed, true));
     }
 }

@@ -15,7 +15,7 @@ public:
 
 protected:
     Nature Describe() const override { return {SkillUseType::Self, 6}; }
-    Task OnSkillSequence() override;
+    Task OnSkillSequence(Cast cast) override;
 
 private:
     void Land() const;

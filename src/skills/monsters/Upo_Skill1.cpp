@@ -6,7 +6,7 @@
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
 
-engine::Task Upo_Skill1::OnSkillSequence() {
+engine::Task Upo_Skill1::OnSkillSequence(Cast) {
     constexpr float radius = 6.5;
     ZKUnitEntity* unit = Unit();
     Play("Skill1");
@@ -19,7 +19,7 @@ engine::Task Upo_Skill1::OnSkillSequence() {
     if (isStopped) co_return slam.Dispose();
     for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
-        Strike(victim, Physical);
+        Strike(victim, Physical, PhysicalAmount());
         Stun(victim, 1.5f);
         victim->Buff()->ApplyBuff(std::make_shared<BuffAirFly>(), 1, unit);
     }

@@ -9,5 +9,5 @@ public:
 
 protected:
     Nature Describe() const override { return {SkillUseType::SingleTargeted, 2, {"Boss_Upo_Skill"}}; }
-    Task OnSkillSequence() override;
+    Task OnSkillSequence(Cast cast) override;
 };

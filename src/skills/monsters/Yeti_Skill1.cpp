@@ -15,7 +15,7 @@ void Yeti_Skill1::OnChangeLevel(int nextLevel) {
     if (parent) parent->SetOnDeath([this] { OnDeath(); });
 }
 
-engine::Task Yeti_Skill1::OnSkillSequence() {
+engine::Task Yeti_Skill1::OnSkillSequence(Cast) {
     constexpr float radius = 5;
     const ZKUnitEntity* unit = Unit();
     Play("Skill1");
@@ -24,7 +24,7 @@ engine::Task Yeti_Skill1::OnSkillSequence() {
     if (isStopped || IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
     if (IsOnCamera()) HeldEffect::At(unit->Position(), unit->FacingDirection(), "Monster_Yeti_Skill", 4);
     for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius))
-        if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Physical);
+        if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Physical, PhysicalAmount());
     Summon();
 }
 

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "combat/ZKAffect.h"
+#include "skills/ZKSkillScriptBase.h"
+
+class ZKMeshEffectWrapper;
+
+/// A special skill of a champion or monster: each use runs its sequence on the match's steps. What sequences have in
+/// common is here.
+class SequenceSkill : public ZKSkillScriptBase {
+public:
+    bool StartSkillProcessing() override;
+
+protected:
+    /// What had been chosen when the use began: later orders don't redirect it.
+    struct Cast {
+        ZKUnitEntity* target = nullptr;
+        engine::Vector3 areaPos, dir;
+    };
+    Cast Chosen() const { return {target, areaPos, dir}; }
+    virtual Task OnSkillSequence(Cast cast) = 0;
+
+    static constexpr uint32_t Physical =
+        ZKAffect::RESULT_PHYSICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_IGNORE_AVOIDANCE;
+    static constexpr uint32_t Magical =
+        ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_IGNORE_AVOIDANCE;
+
+    // Units of the other sides in the order of the world's lists, dead ones and structures too. Heights count.
+    std::vector<ZKUnitEntity*> Enemies() const;
+    std::vector<ZKUnitEntity*> EnemiesWithin(engine::Vector3 center, float radius) const;
+    /// In front of the caster, up to an angle to each side.
+    std::vector<ZKUnitEntity*> EnemiesInFan(engine::Vector3 facing, float radius, float halfAngle) const;  // radians
+
+    void Strike(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;        // nothing unless above 0
+    void StrikeAnyhow(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;  // counts as a hit with 0 too
+    /// With a buff, which a later one ends. Shows stars, or an effect that has been placed but not started.
+    void Stun(ZKUnitEntity* victim, float seconds, ZKMeshEffectWrapper* effect = nullptr) const;
+    static void Reveal(ZKUnitEntity* victim);  // it hides no longer
+
+    // What is seen and heard. Nothing of it may decide anything.
+    void Play(const std::string& clip) const;       // at once, in place of all others
+    void CrossFade(const std::string& clip) const;  // over what plays
+    void StopClips() const;
+    void PlaySound(const std::string& name) const;
+};

@@ -1,0 +1,57 @@
+#include "skills/SkillMoves.h"
+
+#include "combat/ZKComponent_BasisBuff.h"
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "engine/Clips.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Skill.h"
+
+using engine::Vector3;
+
+static constexpr float Step = ZKFixedUpdator::currentStepDelta;
+
+engine::Task PushUnit(ZKUnitEntity* unit, Vector3 way, float distance, float speed) {
+    const Vector3 start = unit->Position();
+    Vector3 stop;
+    bool isBlocked = false;
+    ZKUtility::CalcBlockingPoint(start, start + way.Normalized() * distance, stop, isBlocked);
+    const float arrival = (stop - start).Length() / speed;
+    if (arrival == 0) co_return;
+    for (float elapsed = 0; elapsed <= arrival; elapsed += Step) {
+        unit->SetPosition(engine::Lerp(start, stop, elapsed / arrival));
+        co_await engine::NextFrame{};
+    }
+    unit->SetPosition(stop);
+}
+
+engine::Task ThrowUnitUp(ZKUnitEntity* unit, float upSpeed) {
+    constexpr float fall = 9.8f;
+    const auto lift = [unit](float height) { unit->SetPosition({unit->Position().x, height, unit->Position().z}); };
+    const float start = unit->Position().y;
+    float height = start;
+    for (float time = 0; height >= 0; time += Step) {
+        height = start + upSpeed * time - fall * time * time;
+        lift(height);
+        co_await engine::NextFrame{};
+    }
+    lift(0);
+}
+
+engine::Task StunUnit(ZKUnitEntity* unit, float seconds, bool showsStars) {
+    const int stun = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+    PlayIdle(unit);
+    HeldEffect stars;
+    if (showsStars) stars = HeldEffect::On(nullptr, unit->Top(), "DebuffStun");
+    co_await engine::WaitForSeconds{seconds};
+    unit->BasisBuff()->RemoveBuff(stun);
+    stars.Dispose();
+}
+
+void PlayIdle(const ZKUnitEntity* unit) {
+    engine::Clips* clips = unit->Skill() ? unit->Skill()->SelfAnimation() : nullptr;
+    if (!clips) return;
+    clips->Stop();
+    clips->Play("Idle");
+}

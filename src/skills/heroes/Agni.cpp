@@ -1,0 +1,140 @@
+#include "skills/heroes/Agni.h"
+
+#include "combat/ZKComponent_Buff.h"
+#include "data/HeldEffect.h"
+#include "data/ZKUtility.h"
+#include "engine/Values.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
+#include "skills/SkillRegistry.h"
+
+using engine::Vector3;
+
+static bool IsBurning(const ZKUnitEntity* unit) {
+    return unit->Buff()->IsBuffActive(ZKBuffDefine::Burns);
+}
+
+static void StunIfBurning(ZKUnitEntity* unit, bool showsStars) {
+    if (IsBurning(unit)) ZKFixedUpdator::StartCoroutine(StunUnit(unit, 1, showsStars));
+}
+
+// Fireball -----------------------------------------------------------------------------------------------------------
+
+engine::Task Agni_Skill1::OnSkillSequence(Cast cast) {
+    Begin(WayTo(cast.target), "Skill1");
+    PlaySound("Agni_Skill1");
+    co_await WaitForSeconds{0.43f};
+    if (IsUnitDeadOrStunned()) co_return;
+    ZKMissileObject* fireball = Shoot(cast.target, 12, "Hero_Agni_Skill1");
+    while (IsFlying(fireball))
+        co_await NextStep{};
+    if (cast.target->IsAlive()) Hit(cast.target);
+    Dispose(fireball);
+}
+
+void Agni_Skill1::Hit(ZKUnitEntity* victim) const {
+    const float damage = static_cast<float>(constantMagicalDamage) + Unit()->MagicalDamage() * apToDamageRatio;
+    if (damage <= 0) return;
+    Strike(victim, Magical, damage);
+    if (ZKUtility::IsPositionVisibleToCamera(victim->Position()))
+        HeldEffect::On(nullptr, victim->Hitted(), "Hero_Agni_Skill1_Hit", 2);
+    if (victim->IsAlive()) StunIfBurning(victim, true);
+    TriggerPassive(victim);
+}
+
+// Detonation ---------------------------------------------------------------------------------------------------------
+
+engine::Task Agni_Skill2::OnSkillSequence(Cast) {
+    ZKUnitEntity* unit = Unit();
+    TraceUse();
+    if (unit->VisibleToCamera()) HeldEffect::On(nullptr, unit->GetRenderingTransform(), "Hero_Agni_Skill2_Ring", 2);
+    for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), effectRadius)) {
+        if (!IsBurning(victim) || !ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
+        StrikeAnyhow(victim, Magical, magicalDamage + unit->MagicalDamage() * apToDamageRatio);
+        if (victim->VisibleToCamera())
+            HeldEffect::At(ZKUtility::TowardsCamera(victim->ProjectileHitPos(), 1), "Hero_Agni_Skill2_Active", 2);
+        victim->Buff()->RemoveBuff(ZKBuffDefine::Burns);
+        Reveal(victim);
+    }
+    co_return;
+}
+
+// Meteor -------------------------------------------------------------------------------------------------------------
+
+void Agni_Skill3::OnChangeLevel(int level) {
+    HeroSkill::OnChangeLevel(level);
+    areaRad = effectRadius;
+}
+
+engine::Task Agni_Skill3::OnSkillSequence(Cast cast) {
+    ZKUnitEntity* unit = Unit();
+    Begin(WayTo(cast.areaPos), "Skill3");
+    if (ZKUtility::IsPositionVisibleToCamera(cast.areaPos))
+        HeldEffect::At(cast.areaPos, unit->object->Forward(), "Hero_Agni_Meteor", 4);
+    co_await WaitForSeconds{0.3f};
+    PlaySound("Agni_Skill3");
+    for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, effectRadius)) {
+        if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
+        StunIfBurning(victim, true);
+        StrikeAnyhow(victim, Magical, magicalDamage + unit->MagicalDamage() * apRatio);
+        TriggerPassive(victim);
+        Reveal(victim);
+    }
+}
+
+// Phoenix ------------------------------------------------------------------------------------------------------------
+
+engine::Task Agni_Skill4::OnSkillSequence(Cast cast) {
+    constexpr float charge = 0.5f, lifetime = 2;  // seconds
+    ZKUnitEntity* unit = Unit();
+    Begin(cast.dir, "Skill4");
+    co_await WaitForSeconds{0.3f};
+    if (IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
+    PlaySound("Agni_Skill4");
+    HeldEffect::At(unit->object->Position(), cast.dir, "Hero_Agni_Phoenix", 4);
+    const Vector3 start = unit->Position();
+    co_await WaitForSeconds{charge};
+    ShootAlong(
+        {.start = start, .way = cast.dir, .speed = projectileMoveSpeed, .radius = radiusOfAffect, .seconds = lifetime});
+    SetSkillProcess(false);
+}
+
+void Agni_Skill4::UnitCollectorHasChanged(ZKMissileEntityCollector& collector) {
+    for (ZKUnitEntity* victim : Entered(collector))
+        DamageProcess(victim);
+}
+
+void Agni_Skill4::DamageProcess(ZKUnitEntity* victim) const {
+    if (!victim->IsAlive()) return;
+    StrikeAnyhow(victim, Magical, constant_MagicalDamage + Unit()->MagicalDamage() * strToDamageRatio1);
+    StunIfBurning(victim, false);
+    TriggerPassive(victim);
+    Reveal(victim);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterAgni() {
+    DescribeSkill<Agni_Skill1>("Agni_Skill1")
+        .Field<&Agni_Skill1::constantMagicalDamage>("constantMagicalDamage")
+        .Field<&Agni_Skill1::apToDamageRatio>("apToDamageRatio");
+    DescribeSkill<Agni_Skill2>("Agni_Skill2")
+        .Field<&Agni_Skill2::magicalDamage>("magicalDamage")
+        .Field<&Agni_Skill2::apToDamageRatio>("apToDamageRatio")
+        .Field<&Agni_Skill2::effectRadius>("effectRadius");
+    DescribeSkill<Agni_Skill3>("Agni_Skill3")
+        .Field<&Agni_Skill3::effectRadius>("effectRadius")
+        .Field<&Agni_Skill3::burns>("burns")
+        .Field<&Agni_Skill3::magicalDamage>("magicalDamage")
+        .Field<&Agni_Skill3::apRatio>("apRatio");
+    DescribeSkill<Agni_Skill4>("Agni_Skill4")
+        .Field<&Agni_Skill4::projectileMoveSpeed>("projectileMoveSpeed")
+        .Field<&Agni_Skill4::constant_MagicalDamage>("constant_MagicalDamage")
+        .Field<&Agni_Skill4::strToDamageRatio1>("strToDamageRatio1")
+        .Field<&Agni_Skill4::strToDamageRatio2>("strToDamageRatio2")
+        .Field<&Agni_Skill4::radiusOfAffect>("radiusOfAffect")
+        .Field<&Agni_Skill4::slowRate>("slowRate")
+        .Field<&Agni_Skill4::slowDuration>("slowDuration")
+        .Field<&Agni_Skill4::bleedingAmount>("bleedingAmount");
+}

@@ -1,0 +1,7 @@
+#include "skills/RegisterSkills.h"
+#include "skills/heroes/Agni.h"
+
+/// One line for each champion: his file describes his skills.
+void RegisterHeroSkills() {
+    RegisterAgni();
+}
