@@ -4,7 +4,12 @@
 #include "hud/battle/UIButtonAttack.h"
 #include "hud/battle/UIButtonAuto.h"
 #include "hud/battle/UIButtonFeature.h"
+#include "hud/battle/UIButtonPassive.h"
+#include "hud/battle/UIButtonSkill.h"
 #include "hud/battle/UIButton_Player.h"
+#include "hud/battle/UIFeaturePopup.h"
+#include "hud/battle/UIOptionPopup.h"
+#include "hud/battle/UIVotePopup.h"
 #include "hud/battle/ZKUIButton_TownPortal.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
@@ -64,13 +69,50 @@ static void DescribeButtons() {
         .Field<&UIButton_Player::exp>("exp")
         .Field<&UIButton_Player::ping>("ping")
         .Operation<&UIButton_Player::OnClick>("OnClick");
+    Describe<UIButtonSkill>("UIButtonSkill")
+        .Field<&UIButtonSkill::slot>("slot")
+        .Operation<&UIButtonSkill::OnUpgrade>("OnUpgrade");
+    Describe<UIButtonPassive>("UIButtonPassive")
+        .Field<&UIButtonPassive::InfoView>("InfoView")
+        .Operation<&UIButtonPassive::OnClick>("OnClick");
 }
 
 /// The battle screen with its map, score, bars and banners.
 static void DescribeScreen() {}
 
 /// Boxes over the match: upgrades, votes, options.
-static void DescribeBoxes() {}
+static void DescribeBoxes() {
+    Describe<UIFeaturePopup>("UIFeaturePopup")
+        .Operation<&UIFeaturePopup::OnClickList1>("OnClickList1")
+        .Operation<&UIFeaturePopup::OnClickList2>("OnClickList2")
+        .Operation<&UIFeaturePopup::OnClickList3>("OnClickList3")
+        .Operation<&UIFeaturePopup::OnClickList4>("OnClickList4")
+        .Operation<&UIFeaturePopup::OnClickList5>("OnClickList5")
+        .Operation<&UIFeaturePopup::OnClickReset>("OnClickReset")
+        .Operation<&UIFeaturePopup::OnClickClose>("OnClickClose");
+    Describe<UIVotePopup>("UIVotePopup")
+        .Field<&UIVotePopup::timerLabel>("timerLabel")
+        .Field<&UIVotePopup::miniVoteTimer>("miniVoteTimer")
+        .Field<&UIVotePopup::voteSpr>("voteSpr")
+        .Field<&UIVotePopup::miniVoteSpr>("miniVoteSpr")
+        .Field<&UIVotePopup::miniVoteObject>("miniVoteObject")
+        .Field<&UIVotePopup::voteFrameSprite>("voteFrameSprite")
+        .Operation<&UIVotePopup::OnClickYes>("OnClickYes")
+        .Operation<&UIVotePopup::OnClickNo>("OnClickNo")
+        .Operation<&UIVotePopup::OnClickMini>("OnClickMini");
+    Describe<UIOptionPopup>("UIOptionPopup")
+        .Field<&UIOptionPopup::music>("music")
+        .Field<&UIOptionPopup::effect>("effect")
+        .Field<&UIOptionPopup::vpad>("vpad")
+        .Field<&UIOptionPopup::surrender>("surrender")
+        .Field<&UIOptionPopup::timer>("timer")
+        .Operation<&UIOptionPopup::OnClick>("OnClick")
+        .Operation<&UIOptionPopup::OnClickClose>("OnClickClose")
+        .Operation<&UIOptionPopup::OnClickEffect>("OnClickEffect")
+        .Operation<&UIOptionPopup::OnClickMusic>("OnClickMusic")
+        .Operation<&UIOptionPopup::OnChangeValue>("OnChangeValue")
+        .Operation<&UIOptionPopup::OnClickSurrender>("OnClickSurrender");
+}
 
 void RegisterHud() {
     DescribeTouches();

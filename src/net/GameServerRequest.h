@@ -12,6 +12,8 @@ public:
     void SendGameLoading(int) {}                                 // percent
     void SendStorage() {}                                        // asks for the turns played so far
     void SendGameResult() {}                                     // the match is over
+    void SendGiveUp() {}                                         // asks the own team to give up
+    void SendGiveUpVote(bool) {}                                 // what the player says to it
 
     std::string address;
     int port = 0;

@@ -8,13 +8,12 @@
 #include "engine/Camera.h"
 #include "engine/Input.h"
 #include "engine/Phone.h"
+#include "hud/input/MoveToPixel.h"
 
-using engine::Camera;
 using engine::Input;
 using engine::Key;
 using engine::Touches;
 using engine::Vector2;
-using engine::Vector3;
 
 namespace {
 
@@ -31,23 +30,14 @@ void UIJoystick::Loaded() {
     SetAlpha(restingAlpha);
 }
 
-/// Measures the pad on the screen; again when the screen has changed its size.
+/// Measures the pad on the screen, which may have changed its size since the last use.
 bool UIJoystick::Init() {
-    const Camera* main = Camera::Interface();
-    const Camera* current = Touches::LastCamera();
+    const engine::Camera* camera = engine::Camera::Interface();
     const auto* root = object->GetAbove<engine::Root>();
-    const auto* app = engine::App::Current();
-    if (!main || !current || !root || !app) return false;
-
-    const Vector2 size{static_cast<float>(app->Width()), static_cast<float>(app->Height())};
-    if (size.x == screenSize.x && size.y == screenSize.y) return true;
-    screenSize = size;
-
-    const Vector3 home = main->ToScreen(object->Position());
+    if (!camera || !root) return false;
+    const engine::Vector3 home = camera->ToScreen(object->Position());
     basePosition = {home.x, home.y};
-    radius = size.y * radiusUnits / root->Height();
-    plane.normal = current->object->Rotation() * -engine::Forward;
-    plane.offset = Dot(plane.normal, object->Position());
+    radius = radiusUnits / root->UnitsPerPixel();
     return true;
 }
 
@@ -95,16 +85,8 @@ void UIJoystick::ApplyMovement() {
     position = length > 0 ? delta / length : Vector2{};
     if (length > reach * radius) delta = position * (reach * radius);
     innerPosition = centerPosition + delta;
-    Place(joystickSprite, innerPosition);
-    Place(baseSprite, centerPosition);
-}
-
-void UIJoystick::Place(engine::Sprite* sprite, Vector2 pixels) const {
-    const Camera* camera = Touches::LastCamera();
-    if (!sprite || !camera) return;
-    const engine::Ray ray = camera->ThroughScreen(pixels);
-    float distance = 0;
-    if (plane.Hit(ray, distance)) sprite->object->SetPosition(ray.At(distance));
+    if (joystickSprite) MoveToPixel(joystickSprite->object, innerPosition);
+    if (baseSprite) MoveToPixel(baseSprite->object, centerPosition);
 }
 
 void UIJoystick::ClearPosition() {

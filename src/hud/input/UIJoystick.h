@@ -39,9 +39,5 @@ private:
     void ClearPosition();
     void EmulateKeyboard();
     void Emulate(bool held, engine::Vector2 way, bool& last);
-    void Place(engine::Sprite* sprite, engine::Vector2 pixels) const;
     void SetAlpha(float alpha);
-
-    engine::Plane plane;         // on which the sprites move
-    engine::Vector2 screenSize;  // for which the pixels were measured
 };

@@ -1,0 +1,68 @@
+#include "hud/battle/UIButtonPassive.h"
+
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKUniqueCodeInfo.h"
+#include "engine/Text.h"
+#include "hud/battle/BattleButton.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/SkillPassiveDefault.h"
+#include "skills/ZKComponent_Skill.h"
+
+using engine::Label;
+using engine::Object;
+using engine::Picture;
+
+static constexpr int skillCount = 5;  // the passive first
+
+static void SetIcon(const Object* parent, uint32_t champ, int index) {
+    const Object* child = parent->Find("Icon");
+    if (auto* picture = child ? child->Get<Picture>() : nullptr)
+        picture->texture = ZKHeroDataDefine::HeroSkillIcon(champ, index);
+}
+
+static void SetText(const Object* parent, std::string_view name, const std::string& text) {
+    const Object* child = parent->Find(name);
+    if (auto* label = child ? child->Get<Label>() : nullptr) label->text = text;
+}
+
+void UIButtonPassive::Loaded() {
+    foregroundObject = object->Find("Foreground");
+    if (!foregroundObject) return;
+    sprForeground = foregroundObject->Get<engine::Sprite>();
+    foregroundObject->SetVisible(false);
+}
+
+bool UIButtonPassive::Initialize() {
+    const ZKUnitEntity* hero = BattleButton::OwnHero();
+    if (!hero || !hero->Skill()) return false;
+    skillData = dynamic_cast<SkillPassiveDefault*>(hero->Skill()->GetSkillBySlotType(ZKSkillScriptDefine::PASSIVE));
+    if (!skillData) return false;
+
+    const uint32_t champ = ZKUniqueCodeInfo::GetMiddleCode(hero->entityCode);
+    SetIcon(object, champ, 0);
+    FillInfo(champ);
+    return isInitialize = true;
+}
+
+void UIButtonPassive::FillInfo(uint32_t champ) {
+    if (!InfoView) return;
+    for (int i = 0; i < skillCount; ++i) {
+        const Object* row = InfoView->Find("Scroll View/Table/Slot" + engine::ToText(i));
+        if (!row) continue;
+        SetIcon(row, champ, i);
+        SetText(row, "Label - Name", ZKHeroDataDefine::HeroSkillName(champ, i));
+        SetText(row, "Label - Desc", ZKHeroDataDefine::HeroSkillDesc(champ, i));
+    }
+}
+
+void UIButtonPassive::Frame() {
+    if (!isInitialize && !Initialize()) return;
+    if (!skillData || !sprForeground || skillData->triggerType != SkillPassiveDefault::Trigger::CoolTime) return;
+    const float elapsed = skillData->ElapsedCoolTime();
+    foregroundObject->SetVisible(elapsed > 0);
+    sprForeground->fill = 1 - BattleButton::Share(elapsed, skillData->triggerConditionValue);
+}
+
+void UIButtonPassive::OnClick() {
+    if (isInitialize && InfoView) InfoView->SetVisible(!InfoView->Visible());
+}

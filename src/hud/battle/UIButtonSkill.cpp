@@ -1,0 +1,258 @@
+#include "hud/battle/UIButtonSkill.h"
+
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKUniqueCodeInfo.h"
+#include "engine/Log.h"
+#include "engine/Text.h"
+#include "hud/battle/BattleButton.h"
+#include "hud/input/MoveToPixel.h"
+#include "hud/input/ZKTouchMaster.h"
+#include "sim/CTCTurnData.h"
+#include "sim/ZKEventManager.h"
+#include "sim/ZKGameWorld.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
+#include "tutorial/TutorialManager.h"
+
+using engine::Color;
+using engine::Notification;
+using engine::Object;
+using engine::Vector2;
+
+static constexpr float dragThreshold = 400;  // squared pixels
+static constexpr Color dim{0.4f, 0.4f, 0.4f, 1}, bright{1, 1, 1, 1}, unseen{1, 1, 1, 0};
+static constexpr int iconDepth = 1, draggedIconDepth = 20;
+
+static void Show(Object* object, bool on) {
+    if (object) object->SetVisible(on);
+}
+
+template <class T>
+static T* PartOf(const Object* parent, std::string_view path) {
+    const Object* child = parent ? parent->Find(path) : nullptr;
+    return child ? child->Get<T>() : nullptr;
+}
+
+// Set-up -------------------------------------------------------------------------------------------------------------
+
+void UIButtonSkill::FirstFrame() {
+    SkillUpSprite = object->Find("SkillUp");
+    manaLock = object->Find("ManaLock");
+    coolTimeLabel = PartOf<engine::Label>(object, "CoolTime");
+    icon = object->Find("Icon");
+    if (icon) iconHome = icon->LocalPosition();
+    skillIcon = PartOf<engine::Picture>(icon, "Icon");
+    progressBar = PartOf<engine::Sprite>(icon, "Foreground");
+    levelLight.resize(slot == ZKSkillScriptDefine::SLOT_GUNG ? 2 : 4);
+    for (size_t i = 0; i < levelLight.size(); ++i) {
+        levelLight[i] = object->Find("Level/Level" + engine::ToText(i + 1));
+        Show(levelLight[i], false);
+    }
+
+    for (Object* part : {SkillUpSprite.Get(), manaLock.Get(), object->Find("ToggleState")})
+        Show(part, false);
+    if (coolTimeLabel) coolTimeLabel->object->SetVisible(false);
+    if (skillIcon) skillIcon->color = dim;
+    if (progressBar) progressBar->color = unseen;
+}
+
+bool UIButtonSkill::Initialize() {
+    myCharacter = BattleButton::OwnHero();
+    if (!myCharacter || !myCharacter->Skill()) return false;
+    skillData = myCharacter->Skill()->GetSkillBySlotType(slot);
+    ChangeSkillIconTexture();
+    return initialized = true;
+}
+
+void UIButtonSkill::ChangeSkillIconTexture() {
+    if (skillIcon)
+        skillIcon->texture =
+            ZKHeroDataDefine::HeroSkillIcon(ZKUniqueCodeInfo::GetMiddleCode(myCharacter->entityCode), slot);
+}
+
+void UIButtonSkill::Frame() {
+    if (!initialized && !Initialize()) return;
+    if (!myCharacter || !myCharacter->Skill() || !skillData) return;
+    if (isPressed) FollowFinger();
+    UpdateCheckSkillLevelUp();
+    UpdateCheckSkillLevel();
+    UpdateManaLock();
+    isDraggable = skillData->useType != ZKSkillScriptDefine::SkillUseType::Self;
+    Activate(myCharacter->Skill()->IsSkillUsable(slot));
+    UpdateProgressBar(skillData->RemainingCoolTime());
+}
+
+// What it shows ------------------------------------------------------------------------------------------------------
+
+void UIButtonSkill::Activate(bool Flag) {
+    if (Flag == activate) return;
+    activate = Flag;
+    if (skillIcon) skillIcon->color = activate ? bright : dim;
+}
+
+void UIButtonSkill::UpdateManaLock() {
+    const bool isLocked = !skillData->toggleState && skillData->mpCost > myCharacter->MagicPoint();
+    if (isLocked == isManaLock) return;
+    isManaLock = isLocked;
+    Show(manaLock, isLocked);
+}
+
+void UIButtonSkill::UpdateCheckSkillLevelUp() {
+    const int points = myCharacter->Skill()->AvailableSkillPoint();
+    if (points == latestAvailableSkillPoint) return;
+    latestAvailableSkillPoint = points;
+    Show(SkillUpSprite, points > 0 && myCharacter->Skill()->IsSkillUpAvailable(slot));
+}
+
+void UIButtonSkill::UpdateCheckSkillLevel() {
+    const int level = skillData->CurrentSkillLevel();
+    if (level == latestSkillLevel) return;
+    latestSkillLevel = level;
+    for (size_t i = 0; i < levelLight.size(); ++i)
+        if (level < 1 || static_cast<int>(i) < level) Show(levelLight[i], level > 0);
+}
+
+void UIButtonSkill::UpdateProgressBar(float RemainTime) {
+    if (!isProgressCoolTime) {
+        if (RemainTime <= 0) return;
+        isProgressCoolTime = true;
+        if (progressBar) progressBar->color = dim;
+    }
+    isProgressCoolTime = RemainTime > 0;
+    if (progressBar)
+        progressBar->fill = isProgressCoolTime ? BattleButton::Share(RemainTime, skillData->totalCoolTime) : 0;
+    if (!coolTimeLabel) return;
+    coolTimeLabel->text = engine::ToText(engine::ToInt(RemainTime) + 1);
+    coolTimeLabel->object->SetVisible(isProgressCoolTime);
+}
+
+// Press and drag -----------------------------------------------------------------------------------------------------
+
+void UIButtonSkill::OnPress(const Notification& touch) {
+    if (!isDraggable || !activate || ZKGlobalData::Singleton()->isRejoining) return;
+    if (!myCharacter || myCharacter->Skill()->IsSkillInProcess()) return;
+    touchId = touch.touch;
+    firstPosition = touch.position;
+    isPressed = true;
+}
+
+void UIButtonSkill::FollowFinger() {
+    Vector2 finger;
+    if (!engine::Touches::Find(touchId, finger)) return CancelPress();
+    if (isDrag)
+        MoveToPixel(icon, finger);
+    else if (Vector2::SqrLength(finger - firstPosition) > dragThreshold)
+        StartDrag();
+}
+
+/// The icon goes with the finger from now on, and the finger aims on the battlefield.
+void UIButtonSkill::StartDrag() {
+    if (!myCharacter->Skill()->TryUsingSkill(slot, false)) {
+        isPressed = false;
+        return;
+    }
+    isDrag = true;
+    if (ZKTouchMaster* touches = ZKTouchMaster::Singleton()) {
+        touches->LandTouchHandler().SetIsControlMoving(true);
+        touches->ObjectTouchHandler().SetIsControlMoving(true);
+    }
+    HIdeButtonWithOutIcon(true);
+    if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->DragSkill();
+}
+
+void UIButtonSkill::EndDrag() {
+    isDrag = false;
+    HIdeButtonWithOutIcon(false);
+    if (icon) icon->SetLocalPosition(iconHome);
+}
+
+void UIButtonSkill::OnRelease(const Notification& touch) {
+    if (!isPressed || touch.touch != touchId) return;
+    if (touch.canceled) return CancelPress();
+    touchId = NoTouch;
+    isPressed = false;
+    if (!isDrag) return TapAim();
+    // The release is the answer to the aim: it goes on to the battlefield.
+    if (ZKTouchMaster* touches = ZKTouchMaster::Singleton()) touches->touchOnWidget = false;
+    EndDrag();
+}
+
+/// The finger has gone without a release: nothing is cast.
+void UIButtonSkill::CancelPress() {
+    touchId = NoTouch;
+    isPressed = false;
+    if (!isDrag) return;
+    if (skillData && skillData->isSkillUIOnCollectingStage) skillData->CancelInfoCollect();
+    EndDrag();
+}
+
+void UIButtonSkill::HIdeButtonWithOutIcon(bool hide) {
+    if (skillIcon) skillIcon->depth = hide ? draggedIconDepth : iconDepth;
+    if (auto* own = Get<engine::Sprite>()) own->SetEnabled(!hide);
+    for (Object* light : levelLight)
+        if (auto* sprite = light ? light->Get<engine::Sprite>() : nullptr) sprite->SetEnabled(!hide);
+}
+
+// Use ----------------------------------------------------------------------------------------------------------------
+
+/// The present target, after the marked next one has become it when there was none.
+static ZKUnitEntity* TakeTarget() {
+    ZKGameWorld* world = ZKGameWorld::Singleton();
+    if (!world) return nullptr;
+    if (!world->Target && world->TargetNext) world->Attack(nullptr);
+    return world->Target;
+}
+
+void UIButtonSkill::TapAim() {
+    const bool onTarget = TakeTarget() != nullptr;
+    if (onTarget || !MyInfo::Singleton()->VirtualPad()) Try(onTarget);
+}
+
+void UIButtonSkill::OnClick(const Notification&) {
+    if (!skillData || (isDraggable && !skillData->toggleState)) return;
+    const bool isAimed = skillData->useType != ZKSkillScriptDefine::SkillUseType::Self;
+    if (isAimed && MyInfo::Singleton()->VirtualPad() && !TakeTarget()) return;
+    UseSkill();
+}
+
+void UIButtonSkill::UseSkill() {
+    if (!myCharacter || ZKGlobalData::Singleton()->isRejoining || myCharacter->Skill()->IsSkillInProcess()) return;
+    if (!skillData->IsSkillAvailable) return engine::Log::Warning("Skill Available is false!!!!");
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    Try(world && world->Target);
+}
+
+void UIButtonSkill::Try(bool onTarget) {
+    if (myCharacter->Skill()->TryUsingSkill(slot, onTarget)) BattleButton::ShowTouch(object);
+}
+
+// Levels -------------------------------------------------------------------------------------------------------------
+
+bool UIButtonSkill::IsLevelUp() const {
+    return SkillUpSprite && SkillUpSprite->Visible();
+}
+
+void UIButtonSkill::OnUpgrade() {
+    if (IsLevelUp() && myCharacter) UpgradeSkill();
+}
+
+void UIButtonSkill::UpgradeSkill() {
+    if (GameInfo::Singleton()->isMultiPlay()) {
+        CTCTurnData event;
+        event.SetEvent(ZKTurnEventDefine::SkillUpButtonPressed);
+        event.skill = static_cast<uint8_t>(slot);
+        return BattleButton::Send(event);
+    }
+    ZKEventManager* bus = ZKEventManager::Singleton();
+    if (!bus) return;
+    ZKEventObject* event = bus->GetEventObject();
+    event->eventType = ZKEventDefine::IncreaseSkillLevel;
+    event->SendingSelf(myCharacter);
+    event->receiverComponent = ZKComponentBase::SKILL;
+    event->intArg[1] = slot;
+    event->SetReceivingTimeAsNow();
+    bus->SendEvent(event);
+}

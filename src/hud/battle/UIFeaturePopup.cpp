@@ -1,0 +1,150 @@
+#include "hud/battle/UIFeaturePopup.h"
+
+#include "data/ResourceInfoManager.h"
+#include "data/ZKLocalization.h"
+#include "engine/Text.h"
+#include "hud/battle/BattleButton.h"
+#include "hud/battle/UIButtonFeature.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/ZKTouchMaster.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/Component_Feature.h"
+#include "sim/ZKComponent_Inventory.h"
+#include "sim/ZKUnitEntity.h"
+
+using engine::Object;
+using engine::Vector3;
+
+static constexpr engine::Color affordable{1, 1, 1, 1}, tooDear{1, 0.35f, 0.3f, 1};
+
+static ZKComponent_Inventory* OwnInventory() {
+    const ZKUnitEntity* hero = BattleButton::OwnHero();
+    return hero ? hero->Inventory() : nullptr;
+}
+
+static int OwnMoney() {
+    const ZKComponent_Inventory* inventory = OwnInventory();
+    return inventory ? inventory->Money() : 0;
+}
+
+static void Show(Object* object, bool on) {
+    if (object) object->SetVisible(on);
+}
+
+void UIFeaturePopup::Loaded() {
+    selectedEffect = object->Find("SelectedEffect");
+    buyButton = object->Find("Buy");
+    arrowEffect = object->Find("ArrowEffect");
+    for (size_t i = 0; i < list.size(); ++i) {
+        Object* row = object->Find("List" + engine::ToText(i + 1));
+        if (!row) continue;
+        list[i].transform = row;
+        if (const Object* icon = row->Find("IconSlot/Icon")) list[i].icon = icon->Get<engine::Sprite>();
+        if (const Object* text = row->Find("Label - Desc")) list[i].descrition = text->Get<engine::Label>();
+        if (const Object* cost = row->Find("Cost/Label")) list[i].cost = cost->Get<engine::Label>();
+    }
+    Show(selectedEffect, false);
+    Show(buyButton, false);
+}
+
+void UIFeaturePopup::OpenWithInitList(int slotNum, int firstIndex, int step) {
+    const ZKUnitEntity* hero = BattleButton::OwnHero();
+    const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
+    const auto& info = ResourceInfoManager::Singleton()->featureInfo;
+    if (!hero || !info) return;
+
+    selectedIndex = -1;
+    selectedSlotNum = slotNum;
+    selectedStep = step;
+    object->SetVisible(true);
+    if (arrowEffect && match->uiEvent) {
+        const Vector3 place = arrowEffect->Position();
+        arrowEffect->SetPosition({match->uiEvent->GetFeatureSlotPosition(slotNum).x, place.y, place.z});
+    }
+    for (int i = 0; i < MAX_LIST; ++i) {
+        const FeatureInfo::Item* item = step <= 3 ? info->GetItem(step, firstIndex, i) : nullptr;
+        const bool isSecondPair = item && step == 1 && item->type == FeatureInfo::FeatureType::MovementSpeed &&
+                                  hero->Feature() && hero->Feature()->HasShoes();
+        FeaturePopupList& row = list[static_cast<size_t>(i)];
+        Show(row.transform, item && !isSecondPair);
+        if (item) Fill(row, *item);
+    }
+
+    Show(selectedEffect, false);
+    Show(buyButton, false);
+    ObserveMoney();
+}
+
+void UIFeaturePopup::Fill(FeaturePopupList& row, const FeatureInfo::Item& item) const {
+    const int number = static_cast<int>(item.type) + 1;
+    row.item = item;
+    if (row.icon) row.icon->sprite = UIButtonFeature::IconName(selectedStep - 1, number);
+    if (row.descrition)
+        row.descrition->text =
+            engine::Format(ZKLocalization::getString("featureinfo" + engine::ToText(number)), item.value);
+    if (!row.cost) return;
+    row.cost->text = engine::ToText(item.cost, "N0");
+    row.cost->color = item.cost > OwnMoney() ? tooDear : affordable;
+}
+
+// Money --------------------------------------------------------------------------------------------------------------
+
+void UIFeaturePopup::ObserveMoney() {
+    if (observed) return;
+    observed = OwnInventory();
+    if (observed) observer = observed->AddObserver([this](ZKComponent_Inventory& money) { OnChangedMoney(money); });
+}
+
+void UIFeaturePopup::StopObserving() {
+    if (observed) observed->RemoveObserver(observer);
+    observed = nullptr;
+}
+
+void UIFeaturePopup::OnChangedMoney(const ZKComponent_Inventory& inventory) {
+    for (const FeaturePopupList& row : list)
+        if (row.cost) row.cost->color = row.item.cost > inventory.Money() ? tooDear : affordable;
+    if (selectedIndex >= 0) ShowBuyButton(inventory.Money());
+}
+
+/// At the price of the chosen row, when there is money for it.
+void UIFeaturePopup::ShowBuyButton(int money) {
+    const FeaturePopupList& row = list[static_cast<size_t>(selectedIndex)];
+    Show(buyButton, money >= row.item.cost);
+    if (buyButton && row.cost) buyButton->SetPosition(row.cost->object->Parent()->Position());
+}
+
+// Taps ---------------------------------------------------------------------------------------------------------------
+
+void UIFeaturePopup::OnClickList(int index) {
+    if (index < 0 || index >= MAX_LIST) return;
+    const FeaturePopupList& row = list[static_cast<size_t>(index)];
+    Show(selectedEffect, true);
+    if (index == selectedIndex) {
+        if (OwnMoney() >= row.item.cost)
+            ZKScene_GamePlay::Singleton()->UpgradeFeature(BattleButton::OwnHero(), selectedSlotNum, selectedIndex);
+        return;
+    }
+    selectedIndex = index;
+    if (selectedEffect && row.transform) selectedEffect->SetPosition(row.transform->Position());
+    ShowBuyButton(OwnMoney());
+}
+
+void UIFeaturePopup::OnClickReset() {
+    if (ZKUnitEntity* hero = BattleButton::OwnHero())
+        ZKScene_GamePlay::Singleton()->ResetFeature(hero, selectedSlotNum);
+}
+
+void UIFeaturePopup::OnClickClose() {
+    const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
+    if (match && match->uiEvent) match->uiEvent->CloseFeatureUpgradePopup();
+}
+
+void UIFeaturePopup::Frame() {
+    ZKTouchMaster* touches = ZKTouchMaster::Singleton();
+    if (touches && touches->LandTouchHandler().isHit) OnClickClose();
+}
+
+void UIFeaturePopup::ClosePopup() {
+    StopObserving();
+    object->SetVisible(false);
+}

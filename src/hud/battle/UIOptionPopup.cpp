@@ -1,0 +1,105 @@
+#include "hud/battle/UIOptionPopup.h"
+
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "data/MessageBox.h"
+#include "data/ZKGlobalData.h"
+#include "engine/Clock.h"
+#include "engine/Text.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/UIJoystick.h"
+#include "hud/input/ZKClickLandAndMove.h"
+#include "hud/input/ZKInputEvent_GamePlay.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGameMissionBase.h"
+#include "match/ZKScene_GamePlay.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
+#include "sim/ZKGameWorld.h"
+#include "tutorial/TutorialManager.h"
+
+void UIOptionPopup::FirstFrame() {
+    const MyInfo* account = MyInfo::Singleton();
+    if (vpad) vpad->SetQuiet(account->VirtualPad());
+    if (music) music->SetQuiet(account->PlaySoundBGM());
+    if (effect) effect->SetQuiet(account->PlaySoundFX());
+}
+
+void UIOptionPopup::Frame() {
+    time = 0;
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    if (GameInfo::Singleton()->isMultiPlay() && world && world->Mission())
+        time = engine::ToInt(world->Mission()->time_NextVote - engine::Clock::TickTime());
+    const bool isWaiting = time >= 1;
+    if (surrender) surrender->usable = !isWaiting;
+    if (!timer) return;
+    timer->object->SetVisible(isWaiting);
+    if (isWaiting) timer->text = engine::Format("{0:D2} : {1:D2}", time / 60, time % 60);
+}
+
+// Opening and closing ------------------------------------------------------------------------------------------------
+
+/// An online match goes on while somebody looks at the options.
+static void Pause(bool on) {
+    ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
+    if (!match || GameInfo::Singleton()->isMultiPlay()) return;
+    on ? match->SetPause() : match->SetResume();
+}
+
+void UIOptionPopup::OnClick() {
+    if (TutorialManager::isPlayTutorial()) return;
+    const bool opens = !object->Visible();
+    object->SetVisible(opens);
+    const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
+    if (match && match->uiEvent) {
+        match->uiEvent->CloseFeatureUpgradePopup();
+        match->uiEvent->CloseSkillInfo();
+    }
+    Pause(opens);
+}
+
+void UIOptionPopup::OnClickClose() {
+    object->SetVisible(false);
+    Pause(false);
+}
+
+// Switches -----------------------------------------------------------------------------------------------------------
+
+void UIOptionPopup::OnClickEffect() {
+    if (effect) MyInfo::Singleton()->SetPlaySoundFX(effect->On());
+}
+void UIOptionPopup::OnClickMusic() {
+    if (music) MyInfo::Singleton()->SetPlaySoundBGM(music->On());
+}
+
+void UIOptionPopup::OnChangeValue() {
+    if (!vpad) return;
+    const bool on = vpad->On();
+    MyInfo::Singleton()->SetVirtualPad(on);
+    const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
+    if (match && match->inputEvent && match->inputEvent->JoyStick()) match->inputEvent->JoyStick()->SetActive(on);
+    ZKClickLandAndMove::SetLandPicking(!on);
+}
+
+// Giving up ----------------------------------------------------------------------------------------------------------
+
+void UIOptionPopup::OnClickSurrender() {
+    OnClickClose();
+    const bool isVote = GameInfo::Singleton()->isMultiPlay();
+    const engine::Ref<UIOptionPopup> self = this;
+    MessageBox::Create("Surrender", isVote ? "Surrender2" : "Surrender1", "", MessageBox::MB_OK,
+                       [self, isVote](int yes) {
+                           if (self) isVote ? self->VoteSurrender(yes) : self->ExitGame(yes);
+                       });
+}
+
+void UIOptionPopup::ExitGame(int yes) {
+    if (yes != 1) return;
+    NetworkManager::Singleton()->Disconnect();
+    ZKGlobalData::Singleton()->DeleteRoomInfo();
+    ZKGameManager::Singleton()->ReturnToLobby(true);
+}
+
+void UIOptionPopup::VoteSurrender(int yes) {
+    if (yes == 1) NetworkManager::Singleton()->gameServer->SendGiveUp();
+}

@@ -1,0 +1,115 @@
+#include "hud/battle/UIVotePopup.h"
+
+#include "data/GameInfo.h"
+#include "data/ZKLocalization.h"
+#include "engine/Clock.h"
+#include "engine/Text.h"
+#include "match/ZKGameMissionBase.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
+#include "sim/ZKGameWorld.h"
+
+using engine::Clock;
+
+static constexpr float voteSeconds = 20, resultSeconds = 2;
+
+static void Show(engine::Object* object, bool on) {
+    if (object) object->SetVisible(on);
+}
+
+static void Mark(const UIVotePopup::Marks& marks, size_t place, const char* sprite) {
+    if (marks[place]) marks[place]->sprite = sprite;
+}
+
+/// The team may vote again some time after that moment.
+static void LockVotes(float from) {
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    const float wait = GameInfo::Singleton()->rule == GameInfo::RankSolo ? 120 : 60;
+    if (world && world->Mission()) world->Mission()->time_NextVote = from + wait;
+}
+
+void UIVotePopup::Loaded() {
+    yesButton = object->FindDeep("Yes");
+    noButton = object->FindDeep("No");
+}
+
+void UIVotePopup::StartVote(bool yes) {
+    timer = Clock::TickTime() + voteSeconds;
+    LockVotes(timer);
+    ShowQuestion(true);
+    for (size_t i = 0; i < voteSpr.size(); ++i)
+        for (const Marks* marks : {&voteSpr, &miniVoteSpr})
+            Mark(*marks, i, "Ui_gauge_surrender_0");
+    result = -1;
+    count = 0;
+    isVote = false;
+    object->SetVisible(true);
+    if (yes) OnClickYes();
+}
+
+void UIVotePopup::ShowQuestion(bool on) {
+    if (voteFrameSprite) voteFrameSprite->color = {1, 1, 1, on ? 1.0f : 0.0f};
+    Show(yesButton, on);
+    Show(noButton, on);
+    Show(miniVoteObject, !on);
+}
+
+static void SendVote(bool yes) {
+    NetworkManager::Singleton()->gameServer->SendGiveUpVote(yes);
+}
+
+void UIVotePopup::OnClickYes() {
+    isVote = true;
+    ShowQuestion(false);
+    SendVote(true);
+}
+
+void UIVotePopup::OnClickNo() {
+    isVote = true;
+    ShowQuestion(false);
+    SendVote(false);
+}
+
+void UIVotePopup::OnClickMini() {
+    object->SetVisible(true);
+    if (voteFrameSprite) voteFrameSprite->color.a = 1;
+}
+
+void UIVotePopup::Vote(uint32_t, bool yes) {
+    if (count >= static_cast<int>(voteSpr.size())) return;
+    for (const Marks* marks : {&voteSpr, &miniVoteSpr})
+        Mark(*marks, static_cast<size_t>(count), yes ? "Ui_gauge_surrender_1" : "Ui_gauge_surrender_2");
+    ++count;
+}
+
+void UIVotePopup::EndVote(bool yes) {
+    const float now = Clock::TickTime();
+    LockVotes(now);
+    timer = now + resultSeconds;
+    result = yes ? 1 : 0;
+    Show(yesButton, false);
+    Show(noButton, false);
+    object->SetVisible(true);  // it may come after the popup has closed
+}
+
+void UIVotePopup::Frame() {
+    const float remaining = timer - Clock::TickTime();
+    if (result >= 0) {
+        if (remaining < 0) return Close();
+        return ShowTexts(ZKLocalization::getString(result == 1 ? "Vote4" : "Vote5"));
+    }
+    if (remaining >= 0) return ShowTexts(engine::Format(ZKLocalization::getString("Vote1"), engine::ToInt(remaining)));
+    ShowTexts("");
+    if (!isVote) OnClickNo();
+    if (remaining < -resultSeconds) Close();
+}
+
+void UIVotePopup::ShowTexts(const std::string& text) {
+    for (engine::Label* label : {timerLabel.Get(), miniVoteTimer.Get()})
+        if (label) label->text = text;
+}
+
+void UIVotePopup::Close() {
+    Show(miniVoteObject, false);
+    object->SetVisible(false);
+}

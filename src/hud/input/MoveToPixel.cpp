@@ -1,0 +1,9 @@
+#include "hud/input/MoveToPixel.h"
+
+#include "engine/Camera.h"
+#include "engine/Widgets.h"
+
+void MoveToPixel(engine::Object* part, engine::Vector2 pixels) {
+    const engine::Camera* camera = engine::Touches::LastCamera();
+    if (part && camera) part->SetPosition(camera->ToWorld(pixels, camera->ToScreen(part->Position()).z));
+}
