@@ -4,6 +4,7 @@
 
 #include "account/ChampInfo.h"
 #include "data/ZKGlobalData.h"
+#include "data/ZKSoundContainer.h"
 #include "engine/Ref.h"
 #include "engine/Settings.h"
 
@@ -38,6 +39,23 @@ void MyInfo::LoadOptionData() {
     load(PREFERENCEKEY_SOUND_BGM, playSound_BGM);
     load(PREFERENCEKEY_SOUND_FX, playSound_FX);
     load(PREFERENCEKEY_VIRTUALPAD, virtualPad);
+}
+
+static void Store(const char* key, bool& option, bool on) {
+    option = on;
+    engine::Settings::SetInt(key, on ? 1 : 0);
+}
+
+void MyInfo::SetPlaySoundBGM(bool on) {
+    Store(PREFERENCEKEY_SOUND_BGM, playSound_BGM, on);
+    ZKSoundContainer::PlayBGM(on);
+}
+void MyInfo::SetPlaySoundFX(bool on) {
+    Store(PREFERENCEKEY_SOUND_FX, playSound_FX, on);
+    soundVolumn_FX = on ? 1 : 0;
+}
+void MyInfo::SetVirtualPad(bool on) {
+    Store(PREFERENCEKEY_VIRTUALPAD, virtualPad, on);
 }
 
 std::shared_ptr<ChampInfo> MyInfo::getChamp(uint32_t champid) const {

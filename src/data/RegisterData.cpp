@@ -2,6 +2,7 @@
 
 #include "data/AssetBundlePatchList.h"
 #include "data/FeatureInfo.h"
+#include "data/LocalText.h"
 #include "data/MissionInfo.h"
 #include "data/UnitStatus.h"
 #include "data/ZKSoundContainer.h"
@@ -250,6 +251,7 @@ static void DescribeUpgrades() {
 }
 
 void RegisterData() {
+    Describe<LocalText>("LocalText");
     Describe<ZKSoundContainer>("ZKSoundContainer");
     Describe<TopDownAudioListener>("TopDownAudioListener").Field<&TopDownAudioListener::mainCamera>("mainCamera");
     Describe<ZKBackgroundSoundSystem>("ZKBackgroundSoundSystem").Field<&ZKBackgroundSoundSystem::BGMList>("BGMList");

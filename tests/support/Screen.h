@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/App.h"
@@ -8,10 +9,14 @@
 
 /// A headless run with an interface to build on. Fingers point in its units, from the centre of the screen.
 struct Screen {
-    engine::App app{{.headless = true}};
+    std::unique_ptr<engine::App> own;  // none: it shows what another one runs
+    engine::App& app;
     engine::Root* root;
 
-    Screen() {
+    Screen() : Screen(std::make_unique<engine::App>(engine::AppOptions{.headless = true})) {}
+    explicit Screen(engine::App& running) : app(running) { MakeRoot(); }
+
+    void MakeRoot() {
         engine::Object* object = engine::Object::Make("UI Root");
         object->SetLayer("UI");
         root = object->Add<engine::Root>();
@@ -49,4 +54,7 @@ struct Screen {
         Down(units);
         Up();
     }
+
+private:
+    explicit Screen(std::unique_ptr<engine::App> made) : own(std::move(made)), app(*own) { MakeRoot(); }
 };

@@ -1,0 +1,12 @@
+#include "data/LocalText.h"
+
+#include "data/ZKLocalization.h"
+#include "engine/Widgets.h"
+
+void LocalText::Loaded() {
+    if (const auto* label = Get<engine::Label>()) key = label->text;
+}
+
+void LocalText::Shown() {
+    if (auto* label = Get<engine::Label>()) label->text = ZKLocalization::getString(key);
+}
