@@ -1,4 +1,3 @@
-#include <charconv>
 #include <cstdio>
 #include <string>
 #include <string_view>
@@ -21,8 +20,7 @@ struct Switches {
 };
 
 static bool ReadNumber(std::string_view text, int& number) {
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() && number > 0;
+    return engine::ReadInt(text, number) && number > 0;
 }
 
 static bool ReadChampions(std::string_view text, TrialMatch& match) {
@@ -93,6 +91,10 @@ static int PlayUnwatched() {
         return 1;
     }
     const GameInfo& game = *GameInfo::Singleton();
+    if (game.mode < GameInfo::Mode::NormalMatch) {
+        std::puts("The battle is over.");
+        return 0;
+    }
     const bool isBlue = (game.result.victory == GameInfo::Result::Win) == (game.team == GameInfo::Blue);
     std::printf("%s has won after %d:%02d.\n", isBlue ? "Blue" : "Red", game.result.gameTime / 60,
                 game.result.gameTime % 60);
@@ -107,10 +109,12 @@ int main(int count, char** arguments) {
     }
     engine::App app(switches.app);
     RegisterRooms();
-    if (switches.scenes.empty())
+    if (switches.scenes.empty()) {
         switches.match.Open();
-    else
+    } else {
+        switches.match.PrepareAccount();
         OpenScenes(switches.scenes);
+    }
     app.Frame(0);
     if (!engine::Scene::Current()) {
         std::fputs("There is no such scene.\n", stderr);
@@ -119,7 +123,7 @@ int main(int count, char** arguments) {
     if (switches.frames) {
         app.Run(switches.frames, 1.0f / 60);
         if (!switches.picture.empty() && !engine::Shot(switches.picture, app.Width(), app.Height())) return 1;
-    } else if (switches.app.headless && switches.scenes.empty()) {
+    } else if (switches.app.headless) {
         return PlayUnwatched();
     } else {
         app.Run();

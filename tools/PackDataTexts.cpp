@@ -1,7 +1,8 @@
-// Makes the files that the game reads its data from: PackDataTexts CONTENT_FOLDER GENERATED_FOLDER
+// Makes the files that the game reads its data from: PackDataTexts CONTENT_FOLDER GENERATED_FOLDER [MADE_TABLE...]
 //
 // A folder becomes one text: Korean/Lobby.txt, Korean/Battle.txt, ... are joined to Korean.txt. Of XML pieces, each a
-// whole table, the records are joined. Then every text gets its enciphered copy under Encrypt/.
+// whole table, the records are joined. Then every text, also those that the build has made, gets its enciphered copy
+// under Encrypt/.
 
 #include <filesystem>
 #include <fstream>
@@ -58,6 +59,12 @@ static std::string Join(const std::set<fs::path>& pieces) {
     return joined + end;
 }
 
+static void Seal(const fs::path& name, const std::string& text, const fs::path& to) {
+    const auto sealed = engine::EncryptAes256Ecb(engine::Md5(text) + text, DataKey());
+    if (!sealed) throw std::runtime_error("the data key does not fit");
+    Write(to / "Encrypt" / name.stem().concat(".txt"), engine::ToBase64(*sealed));
+}
+
 static void Pack(const fs::path& from, const fs::path& to) {
     fs::remove_all(to / "Encrypt");  // with the copies of texts that are gone
     for (const fs::directory_entry& entry : fs::directory_iterator(from)) {
@@ -70,15 +77,16 @@ static void Pack(const fs::path& from, const fs::path& to) {
         } else {
             text = Read(entry.path());
         }
-        const auto sealed = engine::EncryptAes256Ecb(engine::Md5(text) + text, DataKey());
-        if (!sealed) throw std::runtime_error("the data key does not fit");
-        Write(to / "Encrypt" / entry.path().stem().concat(".txt"), engine::ToBase64(*sealed));
+        Seal(entry.path(), text, to);
     }
 }
 
 int main(int count, char** arguments) try {
-    if (count != 3) throw std::runtime_error("expected the folders of the content and of the generated files");
-    Pack(fs::path(arguments[1]) / "Base/DataScript", fs::path(arguments[2]) / "Base/DataScript");
+    if (count < 3) throw std::runtime_error("expected the folders of the content and of the generated files");
+    const fs::path to = fs::path(arguments[2]) / "Base/DataScript";
+    Pack(fs::path(arguments[1]) / "Base/DataScript", to);
+    for (int i = 3; i < count; ++i)
+        Seal(arguments[i], Read(arguments[i]), to);
 } catch (const std::exception& error) {
     std::cerr << "PackDataTexts: " << error.what() << "\n";
     return 1;

@@ -15,6 +15,12 @@ function(generate file)
   add_dependencies(content ${name})
 endfunction()
 
+# Dungeons: a short source becomes the table of all stages.
+add_executable(MakeDungeons tools/dungeon/MakeDungeons.cpp)
+target_link_libraries(MakeDungeons PRIVATE PkgConfig::libraries)
+generate(Base/DataScript/Dungeon.xml DEPENDS MakeDungeons ${CONTENT_FOLDER}/Dungeons.xml
+  COMMAND MakeDungeons ${CONTENT_FOLDER}/Dungeons.xml ${GENERATED_FOLDER}/Base/DataScript/Dungeon.xml)
+
 # Tables, word lists and languages: folders are joined to one text, and every text gets its enciphered copy.
 add_executable(PackDataTexts tools/PackDataTexts.cpp src/engine/Cipher.cpp src/data/DataKey.cpp)
 target_include_directories(PackDataTexts PRIVATE src)
@@ -22,8 +28,9 @@ target_link_libraries(PackDataTexts PRIVATE crypto)
 file(GLOB_RECURSE data_texts CONFIGURE_DEPENDS ${CONTENT_FOLDER}/Base/DataScript/*)
 set(packed ${CMAKE_BINARY_DIR}/PackedDataTexts)
 file(CONFIGURE OUTPUT ${packed}.list CONTENT "${data_texts}")  # changes when a file goes
-add_custom_command(OUTPUT ${packed} DEPENDS PackDataTexts ${packed}.list ${data_texts} VERBATIM
-  COMMAND PackDataTexts ${CONTENT_FOLDER} ${GENERATED_FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${packed})
+set(made ${GENERATED_FOLDER}/Base/DataScript/Dungeon.xml)
+add_custom_command(OUTPUT ${packed} DEPENDS PackDataTexts ${packed}.list ${data_texts} ${made} VERBATIM
+  COMMAND PackDataTexts ${CONTENT_FOLDER} ${GENERATED_FOLDER} ${made} COMMAND ${CMAKE_COMMAND} -E touch ${packed})
 add_custom_target(pack_data_texts DEPENDS ${packed})
 add_dependencies(content pack_data_texts)
 

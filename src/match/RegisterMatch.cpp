@@ -2,10 +2,68 @@
 
 #include "data/EnumNames.h"
 #include "engine/Values.h"
+#include "match/Dungeon.h"
+#include "match/DungeonData.h"
 #include "match/ZKScene_GamePlay.h"
 #include "match/ZKStageInitializer.h"
+#include "match/bosses/AbaddonScene.h"
+#include "match/bosses/GargoyleScene.h"
+#include "match/bosses/KhazhadScene.h"
+
+template <>
+struct engine::EnumNames<StageData::Event::Type> {
+    using Type = StageData::Event::Type;
+    static constexpr std::pair<std::string_view, Type> all[] = {{"none", Type::none},         {"drop", Type::drop},
+                                                                {"dropRate", Type::dropRate}, {"coin", Type::coin},
+                                                                {"exp", Type::exp},           {"energy", Type::energy}};
+};
+
+static void RegisterDungeons() {
+    using Point = StageData::GroundPoint;
+    engine::Describe<Point>("GroundPoint").Field<&Point::x>("x").Field<&Point::z>("z");
+    using Event = StageData::Event;
+    engine::Describe<Event>("Event").Field<&Event::type>("type").Field<&Event::start>("start").Field<&Event::end>(
+        "end");
+    using Stage = StageData;
+    engine::Describe<Stage>("StageData")
+        .Field<&Stage::map>("map")
+        .Field<&Stage::energy>("energy")
+        .Field<&Stage::ticket>("ticket")
+        .Field<&Stage::dropItems>("dropItems")
+        .Field<&Stage::champStone>("champStone")
+        .Field<&Stage::exp>("exp")
+        .Field<&Stage::coin>("coin")
+        .Field<&Stage::isBoss>("isBoss")
+        .Field<&Stage::clear>("clear")
+        .Field<&Stage::restCount>("restCount")
+        .Field<&Stage::initCount>("initCount")
+        .Field<&Stage::spawn>("spawn")
+        .Field<&Stage::eventType>("eventType")
+        .Field<&Stage::waveList>("waveList")
+        .Field<&Stage::levelList>("levelList")
+        .Field<&Stage::spawnList>("spawnList")
+        .Field<&Stage::events>("events");
+    using Data = DungeonData;
+    engine::Describe<Data>("DungeonData")
+        .Field<&Data::code>("code")
+        .Field<&Data::name>("name")
+        .Field<&Data::desc>("desc")
+        .Field<&Data::day>("day")
+        .Field<&Data::isOpen>("isOpen")
+        .Field<&Data::clear>("clear")
+        .Field<&Data::stageList>("stageList");
+
+    engine::Describe<Dungeon>("Dungeon")
+        .Field<&Dungeon::ambientLight>("ambientLight")
+        .Field<&Dungeon::PositionA>("PositionA")
+        .Field<&Dungeon::PositionB>("PositionB");
+    engine::Describe<AbaddonScene>("AbaddonScene");
+    engine::Describe<GargoyleScene>("GargoyleScene");
+    engine::Describe<KhazhadScene>("KhazhadScene");
+}
 
 void RegisterMatch() {
+    RegisterDungeons();
     using Scene = ZKScene_GamePlay;
     engine::Describe<Scene>("ZKScene_GamePlay")
         .Field<&Scene::changeMinionFlag>("changeMinionFlag")

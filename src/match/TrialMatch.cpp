@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "account/ArenaInfo.h"
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
+#include "data/ResourceInfoManager.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/App.h"
@@ -11,7 +14,25 @@
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"
 
+void TrialMatch::PrepareAccount() const {
+    ResourceInfoManager* tables = ResourceInfoManager::Singleton();
+    tables->Initialize();
+    tables->StartLoadResourceInfo();
+    MyInfo* account = MyInfo::Singleton();
+    account->Initialize();
+    for (int id = 1; id <= ZKGlobalData::Singleton()->maxChamp; ++id) {
+        auto champion = std::make_shared<ChampInfo>(static_cast<uint32_t>(id));
+        champion->grade = 1;
+        account->setChamp(std::move(champion));
+    }
+    account->arena = std::make_shared<ArenaInfo>();
+    for (size_t i = 0; i < champions.size(); ++i)
+        (i < 3 ? account->arena->formation[1] : account->arena->opponents[0].formation)[i % 3 * 2] =
+            static_cast<int>(champions[i]);
+}
+
 void TrialMatch::Open() const {
+    PrepareAccount();
     GameInfo& game = *GameInfo::Singleton();
     game.team = GameInfo::Blue;
     game.map = map;

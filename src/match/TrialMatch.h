@@ -11,7 +11,8 @@ struct TrialMatch {
     GameInfo::Map map = GameInfo::Arena;
     std::array<uint32_t, 6> champions{1, 2, 3, 4, 5, 6};  // the player's own one first, from the fourth on opponents
 
-    void Open() const;  // chooses this game and asks for its scene
+    void Open() const;            // chooses this game and asks for its scene
+    void PrepareAccount() const;  // tables and an account with all champions, for scenes that begin by themselves
     /// Has the computer play the player's champion too and runs frames until the game has ended. False when nobody has
     /// won after that much match time in seconds.
     static bool PlayToEnd(float longest);

@@ -3,6 +3,9 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_Mission.h"
 #include "engine/Clock.h"
+#include "match/ZKGameMission_Arena.h"
+#include "match/ZKGameMission_Campaign.h"
+#include "match/ZKGameMission_Challenge.h"
 #include "match/ZKGameMission_PvE.h"
 #include "match/ZKGameMission_PvP.h"
 #include "match/ZKGameMission_Skirmish.h"
@@ -27,6 +30,12 @@ std::unique_ptr<Mission> Mission::Create(Information missionInfo) {
         case GameInfo::Mode::RankMatch:
         case GameInfo::Mode::Custom:
             return std::make_unique<ZKGameMission_PvP>(std::move(missionInfo));
+        case GameInfo::Mode::Campaign:
+            return std::make_unique<ZKGameMission_Campaign>(std::move(missionInfo));
+        case GameInfo::Mode::Challenge:
+            return std::make_unique<ZKGameMission_Challenge>(std::move(missionInfo));
+        case GameInfo::Mode::Arena:
+            return std::make_unique<ZKGameMission_Arena>(std::move(missionInfo));
         default:
             return nullptr;
     }

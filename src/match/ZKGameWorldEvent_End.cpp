@@ -5,15 +5,14 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKSoundContainer.h"
 #include "data/ZKUtility.h"
-#include "engine/App.h"
 #include "engine/Log.h"
-#include "engine/Scene.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "match/ZKScene_GamePlay.h"
+#include "match/ZKStageInitializer.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
@@ -52,10 +51,7 @@ Task Event::OnGameCompletedResult(GameInfo::Team winner, ResultSubType kind) {
     co_await PresentTerminateMission(isWon ? world->EnemyInfo() : world->TeamInfo());
     co_await ShowResult(isWon ? 1 : 0);
     NetworkManager::Singleton()->Disconnect();
-    if (ZKGlobalData::Singleton()->isStartedFromIntro)
-        engine::LoadScene("Result");
-    else
-        engine::App::Current()->Quit();  // there is no lobby to go back to
+    ZKStageInitializer::Leave("Result");
 }
 
 Task Event::OnGameCompletedResultTutorial() {

@@ -62,6 +62,7 @@ public:
 
 private:
     engine::Task StartingStage();
+    engine::Task LoadMap();  // the stage's own scene, beside this one
     bool PreparePrimitiveStuff();
     std::shared_ptr<const ZKResInfo_Mission> FindMission() const;
     std::unique_ptr<ZKTerrainMap> GetTerrainMap(const ZKResInfo_Mission& mission);

@@ -17,6 +17,7 @@
 #include "hud/input/ZKInputEvent_GamePlay.h"
 #include "map/ZKTerrainMap.h"
 #include "map/ZKTileDrawer.h"
+#include "match/DungeonManager.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -51,12 +52,25 @@ Task ZKScene_GamePlay::StartingStage() {
         else
             co_return GiveUp("This scene cannot be started by itself");
     }
+    const Mode mode = GameInfo::Singleton()->mode;
+    if (mode == Mode::Campaign || mode == Mode::Challenge) {
+        engine::FadeScreen({0, 0, 0, 1}, 1, 0, 0.5f, 0.5f);
+        co_await LoadMap();
+    }
     if (!PreparePrimitiveStuff()) co_return;
     engine::DropUnusedResources();
     if (GameInfo::Singleton()->isMultiPlay())
         OnNetworkStart();
     else
         OnSinglePlayStart();
+}
+
+Task ZKScene_GamePlay::LoadMap() {
+    const StageData* stage = DungeonManager::Singleton()->getStage();
+    if (!stage) co_return;
+    Log::Debug("Loading Map : {0}", stage->map);
+    co_await engine::AddScene(stage->map);
+    Log::Debug("Loading Done ");
 }
 
 void ZKScene_GamePlay::GiveUp(const std::string& reason) {

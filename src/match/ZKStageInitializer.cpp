@@ -1,20 +1,34 @@
 #include "match/ZKStageInitializer.h"
 
 #include "account/MyInfo.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
+#include "engine/App.h"
 #include "engine/Log.h"
+#include "engine/Scene.h"
+#include "match/DungeonManager.h"
 
 using engine::Log;
+
+void ZKStageInitializer::Leave(const std::string& next) {
+    if (!ZKGlobalData::Singleton()->isStartedFromIntro) return engine::App::Current()->Quit();
+    if (!next.empty()) engine::LoadScene(next);
+}
 
 void ZKStageInitializer::Initialize() {
     Log::Debug("Setting Stage Initializer");
     GameInfo& game = *GameInfo::Singleton();
     game.mode = gameMode;
     if (gameMode == GameInfo::Mode::Campaign || gameMode == GameInfo::Mode::Arena) game.team = GameInfo::Blue;
-    if (gameMode == GameInfo::Mode::Campaign)
+    if (gameMode == GameInfo::Mode::Campaign) {
+        DungeonManager* dungeons = DungeonManager::Singleton();
+        dungeons->SetDungeon(Dungeon);
+        dungeons->SetStage(Stage);
+        dungeons->SetLevel(Level);
         for (size_t i = 0; const int champion : {Champ1, Champ2, Champ3})
             game.champs[i++] = static_cast<uint32_t>(champion);
+    }
     if (gameMode > GameInfo::Mode::Arena) {
         if (game.mission == 0) {
             game.mission = ZKUniqueCodeInfo::MakeUniqueCode(static_cast<int8_t>(missionCode_High),

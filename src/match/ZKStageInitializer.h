@@ -13,6 +13,7 @@ public:
 
     void Loaded() override { *singleton = this; }
     void Initialize();
+    static void Leave(const std::string& next = {});  // to the scene after the match; without a lobby the program ends
 
     GameInfo::Mode gameMode = GameInfo::Mode::NormalMatch;
     int Dungeon = 0, Stage = 0, Level = 0;                                  // of a campaign

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <deque>
 #include <string>
 
@@ -23,6 +24,11 @@ public:
     // Results of matches.
     void GameFinish();
     void DungeonFinish() { queue.push_back(game_campaign_finish); }
+    void ChallengeModeFinish(const std::array<int, 5>& /*alive*/) { queue.push_back(game_chmode_finish); }
+    /// 1 won; whole seconds; who of either side is alive.
+    void ArenaFinish(int /*result*/, int /*playTime*/, const std::string& /*blue*/, const std::string& /*red*/) {
+        queue.push_back(game_colosseum_finish);
+    }
 
     void ErrorLog(const std::string& /*error*/, const std::string& /*trace*/) {}  // tells the server of a fault here
 

@@ -21,3 +21,9 @@ void ZKUIEvent_GamePlay::GameResume() {
 engine::Task ZKUIEvent_GamePlay::ShowResult(int) {
     co_await engine::WaitForSeconds{4.5f};
 }
+engine::Task ZKUIEvent_GamePlay::ShowResultCampaign(int clear) {
+    return ShowResult(clear);
+}
+engine::Task ZKUIEvent_GamePlay::ShowResultArena(int clear) {
+    return ShowResult(clear);
+}

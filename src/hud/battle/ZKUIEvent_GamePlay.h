@@ -54,6 +54,10 @@ public:
     void ClearAllModal() {}
     void CantTouchScreen() {}
     engine::Task ShowResult(int clear);  // 1 victory, 0 defeat; done when the board has been seen
+    engine::Task ShowResultCampaign(int clear);
+    engine::Task ShowResultArena(int clear);
+    void SetRewardValue(int) {}  // collected in a challenge stage
+    void ShowBattleUI(bool) {}   // hidden while a boss makes its entrance
 
     ZKScene_GamePlay* ownerScene;
     ZKUILabel_PlayMessage* playMessageView = nullptr;  // null in the arena

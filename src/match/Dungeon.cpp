@@ -1,0 +1,15 @@
+#include "match/Dungeon.h"
+
+#include "engine/Scene.h"
+#include "map/ZKTerrainMap.h"
+#include "sim/ZKGameWorld.h"
+
+Dungeon* Dungeon::Current() {
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    const ZKTerrainMap* terrain = world ? world->TerrainMap() : nullptr;
+    return terrain && terrain->mapRoot ? terrain->mapRoot->GetBelow<Dungeon>() : nullptr;
+}
+
+void Dungeon::Light() const {
+    if (engine::Scene* scene = engine::Scene::Current()) scene->ambient = ambientLight;
+}

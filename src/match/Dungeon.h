@@ -1,0 +1,17 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Object.h"
+
+/// On the map root of battles without lanes: their light, and where the sides of an arena fight stand.
+class Dungeon : public engine::Component {
+public:
+    static Dungeon* Current();  // of the match that runs; null without one
+
+    void FirstFrame() override { Light(); }
+    void Light() const;
+
+    engine::Color ambientLight{0.6f, 0.6f, 0.65f, 1};
+    std::vector<engine::Vector2> PositionA, PositionB;  // Blue, Red: on the ground, x and z
+};

@@ -1,0 +1,187 @@
+#include "match/ZKGameMission_Waves.h"
+
+#include <algorithm>
+
+#include "account/ChampInfo.h"
+#include "account/ChampSkinManager.h"
+#include "account/MyInfo.h"
+#include "combat/ZKComponent_Combat.h"
+#include "data/HeldEffect.h"
+#include "data/MessageBox.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKSoundContainer.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/ZKCameraManager.h"
+#include "match/Dungeon.h"
+#include "match/DungeonManager.h"
+#include "match/ZKCoroutineManager.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKScene_GamePlay.h"
+#include "match/ZKStageInitializer.h"
+#include "net/WebServerRequest.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKGameWorld.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
+
+using engine::Vector3;
+using Waves = ZKGameMission_Waves;
+
+static constexpr float Pause = 3, Longest = 60;  // seconds between waves
+
+static float Now() {
+    return ZKFixedUpdator::currentTime();
+}
+static ZKGamePlay_TeamInfo& Team(GameInfo::Team force) {
+    return *ZKGameWorld::Singleton()->GetTeamInfoByForce(force);
+}
+
+Waves::ZKGameMission_Waves(GameInfo::Mode mode, Information missionInfo) {
+    type = mode;
+    linkedInformation = std::move(missionInfo);
+}
+
+int Waves::WaveCount() const {
+    return stage ? static_cast<int>(stage->waveList.size()) : 0;
+}
+
+// Set-up
+// ---------------------------------------------------------------------------------------------------------------
+
+void Waves::CreateSquad(size_t size, const std::vector<Vector3>& places) {
+    if (const Dungeon* dungeon = Dungeon::Current()) dungeon->Light();
+    stage = DungeonManager::Singleton()->getStage();
+    for (size_t slot = 0; slot < std::min(size, places.size()); ++slot) {
+        const uint32_t champion = GameInfo::Singleton()->champs[slot];
+        if (!champion) continue;
+        auto user = std::make_shared<UserInfo>(0, ZKHeroDataDefine::HeroName(champion));
+        user->hero = champion;
+        user->skin = ChampSkinManager::Singleton()->GetSelectedSkin(champion);
+        std::shared_ptr<ChampInfo> record = MyInfo::Singleton()->getChamp(champion);
+        if (!record) record = std::make_shared<ChampInfo>(champion);
+        PrepareSquadHero(user, GameInfo::Blue, *record, slot == 0, places[slot]);
+    }
+    ZKSoundContainer::PlayBGM("BGM_PVP");
+}
+
+void Waves::EnterAccepted() {
+    for (const ZKUnitEntity* hero : Team(GameInfo::Blue).contHero)
+        HeldEffect::At(hero->Position(), "StartPointEffect", 8);
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    if (const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton())
+        ZKCameraManager::SetFollowingTarget(scene->myCharacter);
+    wave = -1;
+    nextWaveTime = startTime = Now() + Pause;
+    StartMission();
+}
+
+// Waves
+// ----------------------------------------------------------------------------------------------------------------
+
+void Waves::CountUnits() {
+    const auto count = [](const std::vector<ZKUnitEntity*>& units, auto counts) {
+        return static_cast<int>(std::count_if(units.begin(), units.end(), counts));
+    };
+    BlueCount = count(Team(GameInfo::Blue).contHero, [](auto* unit) { return unit->IsAlive() && unit->IsHero(); });
+    RedCount = count(Team(GameInfo::Red).ourUnitList, [](auto* unit) { return unit->IsAlive(); });
+}
+
+void Waves::UpdateAccepted() {
+    if (wave >= 0) CountUnits();
+    if (IsHeld()) return;
+    const bool isLast = wave + 1 >= WaveCount();
+    if (wave >= 0) {
+        if (BlueCount == 0) return ChangeStatus(Status::Failed);
+        if (RedCount == 0) {
+            if (isLast) return ChangeStatus(Status::Succeeded);
+            nextWaveTime = std::min(nextWaveTime, Now() + Pause);
+        }
+    }
+    if (Now() < nextWaveTime) return;
+    if (isLast) return ChangeStatus(Status::Failed);
+    RefillMagic();
+    ++wave;
+    nextWaveTime = Now() + Longest;
+    OnWave();
+    SpawnWave();
+}
+
+/// As much as the heroes have life.
+void Waves::RefillMagic() {
+    for (const ZKUnitEntity* hero : ZKGameWorld::Singleton()->TeamInfo()->contHero)
+        if (hero->IsAlive()) hero->Combat()->SetCurrentMagicPoint(hero->LifePointMax());
+}
+
+void Waves::SpawnWave() {
+    const auto number = static_cast<size_t>(wave);
+    for (int slot = 0; slot < StageData::Slots; ++slot) {
+        const auto i = static_cast<size_t>(slot);
+        const int code = stage->waveList[number][i];
+        if (code == -1 || number >= stage->levelList.size() || number >= stage->spawnList.size()) continue;
+        const auto [x, z] = stage->spawnList[number][i];
+        ZKUnitEntity* monster = SpawnMonster(static_cast<uint32_t>(code), stage->levelList[number][i], {x, 0, z});
+        OnMonster(slot, static_cast<uint32_t>(code), monster);
+    }
+}
+
+ZKUnitEntity* Waves::SpawnMonster(uint32_t EntityCode, int level, Vector3 pos) {
+    ZKUnitEntity* monster = ZKGameWorld::Singleton()->GenerateNonPlayerCharacter(EntityCode, GameInfo::Red);
+    if (!monster) return nullptr;
+    monster->level = static_cast<int8_t>(level);
+    monster->Combat()->SetUnitStatus(monster->level);
+    monster->Combat()->SetLevel(monster->level);
+    if (monster->Skill()) {
+        const int skillLevel = DungeonManager::Singleton()->Level() + 1;
+        for (ZKSkillScriptBase* skill : monster->Skill()->specialAttack) {
+            if (!skill) continue;
+            skill->currentSkillLevel = skillLevel;
+            skill->OnChangeLevel(skillLevel);
+        }
+    }
+    Strengthen(*monster);
+    monster->SetPosWithRenderer(pos);
+    monster->LookAt({});
+    monster->Activate(ZKEntityObject::ActivationType::Activated);
+    return monster;
+}
+
+// The outcome
+// ----------------------------------------------------------------------------------------------------------
+
+void Waves::EnterSucceeded() {
+    DungeonManager* dungeons = DungeonManager::Singleton();
+    dungeons->SetResult(Stars());
+    dungeons->clearTime = std::to_string(engine::ToInt(Now() - startTime));
+    ZKCoroutineManager::PlayCoroutine(ShowResult());
+}
+
+void Waves::EnterFailed() {
+    DungeonManager* dungeons = DungeonManager::Singleton();
+    dungeons->SetResult(0);
+    dungeons->clearTime = (BlueCount < 1 ? "D" : "T") + std::to_string(wave);
+    ZKCoroutineManager::PlayCoroutine(ShowResult());
+}
+
+void Waves::TakeAccount() {
+    GameInfo::Result& result = GameInfo::Singleton()->result;
+    result.Clear();
+    const MyInfo* account = MyInfo::Singleton();
+    result.currentExp = account->exp;
+    result.currentNExp = account->nexp;
+    result.currentLevel = account->user->level;
+}
+
+engine::Task Waves::ReportSquad(int command, std::function<void()> send) {
+    TakeAccount();
+    GameInfo::Singleton()->result.gameTime = engine::ToInt(time_ElapsedStartMission);
+    co_await ReportResult(command, std::move(send));
+    if (Response != WebServerRequest::Success) {
+        MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK,
+                           [](int) { ZKGameManager::Singleton()->ReturnToLobby(false); });
+        co_return;
+    }
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    if (scene && scene->uiEvent) co_await scene->uiEvent->ShowResultCampaign(DungeonManager::Singleton()->Result());
+    ZKStageInitializer::Leave();
+}

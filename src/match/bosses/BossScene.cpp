@@ -1,0 +1,107 @@
+#include "match/bosses/BossScene.h"
+
+#include <algorithm>
+
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKSoundContainer.h"
+#include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/Clips.h"
+#include "engine/Clock.h"
+#include "engine/Scene.h"
+#include "engine/Tween.h"
+#include "engine/Widgets.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/ZKCameraShaker.h"
+#include "match/ZKScene_GamePlay.h"
+
+using engine::Object;
+using engine::Task;
+using engine::Vector3;
+
+static void ShowScreen(bool shown) {
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    if (scene && scene->uiEvent) scene->uiEvent->ShowBattleUI(shown);
+}
+
+Task BossScene::StartIntro() {
+    ShowScreen(false);
+    MainCamera = engine::FindWithTag("MainCamera");
+    if (MainCamera) {
+        const Vector3 oldPos = MainCamera->LocalPosition();
+        const engine::Quaternion oldRot = MainCamera->LocalRotation();
+        const View start{MainCamera->Position(), MainCamera->Euler()};
+        Open();
+        co_await Glide(start, FirstView(), 1);
+        co_await Play();
+        if (bossNameObj) bossNameObj->Destroy();
+        co_await Glide(FirstView(), start, 1, 3);
+        MainCamera->SetLocalPosition(oldPos);
+        MainCamera->SetLocalRotation(oldRot);
+    }
+    if (model) model->Destroy();
+    ShowScreen(true);
+    co_await engine::NextFrame{};
+}
+
+Task BossScene::Glide(View from, View to, float limit, float speed) const {
+    const auto start = engine::Quaternion::FromEuler(from.euler), end = engine::Quaternion::FromEuler(to.euler);
+    for (float time = 0; time <= limit;) {
+        time += engine::Clock::FrameTime() * speed;
+        const float share = std::clamp(time, 0.0f, 1.0f);
+        MainCamera->SetPosition(engine::Lerp(from.position, to.position, share));
+        MainCamera->SetRotation(engine::Slerp(start, end, share));
+        co_await engine::NextFrame{};
+    }
+    MainCamera->SetPosition(to.position);
+    MainCamera->SetRotation(end);
+}
+
+// Props
+// ----------------------------------------------------------------------------------------------------------------
+
+Object* BossScene::Make(const std::string& path, Vector3 position, float degrees) {
+    if (!ZKBuildOptionDefine::useGameDataInApp) return nullptr;
+    return engine::Instantiate(path, position, engine::Quaternion::FromEuler({0, degrees, 0}));
+}
+Object* BossScene::MakeMonster(const std::string& name, Vector3 position, float degrees) {
+    return Make("Base/Character/NonPlayer/Prefabs/Monster/" + name, position, degrees);
+}
+Object* BossScene::MakeEffect(const std::string& name, Vector3 position, float degrees) {
+    return Make("Base/Effect/MeshPrefabs/" + name, position, degrees);
+}
+
+void BossScene::Hang(Object* effect, const Object* on, const char* bone, Vector3 euler) {
+    Object* place = effect && on ? on->FindDeep(bone) : nullptr;
+    if (!place) return;
+    effect->SetParent(place, false);
+    effect->SetLocalPosition({});
+    effect->SetLocalEuler(euler);
+}
+
+void BossScene::Play(const Object* on, const std::string& clip) {
+    engine::Clips* clips = on ? on->GetBelow<engine::Clips>() : nullptr;
+    if (clips) clips->Play(clip);
+}
+
+void BossScene::Flash() {
+    engine::FadeScreen({1, 1, 1, 1}, 1, 0, 2);
+}
+void BossScene::Shake(float seconds, float distance) {
+    if (ZKCameraShaker* shaker = ZKCameraShaker::Singleton()) shaker->CameraShake(seconds, distance);
+}
+void BossScene::Sound(const std::string& name) {
+    ZKSoundContainer::PlaySound(name);
+}
+
+/// The banner slides in from the right.
+void BossScene::ShowBossName() {
+    bossNameObj = engine::Instantiate("Battle/BossName");
+    if (!bossNameObj) return;
+    if (const Object* name = bossNameObj->Find("Name"))
+        if (auto* sprite = name->Get<engine::Sprite>()) sprite->sprite = "boss_" + BannerName();
+    const engine::App* app = engine::App::Current();
+    const auto right = static_cast<float>(app->Width() / 2), down = static_cast<float>(-(app->Height() / 2));
+    bossNameObj->SetLocalPosition({right + 500, down, 0});
+    engine::Tween::Run(bossNameObj, engine::TweenKind::Position, {right, down, 0}, 0.5f);
+}

@@ -1,0 +1,143 @@
+// Makes the table of dungeons out of its short source: MakeDungeons SOURCE TABLE
+//
+// The source names the areas and who lives there. Waves, levels, places and prices of every stage follow from its
+// number, so that the way through all of them gets steeper evenly.
+
+#include <array>
+#include <cmath>
+#include <iostream>
+#include <pugixml.hpp>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+using pugi::xml_node;
+
+static constexpr int Slots = 5, StagesOfArea = 15, StagesOfChallenge = 6;
+
+struct Point {
+    double x, z;
+};
+
+/// Where waves come from: an arc across the field from the squad, inside the free disc of radius 10.
+static std::array<Point, Slots> WavePlaces(int wave) {
+    constexpr double radius = 7, spread = 0.42, degree = 3.14159265 / 180;
+    const double middle = std::array{45.0, 10.0, 80.0, 45.0}[static_cast<size_t>(wave % 4)] * degree;
+    std::array<Point, Slots> places{};
+    for (int slot = 0; slot < Slots; ++slot) {
+        const double turn = middle + spread * std::array{0, 0, 1, -1, 2}[static_cast<size_t>(slot)];
+        const double reach = slot == 0 ? radius - 2.2 : radius;
+        places[static_cast<size_t>(slot)] = {reach * std::cos(turn), reach * std::sin(turn)};
+    }
+    return places;
+}
+
+static void Add(xml_node to, const char* name, const auto& value) {
+    std::ostringstream text;
+    text << value;
+    to.append_child(name).text().set(text.str().c_str());
+}
+static void Add(xml_node to, Point point) {
+    const xml_node place = to.append_child("GroundPoint");
+    Add(place, "x", std::round(point.x * 100) / 100);
+    Add(place, "z", std::round(point.z * 100) / 100);
+}
+
+/// One area of the source.
+class Area {
+public:
+    Area(xml_node source, xml_node numbers) : source(source), numbers(numbers) {
+        std::istringstream names(source.attribute("monsters").value());
+        for (std::string name; names >> name;)
+            monsters.push_back(Code(name));
+        if (monsters.size() < 2) throw std::runtime_error("an area needs two kinds of monsters");
+        boss = Code(source.attribute("boss").value());
+    }
+
+    /// `strength` runs from 0 at the beginning of the campaign to 1 at its end.
+    void AddStage(xml_node list, int number, int count, int waves, double strength) const {
+        const bool isLast = number + 1 == count, isChallenge = count == StagesOfChallenge;
+        const bool hasBoss = isLast || isChallenge || count == 1;
+        xml_node stage = list.append_child("StageData");
+        const char* ownMap = source.attribute("bossMap").value();
+        Add(stage, "map", hasBoss && *ownMap ? ownMap : source.attribute("map").value());
+        Add(stage, "energy", 6 + static_cast<int>(strength * 6));
+        Add(stage, "ticket", 1);
+        Add(stage, "dropItems", "1,5");
+        Add(stage, "champStone", hasBoss ? source.attribute("champStone").as_int() : 0);
+        Add(stage, "exp", 20 + static_cast<int>(strength * 180));
+        Add(stage, "coin", 200 + static_cast<int>(strength * 2800));
+        Add(stage, "isBoss", hasBoss ? "true" : "false");
+        xml_node squad = stage.append_child("spawn");
+        for (const Point place : {Point{-4.5, -4.5}, Point{-6.5, -3}, Point{-3, -6.5}})
+            Add(squad, place);
+        AddWaves(stage, number, waves, hasBoss, strength);
+    }
+
+private:
+    int Code(const std::string& name) const {
+        const pugi::xml_attribute number = numbers.attribute(name.c_str());
+        if (!number) throw std::runtime_error("no such monster: " + name);
+        return 10 << 24 | number.as_int() << 16;
+    }
+
+    /// More of them and other kinds from stage to stage; the last wave is the largest, or brings the boss.
+    void AddWaves(xml_node stage, int number, int waves, bool hasBoss, double strength) const {
+        xml_node codes = stage.append_child("waveList"), levels = stage.append_child("levelList"),
+                 places = stage.append_child("spawnList");
+        for (int wave = 0; wave < waves; ++wave) {
+            const bool isBossWave = hasBoss && wave + 1 == waves;
+            const int size = isBossWave ? 4 : std::min(Slots, 2 + wave + (number >= 8 ? 1 : 0));
+            xml_node code = codes.append_child("ArrayOfInt"), level = levels.append_child("ArrayOfInt"),
+                     place = places.append_child("ArrayOfGroundPoint");
+            for (int slot = 0; slot < Slots; ++slot) {
+                const bool isBoss = isBossWave && slot == 1;
+                const size_t kinds = number < 3 ? 2 : monsters.size();
+                const int other = monsters[static_cast<size_t>(slot + wave + number) % kinds];
+                Add(code, "int", isBoss ? boss : slot < size ? other : -1);
+                Add(level, "int", 1 + static_cast<int>(std::lround(strength * 58)));
+                Add(place, WavePlaces(wave)[static_cast<size_t>(slot)]);
+            }
+        }
+    }
+
+    xml_node source, numbers;
+    std::vector<int> monsters;
+    int boss = 0;
+};
+
+static void Make(const char* from, const char* to) {
+    pugi::xml_document source, table;
+    if (const auto read = source.load_file(from); !read) throw std::runtime_error(read.description());
+    const xml_node root = source.document_element(), numbers = root.child("Monsters");
+    xml_node list = table.append_child("ArrayOfDungeonData");
+    int code = 0, areas = 0;
+    for (const xml_node entry : root.children()) {
+        const std::string kind = entry.name();
+        if (entry == numbers || entry.type() != pugi::node_element) continue;
+        xml_node dungeon = list.append_child("DungeonData");
+        Add(dungeon, "code", code++);
+        Add(dungeon, "isOpen", "true");
+        xml_node stages = dungeon.append_child("stageList");
+        const Area area(entry, numbers);
+        const int count = kind == "Area" ? StagesOfArea : kind == "Challenge" ? StagesOfChallenge : 1;
+        for (int stage = 0; stage < count; ++stage) {
+            const int waves = kind == "Area" && stage >= 5 ? 4 : 3;
+            const double strength = kind == "Area"        ? (areas * StagesOfArea + stage) / 89.0
+                                    : kind == "Challenge" ? (stage + 1) / 6.5
+                                                          : 0;
+            area.AddStage(stages, stage, count, waves, strength);
+        }
+        areas += kind == "Area";
+    }
+    if (!table.save_file(to, "  ")) throw std::runtime_error("cannot write " + std::string(to));
+}
+
+int main(int count, char** arguments) try {
+    if (count != 3) throw std::runtime_error("usage: MakeDungeons SOURCE TABLE");
+    Make(arguments[1], arguments[2]);
+} catch (const std::exception& error) {
+    std::cerr << "MakeDungeons: " << error.what() << "\n";
+    return 1;
+}
