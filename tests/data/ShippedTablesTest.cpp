@@ -115,7 +115,7 @@ TEST_F(ShippedTablesTest, PassivesHaveTheirParameters) {
     const std::map<int, size_t> numbers = {{8, 1}, {15, 1}, {18, 1}, {37, 3}, {42, 1}, {59, 1}, {61, 2}};  // by buff
     for (const auto& [code, unit] : tables.infoTable_UnitStatus->contResourceInfo) {
         const auto& passive = unit->skillInfo->passiveSkill;
-        if (!passive) continue;
+        if (!passive || passive->effect == Effect::Custom) continue;  // these know their numbers themselves
         if (passive->effect == Effect::ChangeStatus) {
             ASSERT_EQ(passive->paramInt.size(), 3u) << unit->Name;
             EXPECT_LT(passive->paramInt[0], ZKStatusData::STATUSTYPEINDEX_END) << unit->Name;
