@@ -12,9 +12,13 @@
 #include "hud/battle/UIVotePopup.h"
 #include "hud/battle/ZKUIButton_TownPortal.h"
 #include "hud/input/UIJoystick.h"
+#include "hud/input/ZKAreaSkillTouch.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKCameraShaker.h"
 #include "hud/input/ZKClickLandAndMove.h"
+#include "hud/input/ZKDirectionSkillTouch.h"
+#include "hud/input/ZKFlareCurtainTouch.h"
+#include "hud/input/ZKSingleTargetSkillTouch.h"
 #include "hud/input/ZKSkillUIManager.h"
 #include "hud/input/ZKTouchMaster.h"
 
@@ -39,7 +43,19 @@ static void DescribeTouches() {
     Describe<ZKClickLandAndMove>("ZKClickLandAndMove")
         .Field<&ZKClickLandAndMove::pointerObject>("pointerObject")
         .Field<&ZKClickLandAndMove::targetSelectedMark>("targetSelectedMark");
+
     Describe<ZKSkillUIManager>("ZKSkillUIManager").Field<&ZKSkillUIManager::templates>("templates");
+    Describe<ZKAreaSkillTouch>("ZKAreaSkillTouch")
+        .Field<&ZKAreaSkillTouch::area>("area")
+        .Field<&ZKAreaSkillTouch::range>("range");
+    Describe<ZKSingleTargetSkillTouch>("ZKSingleTargetSkillTouch").Field<&ZKSingleTargetSkillTouch::range>("range");
+    Describe<ZKDirectionSkillTouch>("ZKDirectionSkillTouch").Field<&ZKDirectionSkillTouch::shape>("shape");
+    Describe<ZKFanShapedSkillTouch>("ZKFanShapedSkillTouch").Base<ZKDirectionSkillTouch>();
+    Describe<ZKQuadrangleSkillTouch>("ZKQuadrangleSkillTouch").Base<ZKDirectionSkillTouch>();
+    Describe<ZKFlareCurtainTouch>("ZKFlareCurtainTouch")
+        .Field<&ZKFlareCurtainTouch::arrow>("arrow")
+        .Field<&ZKFlareCurtainTouch::range>("range")
+        .Field<&ZKFlareCurtainTouch::lengthBar>("lengthBar");
 }
 
 /// What players press: skills, commands, portraits, pad.

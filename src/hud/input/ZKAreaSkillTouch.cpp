@@ -1,0 +1,62 @@
+#include "hud/input/ZKAreaSkillTouch.h"
+
+#include "engine/Renderer.h"
+#include "hud/input/ZKTouchMaster.h"
+#include "map/ZKTileMapManager.h"
+#include "sim/ZKUnitEntity.h"
+
+using engine::Vector3;
+
+static engine::Renderer* RendererOf(const engine::Object* part, const char* child) {
+    const engine::Object* found = part ? part->Find(child) : nullptr;
+    return found ? found->Get<engine::Renderer>() : nullptr;
+}
+
+void ZKAreaSkillTouch::FirstShown() {  // by now the renderers have their paint
+    areaRenderer = RendererOf(area, "SomePlane");
+    rangeRenderer = RendererOf(range, "Circle");
+    Tint(normalColor);
+}
+
+void ZKAreaSkillTouch::Tint(engine::Color color) {
+    for (engine::Renderer* each : {areaRenderer.Get(), rangeRenderer.Get()})
+        if (each) each->FirstMaterial()->colors["_TintColor"] = color;
+}
+
+void ZKAreaSkillTouch::GetAreaForSkill(ZKUnitEntity* UnitEntity, CallbackSkillArea Callback, float RadiusSize,
+                                       float AreaRadiusSize, bool blockCheck) {
+    unitEntity = UnitEntity;
+    callBackFunction = std::move(Callback);
+    rangeRad = RadiusSize;
+    areaRad = AreaRadiusSize;
+    blockTileCheck = blockCheck;
+    StartGettingData();
+}
+
+static bool IsBlocked(Vector3 place) {
+    ZKPointInt2 tile;
+    ZKTileMapBase::GetTileIndexByRealPos(place, tile);
+    return ZKTileUtil::IsLayerValuePositive(ZKTileMapManager::LAYER_TERRAIN_WALL | ZKTileMapManager::LAYER_STRUCTURE,
+                                            tile.x, tile.y);
+}
+
+void ZKAreaSkillTouch::Aim(ZKTouchMaster& touches) {
+    Place(range, CasterPosition() + Vector3{0, 0.03f, 0}, engine::One * rangeRad);
+    AreaPosition = CasterPosition() + CasterForward() * rangeRad;
+    FindAimedPoint(touches, AreaPosition);
+    if (TakeTouch(touches.LandTouchHandler())) return;
+    Place(area, AreaPosition + Vector3{0, 0.1f, 0}, engine::One * areaRad);
+    if (blockTileCheck) Tint(IsBlocked(AreaPosition) ? cancelColor : normalColor);
+}
+
+void ZKAreaSkillTouch::EndTouch() {
+    const bool isCancel = blockTileCheck && IsBlocked(AreaPosition);
+    AreaPosition.y = 0;
+    if (const CallbackSkillArea answer = callBackFunction) answer(AreaPosition, isCancel);
+    Close();
+}
+
+void ZKAreaSkillTouch::EndGettingData() {
+    ZKSkillUIBase::EndGettingData();
+    AreaPosition = engine::Zero;
+}
