@@ -2,6 +2,7 @@
 
 #include "data/RegisterData.h"
 #include "hud/RegisterHud.h"
+#include "lobby/RegisterLobby.h"
 #include "map/RegisterMap.h"
 #include "match/RegisterMatch.h"
 #include "sim/RegisterSim.h"
@@ -15,4 +16,5 @@ void RegisterRooms() {
     RegisterSkills();
     RegisterMatch();
     RegisterHud();
+    RegisterLobby();
 }

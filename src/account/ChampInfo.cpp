@@ -1,5 +1,6 @@
 #include "account/ChampInfo.h"
 
+#include "account/MyInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKResInfo_UnitStatus.h"
@@ -26,4 +27,24 @@ void ChampInfo::SetOriginalStatus() {
         originalStatus->AddMagicalDamage(part, growth * row->levelAP);
     }
     *finalStatus = *originalStatus + *statusItems;
+}
+
+// Coins for levels ----------------------------------------------------------------------------------------------------
+
+static int CoinsForLevel(int from) {
+    if (from <= 20) return from * 100;
+    if (from <= 38) return from * 1000 - 18000;
+    if (from <= 44) return from * 5000 - 170000;
+    return from * 10000 - 390000;
+}
+
+int ChampInfo::reqCoinLevelUp() const {
+    return CoinsForLevel(level);
+}
+
+int ChampInfo::reqCoinLevelUpMax() const {
+    int coins = 0;
+    for (int from = level; from < MyInfo::Singleton()->user->level; ++from)
+        coins += CoinsForLevel(from);
+    return coins;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "engine/Json.h"
 
@@ -13,7 +14,10 @@ public:
           code(static_cast<uint32_t>(item["relicid"].Integer())),
           count(static_cast<int>(item["cnt"].Integer(1))) {}
 
+    std::string ToString(int) const { return ""; }  // the name, with the colour of its grade
+
     uint32_t key = 0;  // of the held item; 0 for rewards
     uint32_t code = 0;
     int count = 1;
+    int price = 0;  // of one piece, when it is sold
 };

@@ -3,10 +3,12 @@
 #include "data/AssetBundlePatchList.h"
 #include "data/FeatureInfo.h"
 #include "data/LocalText.h"
+#include "data/MessageBox.h"
 #include "data/MissionInfo.h"
 #include "data/UnitStatus.h"
 #include "data/ZKSoundContainer.h"
 #include "engine/Values.h"
+#include "engine/Widgets.h"
 
 using engine::Describe;
 
@@ -250,12 +252,50 @@ static void DescribeUpgrades() {
         .Field<&FeatureInfo::step3>("step3");
 }
 
+static void DescribeMessageBox() {
+    Describe<MessageBox>("MessageBox")
+        .Field<&MessageBox::camera>("camera")
+        .Field<&MessageBox::banner>("banner")
+        .Field<&MessageBox::titleLabel>("titleLabel")
+        .Field<&MessageBox::descLabel>("descLabel")
+        .Field<&MessageBox::alertLabel>("alertLabel")
+        .Field<&MessageBox::button1>("button1")
+        .Field<&MessageBox::button2>("button2")
+        .Field<&MessageBox::button3>("button3")
+        .Field<&MessageBox::waiting>("waiting")
+        .Field<&MessageBox::waitTime>("waitTime")
+        .Field<&MessageBox::counting>("counting")
+        .Field<&MessageBox::target>("target")
+        .Field<&MessageBox::targetIcon>("targetIcon")
+        .Field<&MessageBox::blackPanel>("blackPanel")
+        .Field<&MessageBox::close>("close")
+        .Field<&MessageBox::panelRoom>("panelRoom")
+        .Field<&MessageBox::iconUser>("iconUser")
+        .Field<&MessageBox::BtnOne>("BtnOne")
+        .Field<&MessageBox::BtnLarge>("BtnLarge")
+        .Field<&MessageBox::CoinOne>("CoinOne")
+        .Field<&MessageBox::CoinLarge>("CoinLarge")
+        .Field<&MessageBox::cntArea>("cntArea")
+        .Field<&MessageBox::curCnt>("curCnt")
+        .Operation<&MessageBox::OnClickButton1>("OnClickButton1")
+        .Operation<&MessageBox::OnClickButton2>("OnClickButton2")
+        .Operation<&MessageBox::OnClickButton3>("OnClickButton3")
+        .Operation<&MessageBox::OnClickCoinOne>("OnClickCoinOne")
+        .Operation<&MessageBox::OnClickCoinLarge>("OnClickCoinLarge")
+        .Operation<&MessageBox::OnClickClose>("OnClickClose")
+        .Operation<&MessageBox::OnClickPrev>("OnClickPrev")
+        .Operation<&MessageBox::OnReleasePrev>("OnReleasePrev")
+        .Operation<&MessageBox::OnClickNext>("OnClickNext")
+        .Operation<&MessageBox::OnReleaseNext>("OnReleaseNext");
+}
+
 void RegisterData() {
     Describe<LocalText>("LocalText");
     Describe<ZKSoundContainer>("ZKSoundContainer");
     Describe<TopDownAudioListener>("TopDownAudioListener").Field<&TopDownAudioListener::mainCamera>("mainCamera");
     Describe<ZKBackgroundSoundSystem>("ZKBackgroundSoundSystem").Field<&ZKBackgroundSoundSystem::BGMList>("BGMList");
 
+    DescribeMessageBox();
     DescribePatchList();
     DescribeSkills();
     DescribeUnits();

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/Object.h"
+#include "lobby/UILobbyInfoMsg.h"
+#include "lobby/champions/UILobbyChampPopup.h"
 
 /// The frame around all lobby screens.
 class LobbyManager : public engine::Component {
@@ -10,7 +12,11 @@ public:
     void Loaded() override { *current = this; }
     void Pause() { isPause = true; }  // stops asking for answers, before another scene takes over
 
+    static UILobbyInfoMsg* GetInfoMsg() { return Singleton() ? Singleton()->infoMsg.Get() : nullptr; }
+
     bool isPause = false;
+    engine::Ref<UILobbyInfoMsg> infoMsg;
+    engine::Ref<UILobbyChampPopup> champPanel;
 
 private:
     static inline engine::Single<engine::Ref<LobbyManager>> current;

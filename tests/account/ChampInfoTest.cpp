@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "account/MyInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
@@ -34,4 +35,20 @@ TEST(ChampInfo, StatsGrowWithLevelAndGrade) {
         EXPECT_FLOAT_EQ(champ.finalStatus->LifeReal(), each.life + 30) << "with equipment";
         EXPECT_FLOAT_EQ(champ.finalStatus->MoveSpeedReal(), 4);
     }
+}
+
+TEST(ChampInfo, LevelsCostMoreAndMore) {
+    engine::App app({.headless = true});
+    ChampInfo champ(7);
+    const std::pair<int, int> cases[] = {{1, 100},    {20, 2000},  {21, 3000},  {38, 20000},
+                                         {39, 25000}, {44, 50000}, {45, 60000}, {59, 200000}};
+    for (const auto& [level, coins] : cases) {
+        champ.level = level;
+        EXPECT_EQ(champ.reqCoinLevelUp(), coins) << level;
+    }
+    champ.level = 10;
+    MyInfo::Singleton()->user->level = 13;
+    EXPECT_EQ(champ.reqCoinLevelUpMax(), 3300);
+    champ.level = 13;
+    EXPECT_EQ(champ.reqCoinLevelUpMax(), 0);
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "RegisterRooms.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/MessageBox.h"
@@ -13,6 +14,7 @@
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Services.h"
+#include "engine/Widgets.h"
 #include "support/TestContent.h"
 
 namespace {
@@ -20,10 +22,14 @@ namespace {
 struct GameManagerTest : testing::Test {
     TestContent content{{"Scenes/Title.xml", "<Scene/>"},
                         {"Scenes/Lobby2020.xml", "<Scene/>"},
-                        {"Unit/Golem.xml", "<Object name='Golem'/>"}};
+                        {"Unit/Golem.xml", "<Object name='Golem'/>"},
+                        {"MessageBox.xml",
+                         "<Sprite name='MessageBox'><MessageBox descLabel='Part' waiting='Part' button2='Part'/>"
+                         "<Label name='Part'><Sprite/><Button/></Label></Sprite>"}};
     ZKGameManager* root = ZKGameManager::Singleton();
 
     GameManagerTest() {
+        RegisterRooms();
         const auto& table = ResourceInfoManager::Singleton()->infoTable_CachePrefab;
         table->Add(10000001, std::make_shared<ZKResInfo_CachePrefab>(10000001, "Unit/Golem"));
         table->Add(10000002, std::make_shared<ZKResInfo_CachePrefab>(10000002, "Unit/Nobody"));
@@ -55,6 +61,7 @@ TEST_F(GameManagerTest, TemplatesComeByCode) {
     EXPECT_EQ(root->LoadPrefab(9999999), nullptr);
     EXPECT_EQ(root->LoadPrefab(10000003), nullptr);
     EXPECT_FALSE(MessageBox::Close());
+    engine::Object::Make("UI Root")->Add<engine::Root>();
     EXPECT_EQ(root->LoadPrefab(10000002), nullptr);
     EXPECT_FALSE(content.app.Quitting());
     EXPECT_TRUE(MessageBox::Close());  // a game whose files are missing ends with its notice

@@ -8,6 +8,7 @@
 #include "data/MessageBox.h"
 #include "data/ZKGlobalData.h"
 #include "engine/Task.h"
+#include "engine/Widgets.h"
 #include "map/Component_Fog.h"
 #include "match/Battlefield.h"
 #include "match/ZKEventUpdatorManager.h"
@@ -190,6 +191,7 @@ TEST_F(MissionTest, ASquadFightsAtTheAccountsStrengthWithoutChangingIt) {
 TEST_F(MissionTest, AResultWaitsForItsOwnAnswer) {
     int sent = 0;
     engine::Object* scene = engine::Object::Make("SceneRoot");
+    scene->Add<engine::Root>();
     const engine::TaskHandle report = engine::Start(scene, mission.ReportResult(59, [&] { ++sent; }));
     fixture.app.Run(6, 0.2f);
     EXPECT_EQ(sent, 1);
