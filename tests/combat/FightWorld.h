@@ -9,6 +9,7 @@
 class FightWorld : public TestWorld {
 public:
     using Row = std::shared_ptr<ZKResInfo_UnitStatus>;
+    using TestWorld::TestWorld;
 
     static Row Add(uint32_t kind) {
         auto row = std::make_shared<ZKResInfo_UnitStatus>();

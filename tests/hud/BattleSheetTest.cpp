@@ -4,9 +4,11 @@
 
 #include "engine/Renderer.h"
 #include "hud/BattleScreen.h"
+#include "hud/battle/UIButtonPassive.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/UIOptionPopup.h"
 #include "hud/battle/UIVotePopup.h"
+#include "match/TrialMatch.h"
 #include "sim/ZKComponent_Inventory.h"
 
 /// Pictures of the popups, for looking at: SHOTS=folder.
@@ -42,4 +44,34 @@ TEST(BattleSheet, Popups) {
     keep("Vote");
     vote->OnClickYes();
     keep("VoteMini");
+}
+
+/// The buttons around a real champion.
+TEST(BattleSheet, Buttons) {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) GTEST_SKIP() << "SHOTS names no folder";
+    engine::App app{{.headless = true}};
+    RegisterRooms();
+    TrialMatch{}.Open();
+    for (int i = 0; i < 60; ++i)
+        app.Frame(0.033f);
+    ASSERT_TRUE(ZKScene_GamePlay::Singleton() && ZKScene_GamePlay::Singleton()->myCharacter);
+    Screen screen{app};
+    constexpr struct {
+        const char* name;
+        engine::Vector2 place;
+    } parts[] = {{"SkillButton", {60, -260}},   {"FinalSkillButton", {170, -260}}, {"PassiveButton", {260, -260}},
+                 {"AttackButton", {380, -260}}, {"TargetButton", {490, -260}},     {"ReturnButton", {-40, -260}},
+                 {"AutoButton", {-130, -260}},  {"PingButton", {-210, -260}},      {"UpgradeSlot", {-290, -260}},
+                 {"Portrait", {-380, -260}},    {"VirtualPad", {-400, -60}},       {"SkillInfo", {160, 60}}};
+    for (const auto& part : parts) {
+        engine::Object* object =
+            engine::Instantiate(std::string("Base/UI/Prefabs/Battle/") + part.name, screen.root->object);
+        object->SetLocalPosition({part.place.x, part.place.y, 0});
+        object->SetVisible(true);
+        if (auto* passive = object->Get<UIButtonPassive>()) passive->InfoView = nullptr;
+    }
+    for (int i = 0; i < 10; ++i)
+        screen.Frame();
+    EXPECT_TRUE(engine::Shot(std::string(folder) + "/Buttons.png"));
 }

@@ -89,7 +89,8 @@ void UIVotePopup::EndVote(bool yes) {
     result = yes ? 1 : 0;
     Show(yesButton, false);
     Show(noButton, false);
-    object->SetVisible(true);  // it may come after the popup has closed
+    Show(miniVoteObject, isVote);  // it may come after both have closed
+    object->SetVisible(true);
 }
 
 void UIVotePopup::Frame() {

@@ -1,0 +1,126 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "account/MyInfo.h"
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKPlayerControlAI.h"
+#include "engine/Text.h"
+#include "hud/BattleScreen.h"
+#include "hud/input/UIJoystick.h"
+#include "hud/input/ZKCameraManager.h"
+#include "hud/input/ZKInputEvent_GamePlay.h"
+#include "map/ZKComponent_Pathfinder.h"
+
+using engine::Input;
+using engine::Key;
+using engine::Vector2;
+
+namespace {
+
+struct PadTest : testing::Test, BattleScreen {
+    UIJoystick* pad = Open<UIJoystick>("VirtualPad");
+    ZKInputEvent_GamePlay input{scene};
+    ZKPlayerControlAI* agent;
+
+    PadTest() {
+        MyInfo::Singleton()->virtualPad = true;
+        hero->AI()->SetAIType(ZKComponent_AI::AIType::Player);
+        agent = hero->AI()->PlayerControlAI();
+        input.VirtualPad = pad;
+    }
+    /// Where the champion was sent in this step; none when it got no command.
+    std::string Step() {
+        agent->newCommand = ZKPlayerControlAI::Command::Invalid;
+        input.FixedStep();
+        if (agent->newCommand != ZKPlayerControlAI::Command::Move) return "";
+        const engine::Vector3 way = agent->commandDesValue - hero->position;
+        return engine::Format("{0:F1},{1:F1}", way.x, way.z);
+    }
+    Vector2 Knob() const {
+        const engine::Vector3 place = pad->joystickSprite->object->LocalPosition();
+        return {place.x, place.y};
+    }
+};
+
+}  // namespace
+
+TEST_F(PadTest, SteersOnceTheThumbHasMoved) {
+    screen.Down({0, 0});
+    screen.Move({12, 0});
+    screen.Frame();
+    EXPECT_TRUE(pad->position == Vector2());
+
+    screen.Move({30, 40});
+    screen.Frame();
+    EXPECT_TRUE(pad->position == Vector2(0.6f, 0.8f));
+    EXPECT_NEAR(Knob().x, 30, 0.5f);
+
+    screen.Move({300, 400});
+    EXPECT_TRUE(pad->position == Vector2(0.6f, 0.8f));
+    EXPECT_NEAR(std::hypot(Knob().x, Knob().y), 90, 0.5f) << "three radii at most";
+
+    screen.Up();
+    EXPECT_TRUE(pad->position == Vector2());
+    EXPECT_TRUE(Knob() == Vector2());
+}
+
+TEST_F(PadTest, SwitchedOffItLetsGoOfItsFinger) {
+    screen.Down({0, 0});
+    screen.Move({50, 0});
+    pad->SetActive(false);
+    EXPECT_EQ(pad->touchId, UIJoystick::NoTouch);
+    pad->SetActive(true);
+    screen.Frame();
+    EXPECT_TRUE(pad->position == Vector2());
+}
+
+TEST_F(PadTest, KeysDriveItFromItsPlaceWhateverTheSizeOfTheWindow) {
+    for (const int height : {720, 360}) {
+        match.app.SetSize(height * 16 / 9, height);
+        Input::FeedKey(Key::W, true);
+        Input::FeedKey(Key::D, true);
+        screen.Frame();
+        EXPECT_NEAR(pad->position.x, 0.7071f, 0.001f);
+        EXPECT_NEAR(Knob().y, 30, 0.5f) << height;
+        Input::FeedKey(Key::W, false);
+        Input::FeedKey(Key::D, false);
+        screen.Frame();
+        EXPECT_TRUE(pad->position == Vector2());
+    }
+}
+
+TEST_F(PadTest, OneMoveATurnAndAStopAtOnce) {
+    auto& camera = *engine::Object::Make("Rig")->Add<ZKCameraManager>();
+    camera.currentState = ZKCameraManager::State::MoveWithDragging;
+    match.updator.currentTurn = 1;
+    pad->position = {1, 0};
+    EXPECT_EQ(Step(), "3.0,0.0");
+    EXPECT_EQ(Step(), "") << "the same turn";
+    EXPECT_EQ(camera.currentState, ZKCameraManager::State::FollowTarget);
+    match.updator.currentTurn = 2;
+    EXPECT_EQ(Step(), "3.0,0.0");
+
+    agent->isMoving = true;
+    hero->PathAISystem()->SetGoToDestination({5, 0, 0});
+    pad->position = {};
+    Step();
+    EXPECT_FALSE(hero->PathAISystem()->IsGoToDestination());
+    EXPECT_FALSE(input.isMoving);
+}
+
+TEST_F(PadTest, KeysCastOnlyWithoutThePad) {
+    ProbeSkill* skill = Skill(2);
+    const auto press = [&] {
+        Input::FeedKey(Key::W, true);
+        screen.Frame();
+        input.UpdateUseSkillByKeyboard();
+        Input::FeedKey(Key::W, false);
+        screen.Frame();
+    };
+    press();
+    EXPECT_EQ(skill->aims, 0);
+    MyInfo::Singleton()->virtualPad = false;
+    press();
+    EXPECT_EQ(skill->aims, 1);
+}

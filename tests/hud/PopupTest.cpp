@@ -1,0 +1,133 @@
+#include <gtest/gtest.h>
+
+#include "account/MyInfo.h"
+#include "data/FeatureInfo.h"
+#include "data/ZKGlobalData.h"
+#include "engine/Clock.h"
+#include "hud/BattleScreen.h"
+#include "hud/battle/UIFeaturePopup.h"
+#include "hud/battle/UIOptionPopup.h"
+#include "hud/battle/UIVotePopup.h"
+#include "sim/Component_Feature.h"
+#include "sim/ZKComponent_Inventory.h"
+#include "sim/ZKCustomTime.h"
+
+namespace {
+
+struct PopupTest : testing::Test, BattleScreen {
+    PopupTest() : BattleScreen(std::make_unique<ZKGameMissionBase>()) {
+        ResourceInfoManager::Singleton()->featureInfo = FeatureInfo::Load();
+        ZKGameDataDefine settings;
+        settings.settings.inPlayMoneyRealMax = 9999;
+        ZKGlobalData::Singleton()->gameData = std::make_shared<ZKGameDataDefine>(settings);
+        At(100);
+    }
+    void At(double time) {
+        engine::Clock::SetTickTime(time);
+        screen.Frame(0);
+    }
+};
+
+}  // namespace
+
+TEST_F(PopupTest, TheSecondTapBuysWhenTheMoneySuffices) {
+    auto* popup = Open<UIFeaturePopup>("UpgradePopup");
+    const int cost = ResourceInfoManager::Singleton()->featureInfo->GetFirst(0)->cost;
+    hero->Inventory()->SetMoneyReal(static_cast<float>(cost) - 1);
+    popup->OpenWithInitList(2, -1, 1);
+    popup->OpenWithInitList(0, -1, 1);  // another slot, without closing
+    screen.Tap({0, 134});
+    screen.Tap({0, 134});
+    EXPECT_EQ(hero->Feature()->GetStep(0), 0);
+    EXPECT_EQ(popup->selectedIndex, 0);
+    EXPECT_FALSE(popup->buyButton->Visible());
+
+    hero->Inventory()->AddMoney(1);
+    EXPECT_TRUE(popup->buyButton->Visible()) << "the price has been reached while it was open";
+    screen.Tap({0, 134});
+    EXPECT_EQ(hero->Feature()->GetStep(0), 1);
+    EXPECT_EQ(hero->Feature()->GetFeature(0, 1), 0);
+
+    popup->ClosePopup();
+    popup->buyButton->SetVisible(false);
+    hero->Inventory()->AddMoney(1000);
+    EXPECT_FALSE(popup->buyButton->Visible()) << "closed, it no longer watches the money";
+}
+
+TEST_F(PopupTest, ShoesAreSoldOnce) {
+    auto* popup = Open<UIFeaturePopup>("UpgradePopup");
+    const auto rows = [&] {
+        std::string shown;
+        for (const auto& row : popup->list)
+            shown += row.transform->Visible() ? '#' : '.';
+        return shown;
+    };
+    popup->OpenWithInitList(0, -1, 1);
+    EXPECT_EQ(rows(), "#####");
+    hero->Feature()->SetFeature(0, 1, 4);
+    popup->OpenWithInitList(1, -1, 1);
+    EXPECT_EQ(rows(), "####.");
+    popup->OpenWithInitList(0, 4, 4);
+    EXPECT_EQ(rows(), ".....");
+}
+
+TEST_F(PopupTest, WhoDoesNotVoteFightsOn) {
+    auto* vote = Open<UIVotePopup>("VotePopup");
+    At(100);
+    vote->StartVote(false);
+    EXPECT_EQ(match.world.Mission()->time_NextVote, 180);
+    At(119.5);
+    EXPECT_FALSE(vote->isVote);
+    At(120.1);
+    EXPECT_TRUE(vote->isVote);
+    EXPECT_TRUE(vote->miniVoteObject->Shown());
+    At(122.1);
+    EXPECT_FALSE(vote->object->Visible()) << "no result has come";
+
+    vote->EndVote(true);
+    EXPECT_EQ(match.world.Mission()->time_NextVote, 182.1f);
+    At(123);
+    EXPECT_TRUE(vote->miniVoteObject->Shown()) << "a late result is still shown";
+    At(125);
+    EXPECT_FALSE(vote->object->Visible());
+
+    vote->StartVote(true);
+    EXPECT_TRUE(vote->isVote) << "who asks has voted";
+    for (int i = 0; i < 5; ++i)
+        vote->Vote(1, i != 1);
+    EXPECT_EQ(vote->voteSpr[1]->sprite, "Ui_gauge_surrender_2");
+    EXPECT_EQ(vote->miniVoteSpr[2]->sprite, "Ui_gauge_surrender_1");
+}
+
+TEST_F(PopupTest, OptionsWaitInSinglePlayOnly) {
+    auto* options = Open<UIOptionPopup>("OptionPopup");
+    options->OnClick();
+    const auto speed = [&] { return match.updator.customTime->timeSpeed; };
+    match.world.Mission()->time_NextVote = 175;
+    options->OnClick();
+    screen.Frame(0);
+    EXPECT_EQ(speed(), 0);
+    EXPECT_TRUE(options->surrender->usable);
+    options->OnClickClose();
+    EXPECT_EQ(speed(), 1);
+
+    GameInfo::Singleton()->mode = GameInfo::Mode::RankMatch;
+    options->OnClick();
+    At(99.9);
+    EXPECT_EQ(speed(), 1);
+    EXPECT_FALSE(options->surrender->usable);
+    EXPECT_EQ(options->timer->text, "01 : 15");
+    At(174.1);
+    EXPECT_TRUE(options->surrender->usable);
+}
+
+TEST_F(PopupTest, SwitchesAreKept) {
+    MyInfo::Singleton()->virtualPad = true;
+    Open<UIOptionPopup>("OptionPopup");
+    screen.Tap({0, -30});
+    screen.Tap({0, 98});
+    MyInfo::Dispose();
+    EXPECT_FALSE(MyInfo::Singleton()->VirtualPad());
+    EXPECT_FALSE(MyInfo::Singleton()->PlaySoundBGM());
+    EXPECT_TRUE(MyInfo::Singleton()->PlaySoundFX());
+}
