@@ -2,8 +2,10 @@
 
 #include "data/EnumNames.h"
 #include "engine/Values.h"
+#include "engine/Widgets.h"
 #include "match/Dungeon.h"
 #include "match/DungeonData.h"
+#include "match/Loading.h"
 #include "match/ZKScene_GamePlay.h"
 #include "match/ZKStageInitializer.h"
 #include "match/bosses/AbaddonScene.h"
@@ -68,6 +70,19 @@ void RegisterMatch() {
     engine::Describe<Scene>("ZKScene_GamePlay")
         .Field<&Scene::changeMinionFlag>("changeMinionFlag")
         .Field<&Scene::respawnTimeInterval>("respawnTimeInterval");
+
+    engine::Describe<Loading>("Loading")
+        .Field<&Loading::panelLoading>("panelLoading")
+        .Field<&Loading::UserPanel>("UserPanel")
+        .Field<&Loading::ChampPortrait>("ChampPortrait")
+        .Field<&Loading::ChampName>("ChampName")
+        .Field<&Loading::UserName>("UserName")
+        .Field<&Loading::LoadingLabel>("LoadingLabel")
+        .Field<&Loading::UserIcon>("UserIcon")
+        .Field<&Loading::TipLabel>("TipLabel")
+        .Field<&Loading::ProgressObj>("ProgressObj")
+        .Field<&Loading::ProgressBar>("ProgressBar")
+        .Field<&Loading::progressLabel>("progressLabel");
 
     using Start = ZKStageInitializer;
     engine::Describe<Start>("ZKStageInitializer")

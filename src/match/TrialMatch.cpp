@@ -34,6 +34,7 @@ void TrialMatch::PrepareAccount() const {
 void TrialMatch::Open() const {
     PrepareAccount();
     GameInfo& game = *GameInfo::Singleton();
+    game.mode = GameInfo::Mode::NormalMatch;
     game.team = GameInfo::Blue;
     game.map = map;
     game.match = GameInfo::Three;
@@ -46,7 +47,7 @@ void TrialMatch::Open() const {
     game.names[0] = MyInfo::Singleton()->user->nickname;
     for (size_t i = 1; i < champions.size(); ++i)
         game.names[i] = ZKHeroDataDefine::HeroName(champions[i]);
-    engine::LoadScene("Stage" + std::to_string(map));
+    engine::LoadScene("Loading");
 }
 
 bool TrialMatch::PlayToEnd(float longest) {

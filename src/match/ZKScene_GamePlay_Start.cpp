@@ -137,6 +137,8 @@ bool ZKScene_GamePlay::PreparePrimitiveStuff() {
         return GiveUp("There are no rules for this game"), false;
     }
     ZKGameMissionBase& mission = *rules;
+    if (engine::Scene* current = engine::Scene::Current(); current != object->Scene() && HasMissionRow())
+        current->ambient = object->Scene()->ambient;  // loaded beside another scene, which leaves it its light
     if (engine::Object* light = engine::FindWithTag("MainLight"))
         if (auto* main = light->Get<engine::Light>()) main->shadows = false;
     ZKIDGenerator::StartMatch();
