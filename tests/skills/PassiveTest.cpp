@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "combat/buffs/BuffMedusaIgenition.h"
+#include "map/ZKTileMapManager.h"
+#include "skills/SkillWorld.h"
+
+using Code = ZKBuffDefine::Code;
+using Trigger = SkillPassiveDefault::Trigger;
+using Effect = SkillPassiveDefault::Effect;
+using engine::Vector3;
+
+namespace {
+
+struct Passives : testing::Test {
+    SkillPassiveDefault& Owner(Trigger trigger, Effect effect, float value, std::vector<int> ints,
+                               std::vector<float> floats = {}, uint32_t type = ZKGameDataDefine::ENTITYTYPE_HERO) {
+        SkillInfo info = SkillWorld::Melee();
+        info.passiveSkill = std::make_shared<SkillInfo::PassiveInfo>();
+        *info.passiveSkill = {trigger, effect, value, std::move(ints), std::move(floats)};
+        unit = world.Fighter(GameInfo::Blue, {}, info, type);
+        return *unit->Skill()->passiveSkill;
+    }
+
+    SkillWorld world;
+    ZKUnitEntity* unit = nullptr;
+    ZKUnitEntity* enemy = world.Fighter(GameInfo::Red, {2, 0, 0}, SkillWorld::Melee());
+};
+
+}  // namespace
+
+TEST_F(Passives, CountsBlowsAndForgetsThemInDeath) {
+    SkillPassiveDefault& passive = Owner(Trigger::CountNormalAttack, Effect::BuffToTarget, 3, {Code::Hel_Sign});
+    const auto strike = [&](int times) {
+        enemy->Buff()->RemoveBuff(Code::Hel_Sign);
+        while (times-- > 0)
+            passive.OnDefaultAttack(enemy);
+        return enemy->Buff()->IsBuffActive(Code::Hel_Sign);
+    };
+    EXPECT_FALSE(strike(2));
+    EXPECT_TRUE(strike(1));
+    EXPECT_FALSE(strike(2));
+    ZKEventObject death;
+    death.eventType = ZKEventDefine::OnDeath;
+    unit->Skill()->OnEvent(death);
+    EXPECT_FALSE(strike(2));
+    EXPECT_TRUE(strike(1));
+}
+
+TEST_F(Passives, TimerStandsStillWhileTheOwnerHasTheBuff) {
+    SkillPassiveDefault& passive = Owner(Trigger::CoolTime, Effect::BuffToMe, 1, {Code::WhiteRabbit_JokerCard});
+    const auto hasCard = [&] { return unit->Buff()->IsBuffActive(Code::WhiteRabbit_JokerCard); };
+    world.Step(30);
+    EXPECT_FALSE(hasCard());
+    world.Step();
+    EXPECT_TRUE(hasCard());
+    world.Step(50);
+    EXPECT_EQ(passive.ElapsedCoolTime(), 0);
+    unit->Buff()->RemoveBuff(Code::WhiteRabbit_JokerCard);
+    world.Step(30);
+    EXPECT_FALSE(hasCard());
+    world.Step();
+    EXPECT_TRUE(hasCard());
+}
+
+TEST_F(Passives, StatsGrowWithTheLevel) {
+    constexpr int physicalDamage = 4;
+    SkillPassiveDefault& passive = Owner(Trigger::LevelUP, Effect::ChangeStatus, 0, {physicalDamage, 0, 1}, {10, 2});
+    unit->level = 3;
+    for (int times = 0; times < 2; ++times) {
+        passive.OnLevelUp();
+        EXPECT_EQ(unit->PhysicalDamage(), 50 + 14);
+    }
+}
+
+TEST_F(Passives, DefenceBecomesDamageWheneverStatsChange) {
+    world.status.SetPhysicalDefence(0, 30);
+    world.status.SetMagicalDefence(0, 10);
+    Owner(Trigger::ChangedStatus, Effect::DefToAD, 0, {}, {0.5f});
+    unit->Combat()->RecalculateStatus(true);
+    EXPECT_EQ(unit->PhysicalDamage(), 50 + 20);
+}
+
+TEST_F(Passives, LayersOfABuffHaveALimit) {
+    SkillPassiveDefault& passive =
+        Owner(Trigger::AfterNormalAttack, Effect::BuffToTarget, 0, {Code::MedusaIgnition}, {0.1f});
+    for (const int layers : {1, 2, 3, 4, 4}) {
+        passive.OnDefaultAttack(enemy);
+        EXPECT_EQ(enemy->Buff()->Item<BuffMedusaIgenition>(Code::MedusaIgnition)->OverlapCount(), layers);
+    }
+}
+
+TEST_F(Passives, DataWithoutWhatAnEffectNeedsDoesNothing) {
+    const struct {
+        Effect effect;
+        std::vector<int> ints;
+        std::vector<float> floats;
+    } cases[] = {
+        {Effect::ChangeStatus, {4, 0}, {10, 2}},
+        {Effect::ChangeStatus, {99, 0, 1}, {10, 2}},
+        {Effect::ChangeStatus, {-1, 0, 1}, {10, 2}},
+        {Effect::DefToAD, {}, {}},
+        {Effect::BuffToMe, {}, {}},
+        {Effect::BuffToMe, {Code::ChangeAttackSpeed}, {1}},
+        {Effect::BuffToMe, {500}, {}},
+    };
+    for (const auto& [effect, ints, floats] : cases) {
+        Owner(Trigger::Custom, effect, 0, ints, floats).OnCustomTrigger();
+        EXPECT_EQ(unit->PhysicalDamage(), 50);
+        EXPECT_FALSE(unit->Buff()->IsBuffActive(Code::ChangeAttackSpeed));
+    }
+}
+
+TEST_F(Passives, PushesAsFarAsTheWayIsFree) {
+    SkillPassiveDefault& passive = Owner(Trigger::Custom, Effect::Custom, 0, {});
+    const auto push = [&](float distance, int steps) {
+        ZKFixedUpdator::StartCoroutine(passive.PushTarget(enemy, engine::Right * 5, distance));
+        world.Step(steps);
+        return enemy->Position().x;
+    };
+    EXPECT_NEAR(push(1, 2), 2.333f, 0.001f);  // 10 units a second
+    world.Step(3);
+    EXPECT_EQ(enemy->Position().x, 3);
+    EXPECT_EQ(push(0, 1), 3);
+
+    ZKPointInt2 wall;
+    ZKTileMapBase::GetTileIndexByRealPos({6, 0, 0}, wall);
+    ZKTileMapManager::Singleton()->GetTileMapByLayer(1)->map[wall.x][wall.y] = 1;
+    Vector3 before;
+    ZKTileMapBase::GetCenterOfTile(wall.x - 1, wall.y, before);
+    EXPECT_EQ(push(8, 30), before.x);
+}
