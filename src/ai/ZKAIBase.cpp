@@ -1,16 +1,27 @@
 #include "ai/ZKAIBase.h"
 
 #include "ai/BLUnitAI.h"
+#include "ai/HandlersByName.h"
+#include "engine/Log.h"
 
 ZKAIBase::ZKAIBase() = default;
 ZKAIBase::~ZKAIBase() = default;
 
-void ZKAIBase::SetTree(std::unique_ptr<BehaviourTree> tree) {
-    baseTree = std::move(tree);
+ZKAIBase::Result ZKAIBase::Tick(BehaviourTree& sender) {
+    if (engine::Log::DebugLines()) engine::Log::Error("Tick: {0}", BLUnitAI::NameOfAction(sender.activeId));
+    return Success;
 }
 
 void ZKAIBase::Process() {
     if (baseTree) baseTree->Tick();
+}
+
+ZKAIBase::Handlers ZKAIBase::FindHandlers(int id) const {
+    return HandlersByName<ZKAIBase>(id);
+}
+
+void ZKAIBase::SetTree(std::unique_ptr<BehaviourTree> tree) {
+    baseTree = std::move(tree);
 }
 
 ZKAIBase::Result ZKAIBase::TickTree() {
@@ -21,23 +32,11 @@ void ZKAIBase::ResetTree() {
     if (baseTree) baseTree->Reset();
 }
 
-const ZKAIBase::Action* ZKAIBase::FindIn(std::span<const Action> actions, std::string_view name) {
-    for (const Action& action : actions)
-        if (action.name == name) return &action;
-    return nullptr;
-}
-
-const ZKAIBase::Action* ZKAIBase::FindAction(std::string_view name) const {
-    static const Action actions[] = {
-        {"AlwaysRunning", &ZKAIBase::TickAlwaysRunningAction}, {"BooleanTrue", &ZKAIBase::TickBooleanTrueAction},
-        {"BooleanFalse", &ZKAIBase::TickBooleanFalseAction},   {"Printf", &ZKAIBase::TickPrintfAction},
-        {"StartLoop", &ZKAIBase::TickStartLoopAction},         {"EndLoop", &ZKAIBase::TickEndLoopAction},
-        {"WhileLoop", &ZKAIBase::TickWhileLoopDecorator},
-    };
-    return FindIn(actions, name);
-}
-
 // Loops --------------------------------------------------------------------------------------------------------------
+
+static int LoopKey(const BehaviourTree& sender) {
+    return static_cast<int>(sender.activeFloat);
+}
 
 ZKAIBase::Loop* ZKAIBase::FindLoop(int key) {
     for (Loop& loop : whileLoopDic)
@@ -45,20 +44,20 @@ ZKAIBase::Loop* ZKAIBase::FindLoop(int key) {
     return nullptr;
 }
 
-ZKAIBase::Result ZKAIBase::TickStartLoopAction(const BTParameters& loop) {
-    Loop* found = FindLoop(loop.number);
+ZKAIBase::Result ZKAIBase::TickStartLoopAction(BehaviourTree& sender) {
+    Loop* found = FindLoop(LoopKey(sender));
     if (!found) found = FindLoop(0);  // a free place: no loop has the key 0
     if (!found) return Failure;
-    *found = {loop.number, true};
+    *found = {LoopKey(sender), true};
     return Success;
 }
 
-ZKAIBase::Result ZKAIBase::TickEndLoopAction(const BTParameters& loop) {
-    if (Loop* found = FindLoop(loop.number)) found->runs = false;
+ZKAIBase::Result ZKAIBase::TickEndLoopAction(BehaviourTree& sender) {
+    if (Loop* found = FindLoop(LoopKey(sender))) found->runs = false;
     return Success;
 }
 
-ZKAIBase::Result ZKAIBase::TickWhileLoopDecorator(const BTParameters& loop) {
-    const Loop* found = FindLoop(loop.number);
+ZKAIBase::Result ZKAIBase::TickWhileLoopDecorator(BehaviourTree& sender) {
+    const Loop* found = FindLoop(LoopKey(sender));
     return !found ? Failure : found->runs ? Running : Success;
 }

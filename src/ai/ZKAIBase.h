@@ -2,48 +2,45 @@
 
 #include <array>
 #include <memory>
-#include <span>
-#include <string_view>
 
 class BehaviourTree;
 
-/// What a node of a behaviour tree hands to its handler.
-struct BTParameters {
-    std::string_view name;  // of the action
-    std::string_view text;
-    int number = 0;  // the key of a loop
-};
-
-/// Base of everything that runs a behaviour tree and answers its questions.
+/// Base of everything that runs a behaviour tree and answers its questions. Handlers hear the tree that asks, which
+/// tells what the node says. Their names tell what they answer: `Is...` and `Check...` at once, `SetTrueWhen...` runs
+/// until it succeeds, `SetFalseWhen...` until it fails, `While...` as long as something holds.
 class ZKAIBase {
 public:
     enum class Result { Running, Success, Failure };
-    using Handler = Result (ZKAIBase::*)(const BTParameters&);
+    using Handler = Result (ZKAIBase::*)(BehaviourTree& sender);
+    using ResetHandler = void (ZKAIBase::*)(BehaviourTree& sender);
 
-    /// What stands behind an action's name. `init` runs first when the action begins; its failure is the action's.
-    struct Action {
-        std::string_view name;
-        Handler tick;
-        Handler init = nullptr;
+    /// What stands behind an action or decorator. `init` runs first when it begins; its failure is the action's.
+    struct Handlers {
+        Handler init = nullptr, tick = nullptr;
+        ResetHandler reset = nullptr;
     };
 
     ZKAIBase();
     virtual ~ZKAIBase();
 
-    virtual const Action* FindAction(std::string_view name) const;  // its own, then those of its base
-    virtual void Process();                                         // one tick of its tree
+    virtual Result Tick(BehaviourTree& sender);  // stands in for a missing handler
+    virtual void Reset(BehaviourTree&) {}
+    virtual void Process();  // one tick of its tree
+    virtual Handlers FindHandlers(int id) const;
 
     void SetTree(std::unique_ptr<BehaviourTree> tree);
     Result TickTree();  // `Failure` without a tree
     void ResetTree();
 
-protected:
-    template <class Agent>
-    static Handler As(Result (Agent::*handler)(const BTParameters&)) {
-        return static_cast<Handler>(handler);
-    }
-    static const Action* FindIn(std::span<const Action> actions, std::string_view name);
+    Result TickAlwaysRunningAction(BehaviourTree&) { return Running; }
+    Result TickBooleanTrueAction(BehaviourTree&) { return Success; }
+    Result TickBooleanFalseAction(BehaviourTree&) { return Failure; }
+    Result TickPrintfAction(BehaviourTree&) { return Success; }  // a label in the design
+    Result TickStartLoopAction(BehaviourTree& sender);
+    Result TickEndLoopAction(BehaviourTree& sender);
+    Result TickWhileLoopDecorator(BehaviourTree& sender);
 
+protected:
     static constexpr Result Running = Result::Running, Success = Result::Success, Failure = Result::Failure;
     static constexpr Result SuccessIf(bool holds) { return holds ? Success : Failure; }
     static constexpr Result SuccessWhen(bool holds) { return holds ? Success : Running; }
@@ -55,14 +52,6 @@ private:
         bool runs = false;
     };
     Loop* FindLoop(int key);
-
-    Result TickAlwaysRunningAction(const BTParameters&) { return Running; }
-    Result TickBooleanTrueAction(const BTParameters&) { return Success; }
-    Result TickBooleanFalseAction(const BTParameters&) { return Failure; }
-    Result TickPrintfAction(const BTParameters&) { return Success; }  // a label in the design
-    Result TickStartLoopAction(const BTParameters& loop);
-    Result TickEndLoopAction(const BTParameters& loop);
-    Result TickWhileLoopDecorator(const BTParameters& loop);
 
     std::array<Loop, 8> whileLoopDic{};  // shared by all trees that the agent runs
     std::unique_ptr<BehaviourTree> baseTree;

@@ -1,8 +1,8 @@
 #include "ai/ZKComponent_AI.h"
 
-#include "ai/BLUnitAI.h"
 #include "ai/MonsterGroupManager.h"
-#include "ai/ZKKelberosAI.h"
+#include "ai/ZKAIBuilder.h"
+#include "ai/ZKHeroAI.h"
 #include "ai/ZKMonsterAI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "data/HeldEffect.h"
@@ -19,39 +19,17 @@ void ZKComponent_AI::UpdateStep(float) {
 
 // Agents -------------------------------------------------------------------------------------------------------------
 
-template <class Agent>
-static std::unique_ptr<ZKUnitBaseAI> MakeAgent(ZKUnitEntity* unit, BLUnitAI::TreeType tree) {
-    auto agent = std::make_unique<Agent>(unit);
-    agent->SetTree(BLUnitAI::InstantiateTree(tree, agent.get()));
-    return agent;
-}
-
-static std::unique_ptr<ZKUnitBaseAI> MakeRole(ZKUnitEntity* unit, ZKComponent_AI::AIType type) {
-    using Type = ZKComponent_AI::AIType;
-    switch (type) {
-        case Type::Minion:
-            return MakeAgent<ZKKelberosAI>(unit, BLUnitAI::AICollection_Minion);
-        case Type::Hero:
-            return MakeAgent<ZKKelberosAI>(unit, BLUnitAI::AICollection_Hero);
-        case Type::Kelberos:
-            return MakeAgent<ZKKelberosAI>(unit, BLUnitAI::AICollection_Kelberos);
-        case Type::Neutral:
-            return MakeAgent<ZKMonsterAI>(unit, BLUnitAI::AICollection_Monster);
-        case Type::Player:
-            return MakeAgent<ZKPlayerControlAI>(unit, BLUnitAI::AICollection_PlayerControl);
-        case Type::Tower:
-            return MakeAgent<ZKUnitBaseAI>(unit, BLUnitAI::AICollection_Tower);
-        default:
-            return nullptr;
-    }
-}
-
 void ZKComponent_AI::SetAIType(AIType typeOfAI) {
-    auto role = MakeRole(unitEntity, typeOfAI);
-    if (!role) return;
-    if (UnitAI()) role->currentRouteDirection = UnitAI()->currentRouteDirection;  // it stays on its lane
-    baseAI = MakeAgent<ZKUnitBaseAI>(unitEntity, BLUnitAI::AICollection_UnitBase);
-    baseAI->SetUnitTree(std::move(role));
+    static constexpr struct {
+        AIType type;
+        ZKAIBuilder::Agents (*create)(ZKUnitEntity*);
+    } builders[] = {
+        {AIType::Minion, ZKAIBuilder::CreateMinionAI},        {AIType::Hero, ZKAIBuilder::CreateHeroAI},
+        {AIType::Neutral, ZKAIBuilder::CreateNeutralAI},      {AIType::Tower, ZKAIBuilder::CreateTowerAI},
+        {AIType::Player, ZKAIBuilder::CreatePlayerControlAI}, {AIType::Kelberos, ZKAIBuilder::CreateKelberosAI},
+    };
+    for (const auto& builder : builders)
+        if (builder.type == typeOfAI) baseAI = builder.create(unitEntity);
 }
 
 void ZKComponent_AI::SetAIType(AIType typeOfAI, bool forced) {

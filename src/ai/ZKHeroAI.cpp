@@ -1,5 +1,6 @@
 #include "ai/ZKHeroAI.h"
 
+#include "ai/HandlersByName.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/AIFeature.h"
 #include "data/ResourceInfoManager.h"
@@ -16,30 +17,11 @@
 using Result = ZKAIBase::Result;
 using Form = ZKGameDataDefine::EntityForm;
 
-static constexpr float Tick = ZKFixedUpdator::currentStepDelta;
+static constexpr float StepTime = ZKFixedUpdator::currentStepDelta;
 static constexpr float LowLife = 0.25f, WeakBeforeTowers = 0.5f;
 
-const ZKAIBase::Action* ZKHeroAI::FindAction(std::string_view name) const {
-    using A = ZKHeroAI;
-    static const Action actions[] = {
-        {"IsHPBelow40", As(&A::IsHPBelow40)},
-        {"SetTrueWhenHPBelow40", As(&A::WhenHPBelow40)},
-        {"WaitForHPToBeFull", As(&A::WaitForHPToBeFull)},
-        {"SetBaseAsDestination", As(&A::SetBaseAsDestination)},
-        {"MoveToBase", As(&A::MoveToBase)},
-        {"TryTownPortal", As(&A::TryTownPortal)},
-        {"InDangerByTower", As(&A::InDangerByTower)},
-        {"EscapeTowerRange", As(&A::EscapeTowerRange)},
-        {"SetTrueWhenAttackByTower", As(&A::WhenAttackByTower)},
-        {"DoHeroNeedToBuyItem", As(&A::DoHeroNeedToBuyItem)},
-        {"BuyItemRelatedToHeroType", As(&A::Hook)},
-        {"PickSkillPattern", As(&A::Hook)},
-        {"UseSkillIfItsPossible", As(&A::WaitForSkill), As(&A::BeginSkill)},
-        {"InitializeAttackCounter", As(&A::InitializeAttackCounter)},
-        {"IncrementAttackCounter", As(&A::IncrementAttackCounter)},
-    };
-    const Action* found = FindIn(actions, name);
-    return found ? found : ZKUnitBaseAI::FindAction(name);
+ZKAIBase::Handlers ZKHeroAI::FindHandlers(int id) const {
+    return HandlersByName<ZKHeroAI>(id);
 }
 
 static bool IsLaneMatch() {
@@ -84,23 +66,23 @@ bool ZKHeroAI::UseSkill(uint32_t heroMidCode, int attacks) {
     return true;
 }
 
-Result ZKHeroAI::BeginSkill(const BTParameters&) {
+Result ZKHeroAI::InitUseSkillIfItsPossibleAction(BehaviourTree&) {
     return SuccessIf(UseSkill(ZKUniqueCodeInfo::GetMiddleCode(unitEntity->entityCode), attackCounter));
 }
-Result ZKHeroAI::WaitForSkill(const BTParameters&) {
+Result ZKHeroAI::TickUseSkillIfItsPossibleAction(BehaviourTree&) {
     return SuccessWhen(!unitEntity->Skill()->IsSkillInProcess());
 }
 
-Result ZKHeroAI::InitializeAttackCounter(const BTParameters&) {
+Result ZKHeroAI::TickInitializeAttackCounterAction(BehaviourTree&) {
     attackCounter = 0;
     return Success;
 }
-Result ZKHeroAI::IncrementAttackCounter(const BTParameters&) {
+Result ZKHeroAI::TickIncrementAttackCounterAction(BehaviourTree&) {
     ++attackCounter;
     return Success;
 }
 
-Result ZKHeroAI::DoHeroNeedToBuyItem(const BTParameters&) {
+Result ZKHeroAI::TickDoHeroNeedToBuyItemAction(BehaviourTree&) {
     return SuccessIf(currentAILevel != unitEntity->level);
 }
 
@@ -110,25 +92,25 @@ float ZKHeroAI::LifeShare() const {
     return unitEntity->LifePointMax() > 0 ? unitEntity->LifePoint() / unitEntity->LifePointMax() : 0;
 }
 
-Result ZKHeroAI::IsHPBelow40(const BTParameters&) {
+Result ZKHeroAI::TickIsHPBelow40Action(BehaviourTree&) {
     return SuccessIf(IsLaneMatch() && LifeShare() < LowLife);
 }
-Result ZKHeroAI::WhenHPBelow40(const BTParameters&) {
+Result ZKHeroAI::TickSetTrueWhenHPBelow40Action(BehaviourTree&) {
     return SuccessWhen(LifeShare() < LowLife);
 }
-Result ZKHeroAI::WaitForHPToBeFull(const BTParameters&) {
+Result ZKHeroAI::TickWaitForHPToBeFullAction(BehaviourTree&) {
     return SuccessWhen(unitEntity->LifePoint() >= unitEntity->LifePointMax());
 }
 
 bool ZKHeroAI::CheckAroundEnemy() {
-    checkAroundEnemyTime += Tick;
+    checkAroundEnemyTime += StepTime;
     if (checkAroundEnemyTime < 1) return false;
     checkAroundEnemyTime = 0;
     onTargetUnit = GetAll(SenseRange());
     return onTargetUnit != nullptr;
 }
 
-Result ZKHeroAI::SetBaseAsDestination(const BTParameters&) {
+Result ZKHeroAI::TickSetBaseAsDestinationAction(BehaviourTree&) {
     onMoveDestination = HomePoint();
     BeginMove();
     checkAroundEnemyTime = noEnemeyTime = 0;
@@ -136,11 +118,11 @@ Result ZKHeroAI::SetBaseAsDestination(const BTParameters&) {
 }
 
 /// Walks while enemies are near; after three seconds without any it gives up, and the recall is tried.
-Result ZKHeroAI::MoveToBase(const BTParameters&) {
+Result ZKHeroAI::TickMoveToBaseAction(BehaviourTree&) {
     if (!isMoving) return Success;
     if (CheckAroundEnemy()) {
         noEnemeyTime = 0;
-    } else if ((noEnemeyTime += Tick) >= 3) {
+    } else if ((noEnemeyTime += StepTime) >= 3) {
         noEnemeyTime = 0;
         MovingStoppedEvent();
         isReturnComplete = false;
@@ -150,7 +132,7 @@ Result ZKHeroAI::MoveToBase(const BTParameters&) {
     return Running;
 }
 
-Result ZKHeroAI::TryTownPortal(const BTParameters&) {
+Result ZKHeroAI::TickTryTownPortalAction(BehaviourTree&) {
     if (CheckAroundEnemy()) {
         isTownPortal = false;
         InterruptTownPortal();
@@ -169,7 +151,7 @@ Result ZKHeroAI::TryTownPortal(const BTParameters&) {
 
 // Turrets ------------------------------------------------------------------------------------------------------------
 
-Result ZKHeroAI::InDangerByTower(const BTParameters&) {
+Result ZKHeroAI::TickInDangerByTowerAction(BehaviourTree&) {
     if (!attackByTower || LifeShare() >= WeakBeforeTowers) return Failure;
     opponentTower = nullptr;
     const ZKGamePlay_TeamInfo* enemies = unitEntity->EnemyInfo();
@@ -183,7 +165,7 @@ Result ZKHeroAI::InDangerByTower(const BTParameters&) {
     return Failure;
 }
 
-Result ZKHeroAI::EscapeTowerRange(const BTParameters&) {
+Result ZKHeroAI::TickEscapeTowerRangeAction(BehaviourTree&) {
     if (isMoving && opponentTower && attackByTower &&
         engine::Distance(opponentTower->Position(), unitEntity->Position()) < opponentTower->AttackRange() + 2) {
         pathfindingControlMachine.GoToPosition(onMoveDestination, false);
@@ -194,7 +176,7 @@ Result ZKHeroAI::EscapeTowerRange(const BTParameters&) {
     return Success;
 }
 
-Result ZKHeroAI::WhenAttackByTower(const BTParameters&) {
+Result ZKHeroAI::TickSetTrueWhenAttackByTowerAction(BehaviourTree&) {
     if (attackByTower && LifeShare() < WeakBeforeTowers) return Success;
     attackByTower = false;  // strong enough not to mind
     return Running;

@@ -6,7 +6,7 @@
 class ZKHeroAI : public ZKUnitBaseAI {
 public:
     using ZKUnitBaseAI::ZKUnitBaseAI;
-    const Action* FindAction(std::string_view name) const override;
+    Handlers FindHandlers(int id) const override;
 
     void UseUpAllFeaturePoint();  // takes the upgrades of the present level
     void UseUpAllSkillPoint();    // and learns its skills
@@ -24,21 +24,24 @@ public:
     bool isTownPortal = false;              // its recall runs
     ZKUnitEntity* opponentTower = nullptr;  // whose range it leaves
 
+    Result TickIsHPBelow40Action(BehaviourTree&);
+    Result TickSetTrueWhenHPBelow40Action(BehaviourTree&);
+    Result TickWaitForHPToBeFullAction(BehaviourTree&);
+    Result TickSetBaseAsDestinationAction(BehaviourTree&);
+    Result TickMoveToBaseAction(BehaviourTree&);
+    Result TickTryTownPortalAction(BehaviourTree&);
+    Result TickInDangerByTowerAction(BehaviourTree&);
+    Result TickEscapeTowerRangeAction(BehaviourTree&);
+    Result TickSetTrueWhenAttackByTowerAction(BehaviourTree&);
+    Result TickDoHeroNeedToBuyItemAction(BehaviourTree&);
+    // Places for a shop and for patterns of skills; champions need neither.
+    Result TickBuyItemRelatedToHeroTypeAction(BehaviourTree&) { return Success; }
+    Result TickPickSkillPatternAction(BehaviourTree&) { return Success; }
+    Result InitUseSkillIfItsPossibleAction(BehaviourTree&);
+    Result TickUseSkillIfItsPossibleAction(BehaviourTree&);
+    Result TickInitializeAttackCounterAction(BehaviourTree&);
+    Result TickIncrementAttackCounterAction(BehaviourTree&);
+
 private:
     float LifeShare() const;
-    Result IsHPBelow40(const BTParameters&);
-    Result WhenHPBelow40(const BTParameters&);
-    Result WaitForHPToBeFull(const BTParameters&);
-    Result SetBaseAsDestination(const BTParameters&);
-    Result MoveToBase(const BTParameters&);
-    Result TryTownPortal(const BTParameters&);
-    Result InDangerByTower(const BTParameters&);
-    Result EscapeTowerRange(const BTParameters&);
-    Result WhenAttackByTower(const BTParameters&);
-    Result DoHeroNeedToBuyItem(const BTParameters&);
-    Result Hook(const BTParameters&) { return Success; }
-    Result BeginSkill(const BTParameters&);
-    Result WaitForSkill(const BTParameters&);
-    Result InitializeAttackCounter(const BTParameters&);
-    Result IncrementAttackCounter(const BTParameters&);
 };

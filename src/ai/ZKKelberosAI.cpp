@@ -1,22 +1,14 @@
 #include "ai/ZKKelberosAI.h"
 
+#include "ai/HandlersByName.h"
 #include "sim/ZKUnitEntity.h"
 
 using Result = ZKAIBase::Result;
 
 static constexpr int TicksBetweenLooks = 5;
 
-const ZKAIBase::Action* ZKKelberosAI::FindAction(std::string_view name) const {
-    using A = ZKKelberosAI;
-    static const Action actions[] = {
-        {"RecordCurrentPosition", As(&A::RecordCurrentPosition)},
-        {"SetTrueWhenGoneTooFar", As(&A::WhenGoneTooFar), As(&A::BeginWatch)},
-        {"DidGoneTooFar", As(&A::DidGoneTooFar)},
-        {"SetRetreatPosition", As(&A::SetRetreatPosition)},
-        {"ClearRetreatPoint", As(&A::ClearRetreatPoint)},
-    };
-    const Action* found = FindIn(actions, name);
-    return found ? found : ZKHeroAI::FindAction(name);
+ZKAIBase::Handlers ZKKelberosAI::FindHandlers(int id) const {
+    return HandlersByName<ZKKelberosAI>(id);
 }
 
 void ZKKelberosAI::OnUnitAliveProcess() {
@@ -24,17 +16,17 @@ void ZKKelberosAI::OnUnitAliveProcess() {
     isGoneTooFar = false;
 }
 
-Result ZKKelberosAI::RecordCurrentPosition(const BTParameters&) {
+Result ZKKelberosAI::TickRecordCurrentPositionAction(BehaviourTree&) {
     retreatPosition = unitEntity->Position();
     return Success;
 }
 
-Result ZKKelberosAI::BeginWatch(const BTParameters&) {
+Result ZKKelberosAI::InitSetTrueWhenGoneTooFarAction(BehaviourTree&) {
     retreatRangeCheckCounter = TicksBetweenLooks;
     return Success;
 }
 
-Result ZKKelberosAI::WhenGoneTooFar(const BTParameters&) {
+Result ZKKelberosAI::TickSetTrueWhenGoneTooFarAction(BehaviourTree&) {
     if (retreatRangeCheckCounter < TicksBetweenLooks) {
         ++retreatRangeCheckCounter;
         return Running;
@@ -45,16 +37,16 @@ Result ZKKelberosAI::WhenGoneTooFar(const BTParameters&) {
     return Success;
 }
 
-Result ZKKelberosAI::DidGoneTooFar(const BTParameters&) {
+Result ZKKelberosAI::TickDidGoneTooFarAction(BehaviourTree&) {
     return SuccessIf(isGoneTooFar);
 }
 
-Result ZKKelberosAI::SetRetreatPosition(const BTParameters&) {
+Result ZKKelberosAI::TickSetRetreatPositionAction(BehaviourTree&) {
     onMoveDestination = retreatPosition;
     return Success;
 }
 
-Result ZKKelberosAI::ClearRetreatPoint(const BTParameters&) {
+Result ZKKelberosAI::TickClearRetreatPointAction(BehaviourTree&) {
     isGoneTooFar = false;
     return Success;
 }

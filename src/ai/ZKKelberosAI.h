@@ -9,18 +9,17 @@ public:
     static constexpr float MAX_RETREAT_DIST_POW = 81;  // the square
 
     using ZKHeroAI::ZKHeroAI;
-    const Action* FindAction(std::string_view name) const override;
+    Handlers FindHandlers(int id) const override;
     void OnUnitAliveProcess() override;
 
     int retreatRangeCheckCounter = 0;
     bool isGoneTooFar = false;
     engine::Vector3 retreatPosition;  // where the fight began
 
-private:
-    Result RecordCurrentPosition(const BTParameters&);
-    Result BeginWatch(const BTParameters&);
-    Result WhenGoneTooFar(const BTParameters&);
-    Result DidGoneTooFar(const BTParameters&);
-    Result SetRetreatPosition(const BTParameters&);
-    Result ClearRetreatPoint(const BTParameters&);
+    Result TickRecordCurrentPositionAction(BehaviourTree&);
+    Result InitSetTrueWhenGoneTooFarAction(BehaviourTree&);
+    Result TickSetTrueWhenGoneTooFarAction(BehaviourTree&);
+    Result TickDidGoneTooFarAction(BehaviourTree&);
+    Result TickSetRetreatPositionAction(BehaviourTree&);
+    Result TickClearRetreatPointAction(BehaviourTree&);
 };

@@ -1,6 +1,7 @@
 #include "ai/ZKMonsterAI.h"
 
 #include <algorithm>
+#include "ai/HandlersByName.h"
 
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKDebugTracer.h"
@@ -9,21 +10,8 @@
 
 using Result = ZKAIBase::Result;
 
-const ZKAIBase::Action* ZKMonsterAI::FindAction(std::string_view name) const {
-    using A = ZKMonsterAI;
-    static const Action actions[] = {
-        {"IsFarFromOriginalPosition", As(&A::IsFarFromOriginalPosition)},
-        {"SetTrueWhenFarFromOriginalPosition", As(&A::WhenFarFromOriginalPosition)},
-        {"SetDestinationAsRetreat", As(&A::SetDestinationAsRetreat)},
-        {"ClearHittedInfo", As(&A::ClearHittedInfo)},
-        {"IsSomeOneHittedMe", As(&A::IsSomeOneHittedMe)},
-        {"SetTrueWhenSomeOneHitMe", As(&A::WhenSomeOneHitMe)},
-        {"SetSomeOneAsTarget", As(&A::SetSomeOneAsTarget)},
-        {"WaitOneSecond", As(&A::WaitOneSecond), As(&A::BeginWait)},
-        {"MonsterRecoverTenPercentOfHPPerSecond", As(&A::Recover)},
-    };
-    const Action* found = FindIn(actions, name);
-    return found ? found : ZKUnitBaseAI::FindAction(name);
+ZKAIBase::Handlers ZKMonsterAI::FindHandlers(int id) const {
+    return HandlersByName<ZKMonsterAI>(id);
 }
 
 void ZKMonsterAI::OnUnitAliveProcess() {
@@ -35,45 +23,45 @@ bool ZKMonsterAI::IsFar() const {
     return (originalPosition - unitEntity->Position()).SqrLength() >= FAR_DIST_POW;
 }
 
-Result ZKMonsterAI::IsFarFromOriginalPosition(const BTParameters&) {
+Result ZKMonsterAI::TickIsFarFromOriginalPositionAction(BehaviourTree&) {
     return SuccessIf(IsFar());
 }
-Result ZKMonsterAI::WhenFarFromOriginalPosition(const BTParameters&) {
+Result ZKMonsterAI::TickSetTrueWhenFarFromOriginalPositionAction(BehaviourTree&) {
     return SuccessWhen(IsFar());
 }
 
-Result ZKMonsterAI::SetDestinationAsRetreat(const BTParameters&) {
+Result ZKMonsterAI::TickSetDestinationAsRetreatAction(BehaviourTree&) {
     onMoveDestination = originalPosition;
     return Success;
 }
 
-Result ZKMonsterAI::ClearHittedInfo(const BTParameters&) {
+Result ZKMonsterAI::TickClearHittedInfoAction(BehaviourTree&) {
     hittedTarget = nullptr;
     return Success;
 }
 
-Result ZKMonsterAI::IsSomeOneHittedMe(const BTParameters&) {
+Result ZKMonsterAI::TickIsSomeOneHittedMeAction(BehaviourTree&) {
     return SuccessIf(hittedTarget != nullptr);
 }
-Result ZKMonsterAI::WhenSomeOneHitMe(const BTParameters&) {
+Result ZKMonsterAI::TickSetTrueWhenSomeOneHitMeAction(BehaviourTree&) {
     return SuccessWhen(hittedTarget != nullptr);
 }
 
-Result ZKMonsterAI::SetSomeOneAsTarget(const BTParameters&) {
+Result ZKMonsterAI::TickSetSomeOneAsTargetAction(BehaviourTree&) {
     onTargetUnit = hittedTarget;
     return Success;
 }
 
-Result ZKMonsterAI::BeginWait(const BTParameters&) {
+Result ZKMonsterAI::InitWaitOneSecondAction(BehaviourTree&) {
     waitTime = 0;
     return Success;
 }
 
-Result ZKMonsterAI::WaitOneSecond(const BTParameters&) {
+Result ZKMonsterAI::TickWaitOneSecondAction(BehaviourTree&) {
     return FailureWhen(++waitTime >= 10 || hittedTarget);
 }
 
-Result ZKMonsterAI::Recover(const BTParameters&) {
+Result ZKMonsterAI::TickMonsterRecoverTenPercentOfHPPerSecondAction(BehaviourTree&) {
     ZKComponent_Combat* combat = unitEntity->Combat();
     const float life = unitEntity->LifePoint(), most = unitEntity->LifePointMax();
     if (life >= most) return Running;

@@ -9,7 +9,7 @@ public:
     static constexpr float FAR_DIST_POW = 49;  // the square
 
     using ZKUnitBaseAI::ZKUnitBaseAI;
-    const Action* FindAction(std::string_view name) const override;
+    Handlers FindHandlers(int id) const override;
     void OnUnitAliveProcess() override;
 
     void SetOriginalPosition(engine::Vector3 position) { originalPosition = position; }
@@ -21,16 +21,17 @@ public:
     engine::Vector3 originalPosition;
     ZKUnitEntity* hittedTarget = nullptr;
 
+    Result TickIsFarFromOriginalPositionAction(BehaviourTree&);
+    Result TickSetTrueWhenFarFromOriginalPositionAction(BehaviourTree&);
+    Result TickSetDestinationAsRetreatAction(BehaviourTree&);
+    Result TickClearHittedInfoAction(BehaviourTree&);
+    Result TickIsSomeOneHittedMeAction(BehaviourTree&);
+    Result TickSetTrueWhenSomeOneHitMeAction(BehaviourTree&);
+    Result TickSetSomeOneAsTargetAction(BehaviourTree&);
+    Result InitWaitOneSecondAction(BehaviourTree&);
+    Result TickWaitOneSecondAction(BehaviourTree&);
+    Result TickMonsterRecoverTenPercentOfHPPerSecondAction(BehaviourTree&);
+
 private:
     bool IsFar() const;
-    Result IsFarFromOriginalPosition(const BTParameters&);
-    Result WhenFarFromOriginalPosition(const BTParameters&);
-    Result SetDestinationAsRetreat(const BTParameters&);
-    Result ClearHittedInfo(const BTParameters&);
-    Result IsSomeOneHittedMe(const BTParameters&);
-    Result WhenSomeOneHitMe(const BTParameters&);
-    Result SetSomeOneAsTarget(const BTParameters&);
-    Result BeginWait(const BTParameters&);
-    Result WaitOneSecond(const BTParameters&);
-    Result Recover(const BTParameters&);
 };

@@ -1,6 +1,7 @@
 #include "ai/ZKPlayerControlAI.h"
 
 #include <utility>
+#include "ai/HandlersByName.h"
 
 #include "data/ZKUtility.h"
 #include "engine/Log.h"
@@ -11,28 +12,8 @@
 using engine::Vector3;
 using Result = ZKAIBase::Result;
 
-const ZKAIBase::Action* ZKPlayerControlAI::FindAction(std::string_view name) const {
-    using A = ZKPlayerControlAI;
-    static const Action actions[] = {
-        {"IsNewCommandAcquired", As(&A::IsNewCommandAcquired)},
-        {"SetTrueWhenNewCommandReceive", As(&A::WhenNewCommandReceive)},
-        {"ApplyNewCommand", As(&A::ApplyNewCommand)},
-        {"IsCommandMove", As(&A::IsCommandMove)},
-        {"IsCommandChaseTargetToAttack", As(&A::Is<Command::ChaseTarget>)},
-        {"IsCommandSkillAreaMove", As(&A::Is<Command::GoToSkillArea>)},
-        {"IsCommandSkillChase", As(&A::Is<Command::ChaseSkillTarget>)},
-        {"IsCommandTownPortal", As(&A::Is<Command::TownPortal>)},
-        {"IsTargetEnemy", As(&A::IsTargetEnemy)},
-        {"SetIndicatorOnTarget", As(&A::SetIndicatorOnTarget)},
-        {"IsAreaSkillOnRange", As(&A::IsAreaSkillOnRange)},
-        {"SetTrueWhenAreaSkillOnRange", As(&A::WhenAreaSkillOnRange)},
-        {"IsTargetSkillOnRange", As(&A::IsTargetSkillOnRange)},
-        {"SetTrueWhenTargetSkillOnRange", As(&A::WhenTargetSkillOnRange)},
-        {"ReportBackSkillOnRange", As(&A::ReportBackSkillOnRange)},
-        {"CleanCommand", As(&A::CleanCommand)},
-    };
-    const Action* found = FindIn(actions, name);
-    return found ? found : ZKUnitBaseAI::FindAction(name);
+ZKAIBase::Handlers ZKPlayerControlAI::FindHandlers(int id) const {
+    return HandlersByName<ZKPlayerControlAI>(id);
 }
 
 void ZKPlayerControlAI::OnUnitAliveProcess() {
@@ -74,14 +55,14 @@ void ZKPlayerControlAI::PushCurrentCommand() {
 
 // Taking them up -----------------------------------------------------------------------------------------------------
 
-Result ZKPlayerControlAI::IsNewCommandAcquired(const BTParameters&) {
+Result ZKPlayerControlAI::TickIsNewCommandAcquiredAction(BehaviourTree&) {
     return SuccessIf(newCommand != Command::Invalid);
 }
-Result ZKPlayerControlAI::WhenNewCommandReceive(const BTParameters&) {
+Result ZKPlayerControlAI::TickSetTrueWhenNewCommandReceiveAction(BehaviourTree&) {
     return SuccessWhen(newCommand != Command::Invalid);
 }
 
-Result ZKPlayerControlAI::ApplyNewCommand(const BTParameters&) {
+Result ZKPlayerControlAI::TickApplyNewCommandAction(BehaviourTree&) {
     currentActiveCommand = std::exchange(newCommand, Command::Invalid);
     const bool isArea = currentActiveCommand == Command::GoToSkillArea;
     const bool isChase = currentActiveCommand == Command::ChaseSkillTarget;
@@ -95,20 +76,20 @@ Result ZKPlayerControlAI::ApplyNewCommand(const BTParameters&) {
     return Success;
 }
 
-Result ZKPlayerControlAI::CleanCommand(const BTParameters&) {
+Result ZKPlayerControlAI::TickCleanCommandAction(BehaviourTree&) {
     if (preservedCommand != Command::Invalid) newCommand = std::exchange(preservedCommand, Command::Invalid);
     currentActiveCommand = Command::Invalid;
     return Success;
 }
 
 /// A blow that has begun is struck before the champion walks on.
-Result ZKPlayerControlAI::IsCommandMove(const BTParameters&) {
+Result ZKPlayerControlAI::TickIsCommandMoveAction(BehaviourTree&) {
     const ZKSkillScriptBase* attack = unitEntity->Skill() ? unitEntity->Skill()->normalAttack : nullptr;
     const bool holdsBack = attack && attack->IsSkillProcessing() && !attack->forceStopSkill;
     return SuccessIf(currentActiveCommand == Command::Move && !holdsBack);
 }
 
-Result ZKPlayerControlAI::IsTargetEnemy(const BTParameters&) {
+Result ZKPlayerControlAI::TickIsTargetEnemyAction(BehaviourTree&) {
     return SuccessIf(onTargetUnit && onTargetUnit->forceCode != unitEntity->forceCode);
 }
 
@@ -116,7 +97,7 @@ void ZKPlayerControlAI::SelectTarget() const {
     if (unitEntity->IsPlayer()) ZKGameWorld::Singleton()->Target = onTargetUnit;
 }
 
-Result ZKPlayerControlAI::SetIndicatorOnTarget(const BTParameters&) {
+Result ZKPlayerControlAI::TickSetIndicatorOnTargetAction(BehaviourTree&) {
     SelectTarget();
     return Success;
 }
@@ -129,20 +110,20 @@ bool ZKPlayerControlAI::IsAreaInRange() const {
 bool ZKPlayerControlAI::IsTargetInRange() const {
     return ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, skillRange);
 }
-Result ZKPlayerControlAI::IsAreaSkillOnRange(const BTParameters&) {
+Result ZKPlayerControlAI::TickIsAreaSkillOnRangeAction(BehaviourTree&) {
     return SuccessIf(IsAreaInRange());
 }
-Result ZKPlayerControlAI::WhenAreaSkillOnRange(const BTParameters&) {
+Result ZKPlayerControlAI::TickSetTrueWhenAreaSkillOnRangeAction(BehaviourTree&) {
     return SuccessWhen(IsAreaInRange());
 }
-Result ZKPlayerControlAI::IsTargetSkillOnRange(const BTParameters&) {
+Result ZKPlayerControlAI::TickIsTargetSkillOnRangeAction(BehaviourTree&) {
     return SuccessIf(IsTargetInRange());
 }
-Result ZKPlayerControlAI::WhenTargetSkillOnRange(const BTParameters&) {
+Result ZKPlayerControlAI::TickSetTrueWhenTargetSkillOnRangeAction(BehaviourTree&) {
     return SuccessWhen(IsTargetInRange());
 }
 
-Result ZKPlayerControlAI::ReportBackSkillOnRange(const BTParameters&) {
+Result ZKPlayerControlAI::TickReportBackSkillOnRangeAction(BehaviourTree&) {
     if (!skillDelegate) {
         engine::Log::Debug("Reporting delegate is set to null. This is wrong!");
         return Success;

@@ -11,7 +11,7 @@ public:
     using OnSkillRange = std::function<void()>;  // a skill is in range now
 
     using ZKUnitBaseAI::ZKUnitBaseAI;
-    const Action* FindAction(std::string_view name) const override;
+    Handlers FindHandlers(int id) const override;
     void OnUnitAliveProcess() override;
 
     void MoveCommand(engine::Vector3 destination);
@@ -35,24 +35,33 @@ public:
     float skillRange = 0;
     OnSkillRange skillDelegate;
 
+    Result TickIsNewCommandAcquiredAction(BehaviourTree&);
+    Result TickSetTrueWhenNewCommandReceiveAction(BehaviourTree&);
+    Result TickApplyNewCommandAction(BehaviourTree&);
+    Result TickIsCommandMoveAction(BehaviourTree&);
+    Result TickIsCommandChaseTargetToAttackAction(BehaviourTree&) {
+        return SuccessIf(currentActiveCommand == Command::ChaseTarget);
+    }
+    Result TickIsCommandSkillAreaMoveAction(BehaviourTree&) {
+        return SuccessIf(currentActiveCommand == Command::GoToSkillArea);
+    }
+    Result TickIsCommandSkillChaseAction(BehaviourTree&) {
+        return SuccessIf(currentActiveCommand == Command::ChaseSkillTarget);
+    }
+    Result TickIsCommandTownPortalAction(BehaviourTree&) {
+        return SuccessIf(currentActiveCommand == Command::TownPortal);
+    }
+    Result TickIsTargetEnemyAction(BehaviourTree&);
+    Result TickSetIndicatorOnTargetAction(BehaviourTree&);
+    Result TickIsAreaSkillOnRangeAction(BehaviourTree&);
+    Result TickSetTrueWhenAreaSkillOnRangeAction(BehaviourTree&);
+    Result TickIsTargetSkillOnRangeAction(BehaviourTree&);
+    Result TickSetTrueWhenTargetSkillOnRangeAction(BehaviourTree&);
+    Result TickReportBackSkillOnRangeAction(BehaviourTree&);
+    Result TickCleanCommandAction(BehaviourTree&);
+
 private:
     bool IsAreaInRange() const;
     bool IsTargetInRange() const;
     void SelectTarget() const;
-    template <Command command>
-    Result Is(const BTParameters&) {
-        return SuccessIf(currentActiveCommand == command);
-    }
-    Result IsNewCommandAcquired(const BTParameters&);
-    Result WhenNewCommandReceive(const BTParameters&);
-    Result ApplyNewCommand(const BTParameters&);
-    Result IsCommandMove(const BTParameters&);
-    Result IsTargetEnemy(const BTParameters&);
-    Result SetIndicatorOnTarget(const BTParameters&);
-    Result IsAreaSkillOnRange(const BTParameters&);
-    Result WhenAreaSkillOnRange(const BTParameters&);
-    Result IsTargetSkillOnRange(const BTParameters&);
-    Result WhenTargetSkillOnRange(const BTParameters&);
-    Result ReportBackSkillOnRange(const BTParameters&);
-    Result CleanCommand(const BTParameters&);
 };

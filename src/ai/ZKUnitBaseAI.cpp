@@ -1,5 +1,7 @@
 #include "ai/ZKUnitBaseAI.h"
 
+#include "ai/BehaviourTree.h"
+#include "ai/HandlersByName.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
@@ -24,69 +26,8 @@ void ZKUnitBaseAI::Process() {
     if (subAITree) subAITree->pathfindingControlMachine.CalculateOut();
 }
 
-const ZKAIBase::Action* ZKUnitBaseAI::FindAction(std::string_view name) const {
-    using A = ZKUnitBaseAI;
-    static const Action actions[] = {
-        // Searching and watching.
-        {"CheckEnemyOnSight_All", As(&A::CheckSightAll)},
-        {"CheckEnemyOnAttackRange_All", As(&A::CheckAttackRangeAll)},
-        {"CheckEnemyOnSight_HeroLast", As(&A::CheckSightHeroLast)},
-        {"CheckEnemyOnAttackRange_HeroLast", As(&A::CheckAttackRangeHeroLast)},
-        {"CheckEnemyOnSightStructure", As(&A::CheckSightStructure)},
-        {"SetTrueWhenEnemyOnSight_HeroLast", As(&A::WhenSightHeroLast), As(&A::ResetRangeCounter)},
-        {"SetTrueWhenEnemyOnSightStructure", As(&A::WhenSightStructure), As(&A::ResetRangeCounter)},
-        {"WhileEnemyNotOnAttackRange_HeroLast", As(&A::WhileNobodyOnAttackRange)},
-        {"IsTargetAlive", As(&A::IsTargetAlive)},
-        {"IsTargetOnAttackRange", As(&A::IsTargetOnAttackRange)},
-        {"SetTrueWhenTargetOnAttackRange", As(&A::WhenTargetOnAttackRange), As(&A::ResetAttackCounter)},
-        {"IsTargetOnSightRange", As(&A::IsTargetOnSightRange)},
-        {"SetTrueWhenTargetOutOfSightRange", As(&A::WhenTargetOutOfSight), As(&A::ResetSightCounter)},
-        {"SetTrueWhenTargetIsDead", As(&A::WhenTargetIsDead)},
-        // Fighting.
-        {"NormalAttack", As(&A::NormalAttack), As(&A::BeginAttack)},
-        {"IsSelfAttackAvailable", As(&A::IsSelfAttackAvailable)},
-        {"SetTrueWhenSelfAttackAvailable", As(&A::WhenSelfAttackAvailable)},
-        {"SetTrueWhenSelfAttackNotAvailable", As(&A::WhenSelfAttackNotAvailable)},
-        {"IsNearHeroAbused", As(&A::IsNearHeroAbused)},
-        {"SetTrueWhenNearHeroBeenAbused", As(&A::WhenNearHeroAbused)},
-        {"WhileHeroNotAbused", As(&A::WhileHeroNotAbused)},
-        {"SetAbusingHeroAsTarget", As(&A::SetAbusingHeroAsTarget)},
-        {"FinishHelpingHero", As(&A::FinishHelpingHero)},
-        // Living.
-        {"IsGameActive", As(&A::Always)},
-        {"WhileGameActive", As(&A::Forever)},
-        {"SuperChecker", As(&A::Always)},
-        {"IsUnitAlive", As(&A::IsUnitAlive)},
-        {"IsUnitActive", As(&A::IsUnitActive)},
-        {"IsUnitAliveAndActive", As(&A::IsUnitAliveAndActive)},
-        {"SetFalseWhenAlive", As(&A::FailWhenAlive)},
-        {"SetFalseWhenNotAlive", As(&A::FailWhenNotAlive)},
-        {"SetFalseWhenActive", As(&A::FailWhenActive)},
-        {"SetFalseWhenNotActive", As(&A::FailWhenNotActive)},
-        {"SetFalseWhenAliveAndActive", As(&A::FailWhenAliveAndActive)},
-        {"SetFalseWhenNotAliveOrNotActive", As(&A::FailWhenNotAliveOrNotActive)},
-        {"IsOnStun", As(&A::IsOnStun)},
-        {"WaitForStunToHeal", As(&A::WaitForStunToHeal)},
-        {"OnNotStunned", As(&A::OnNotStunned)},
-        {"OnUnitAliveProcess", As(&A::TellAlive)},
-        {"ProcessUnitTree", As(&A::ProcessRole), As(&A::RestartRole)},
-        {"SetTrueWhenSpecialSkillIsNotInProcess", As(&A::WhenNoSpecialSkill)},
-        {"SetTrueWhenSpecialSkillIsInProcess", As(&A::WhenSpecialSkill)},
-        {"PlayAnim", As(&A::PlayAnim)},
-        {"UseTownPortal", As(&A::UseTownPortal)},
-        {"IsCurrentUnitCloseToBase", As(&A::IsCloseToBase)},
-        // Walking.
-        {"ChaseTarget", As(&A::Chase), As(&A::BeginChase)},
-        {"MoveToDestination", As(&A::MoveToDestination), As(&A::BeginMoveToDestination)},
-        {"PathIndexToZero", As(&A::PathIndexToZero)},
-        {"IsOnFinalPath", As(&A::IsOnFinalPath)},
-        {"SetTrueWhenOnFinalPath", As(&A::WhenOnFinalPath)},
-        {"SetNextPathToFastestPath", As(&A::SetNextPathToFastestPath)},
-        {"SetNextPath", As(&A::SetNextPath)},
-        {"IncrementPathIndex", As(&A::IncrementPathIndex)},
-    };
-    const Action* found = FindIn(actions, name);
-    return found ? found : ZKAIBase::FindAction(name);
+ZKAIBase::Handlers ZKUnitBaseAI::FindHandlers(int id) const {
+    return HandlersByName<ZKUnitBaseAI>(id);
 }
 
 // Living -------------------------------------------------------------------------------------------------------------
@@ -98,54 +39,54 @@ static bool IsStunned(const ZKUnitEntity* unit) {
     return unit->BasisBuff()->IsBuffActive(Basis::Stunned);
 }
 
-Result ZKUnitBaseAI::IsUnitAlive(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsUnitAliveAction(BehaviourTree&) {
     return SuccessIf(unitEntity->IsAlive());
 }
-Result ZKUnitBaseAI::IsUnitActive(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsUnitActiveAction(BehaviourTree&) {
     return SuccessIf(IsActive(unitEntity));
 }
-Result ZKUnitBaseAI::IsUnitAliveAndActive(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsUnitAliveAndActiveAction(BehaviourTree&) {
     return SuccessIf(unitEntity->IsAlive() && IsActive(unitEntity));
 }
-Result ZKUnitBaseAI::FailWhenAlive(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetFalseWhenAliveAction(BehaviourTree&) {
     return FailureWhen(unitEntity->IsAlive());
 }
-Result ZKUnitBaseAI::FailWhenNotAlive(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetFalseWhenNotAliveAction(BehaviourTree&) {
     return FailureWhen(!unitEntity->IsAlive());
 }
-Result ZKUnitBaseAI::FailWhenActive(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetFalseWhenActiveAction(BehaviourTree&) {
     return FailureWhen(IsActive(unitEntity));
 }
-Result ZKUnitBaseAI::FailWhenNotActive(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetFalseWhenNotActiveAction(BehaviourTree&) {
     return FailureWhen(!IsActive(unitEntity));
 }
-Result ZKUnitBaseAI::FailWhenAliveAndActive(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetFalseWhenAliveAndActiveAction(BehaviourTree&) {
     return FailureWhen(unitEntity->IsAlive() && IsActive(unitEntity));
 }
-Result ZKUnitBaseAI::FailWhenNotAliveOrNotActive(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetFalseWhenNotAliveOrNotActiveAction(BehaviourTree&) {
     return FailureWhen(!unitEntity->IsAlive() || !IsActive(unitEntity));
 }
-Result ZKUnitBaseAI::IsOnStun(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsOnStunAction(BehaviourTree&) {
     return SuccessIf(IsStunned(unitEntity));
 }
-Result ZKUnitBaseAI::WaitForStunToHeal(const BTParameters&) {
+Result ZKUnitBaseAI::TickWaitForStunToHealAction(BehaviourTree&) {
     return SuccessWhen(!IsStunned(unitEntity));
 }
-Result ZKUnitBaseAI::OnNotStunned(const BTParameters&) {
+Result ZKUnitBaseAI::TickOnNotStunnedDecorator(BehaviourTree&) {
     return FailureWhen(IsStunned(unitEntity));
 }
 
-Result ZKUnitBaseAI::TellAlive(const BTParameters&) {
+Result ZKUnitBaseAI::TickOnUnitAliveProcessAction(BehaviourTree&) {
     OnUnitAliveProcess();
     return Success;
 }
 
-Result ZKUnitBaseAI::RestartRole(const BTParameters&) {
+Result ZKUnitBaseAI::InitProcessUnitTreeAction(BehaviourTree&) {
     if (subAITree) subAITree->ResetTree();
     return Success;
 }
 
-Result ZKUnitBaseAI::ProcessRole(const BTParameters&) {
+Result ZKUnitBaseAI::TickProcessUnitTreeAction(BehaviourTree&) {
     if (subAITree) return subAITree->TickTree();
     engine::Log::Debug("Unit Tree is not Setted");
     return Success;
@@ -154,10 +95,10 @@ Result ZKUnitBaseAI::ProcessRole(const BTParameters&) {
 static bool IsCasting(const ZKUnitEntity* unit) {
     return unit->Skill() && unit->Skill()->IsSkillInProcess();
 }
-Result ZKUnitBaseAI::WhenNoSpecialSkill(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetTrueWhenSpecialSkillIsNotInProcessAction(BehaviourTree&) {
     return SuccessWhen(!IsCasting(unitEntity));
 }
-Result ZKUnitBaseAI::WhenSpecialSkill(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetTrueWhenSpecialSkillIsInProcessAction(BehaviourTree&) {
     return SuccessWhen(IsCasting(unitEntity));
 }
 
@@ -165,8 +106,9 @@ void ZKUnitBaseAI::PlayClip(std::string_view clip) const {
     if (unitEntity->AnimComponent()) unitEntity->AnimComponent()->PlayAnimation(clip);
 }
 
-Result ZKUnitBaseAI::PlayAnim(const BTParameters& clip) {
-    PlayClip(clip.text == "Stand" ? "Idle" : clip.text == "Walk" ? "Run" : clip.text);
+Result ZKUnitBaseAI::TickPlayAnimAction(BehaviourTree& sender) {
+    const std::string_view clip = sender.activeString;
+    PlayClip(clip == "Stand" ? "Idle" : clip == "Walk" ? "Run" : clip);
     return Success;
 }
 
@@ -176,7 +118,7 @@ void ZKUnitBaseAI::StartTownPortal() const {
     unitEntity->Buff()->ApplyBuff(std::make_shared<ZKBuffTownPortal>(), 1, nullptr);
 }
 
-Result ZKUnitBaseAI::UseTownPortal(const BTParameters&) {
+Result ZKUnitBaseAI::TickUseTownPortalAction(BehaviourTree&) {
     if (!unitEntity->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff)) StartTownPortal();
     return Success;
 }
@@ -191,7 +133,7 @@ engine::Vector3 ZKUnitBaseAI::HomePoint() const {
     return base ? base->posHero[0] : unitEntity->Position();
 }
 
-Result ZKUnitBaseAI::IsCloseToBase(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsCurrentUnitCloseToBaseAction(BehaviourTree&) {
     return SuccessIf((HomePoint() - unitEntity->Position()).SqrLength() < 1);
 }
 

@@ -45,7 +45,7 @@ public:
 
     void Process() override;
     virtual void OnUnitAliveProcess();  // a new life begins
-    const Action* FindAction(std::string_view name) const override;
+    Handlers FindHandlers(int id) const override;
 
     void SetUnitTree(std::unique_ptr<ZKUnitBaseAI> role) { subAITree = std::move(role); }
     ZKUnitBaseAI* GetSubTree() const { return subAITree.get(); }
@@ -79,6 +79,75 @@ public:
     const Lane* listOfPath = nullptr;
     int reservedPathIndex = -1, currentPathIndex = -1;
 
+    // Searching and watching.
+    Result TickCheckEnemyOnSight_AllAction(BehaviourTree&);
+    Result TickCheckEnemyOnAttackRange_AllAction(BehaviourTree&);
+    Result TickCheckEnemyOnSight_HeroLastAction(BehaviourTree&);
+    Result TickCheckEnemyOnAttackRange_HeroLastAction(BehaviourTree&);
+    Result TickCheckEnemyOnSightStructureAction(BehaviourTree&);
+    Result InitSetTrueWhenEnemyOnSight_HeroLastAction(BehaviourTree&);
+    Result TickSetTrueWhenEnemyOnSight_HeroLastAction(BehaviourTree&);
+    Result InitSetTrueWhenEnemyOnSightStructureAction(BehaviourTree&);
+    Result TickSetTrueWhenEnemyOnSightStructureAction(BehaviourTree&);
+    Result TickWhileEnemyNotOnAttackRange_HeroLastDecorator(BehaviourTree&);
+    Result TickIsTargetAliveAction(BehaviourTree&);
+    Result TickIsTargetOnAttackRangeAction(BehaviourTree&);
+    Result InitSetTrueWhenTargetOnAttackRangeAction(BehaviourTree&);
+    Result TickSetTrueWhenTargetOnAttackRangeAction(BehaviourTree&);
+    Result TickIsTargetOnSightRangeAction(BehaviourTree&);
+    Result InitSetTrueWhenTargetOutOfSightRangeAction(BehaviourTree&);
+    Result TickSetTrueWhenTargetOutOfSightRangeAction(BehaviourTree&);
+    Result TickSetTrueWhenTargetIsDeadAction(BehaviourTree&);
+
+    // Fighting.
+    Result InitNormalAttackAction(BehaviourTree&);
+    Result TickNormalAttackAction(BehaviourTree&);
+    Result TickIsSelfAttackAvailableAction(BehaviourTree&);
+    Result TickSetTrueWhenSelfAttackAvailableAction(BehaviourTree&);
+    Result TickSetTrueWhenSelfAttackNotAvailableAction(BehaviourTree&);
+    Result TickIsNearHeroAbusedAction(BehaviourTree&);
+    Result TickSetTrueWhenNearHeroBeenAbusedAction(BehaviourTree&);
+    Result TickWhileHeroNotAbusedDecorator(BehaviourTree&);
+    Result TickSetAbusingHeroAsTargetAction(BehaviourTree&);
+    Result TickFinishHelpingHeroAction(BehaviourTree&);
+
+    // Living.
+    Result TickIsGameActiveAction(BehaviourTree&) { return Success; }
+    Result TickWhileGameActiveDecorator(BehaviourTree&) { return Running; }
+    Result TickSuperCheckerAction(BehaviourTree&) { return Success; }
+    Result TickIsUnitAliveAction(BehaviourTree&);
+    Result TickIsUnitActiveAction(BehaviourTree&);
+    Result TickIsUnitAliveAndActiveAction(BehaviourTree&);
+    Result TickSetFalseWhenAliveAction(BehaviourTree&);
+    Result TickSetFalseWhenNotAliveAction(BehaviourTree&);
+    Result TickSetFalseWhenActiveAction(BehaviourTree&);
+    Result TickSetFalseWhenNotActiveAction(BehaviourTree&);
+    Result TickSetFalseWhenAliveAndActiveAction(BehaviourTree&);
+    Result TickSetFalseWhenNotAliveOrNotActiveAction(BehaviourTree&);
+    Result TickIsOnStunAction(BehaviourTree&);
+    Result TickWaitForStunToHealAction(BehaviourTree&);
+    Result TickOnNotStunnedDecorator(BehaviourTree&);
+    Result TickOnUnitAliveProcessAction(BehaviourTree&);
+    Result InitProcessUnitTreeAction(BehaviourTree&);
+    Result TickProcessUnitTreeAction(BehaviourTree&);
+    Result TickSetTrueWhenSpecialSkillIsNotInProcessAction(BehaviourTree&);
+    Result TickSetTrueWhenSpecialSkillIsInProcessAction(BehaviourTree&);
+    Result TickPlayAnimAction(BehaviourTree& sender);
+    Result TickUseTownPortalAction(BehaviourTree&);
+    Result TickIsCurrentUnitCloseToBaseAction(BehaviourTree&);
+
+    // Walking.
+    Result InitChaseTargetAction(BehaviourTree&);
+    Result TickChaseTargetAction(BehaviourTree&);
+    Result InitMoveToDestinationAction(BehaviourTree&);
+    Result TickMoveToDestinationAction(BehaviourTree&);
+    Result TickPathIndexToZeroAction(BehaviourTree&);
+    Result TickIsOnFinalPathAction(BehaviourTree&);
+    Result TickSetTrueWhenOnFinalPathAction(BehaviourTree&);
+    Result TickSetNextPathToFastestPathAction(BehaviourTree&);
+    Result TickSetNextPathAction(BehaviourTree&);
+    Result TickIncrementPathIndexAction(BehaviourTree&);
+
 protected:
     float SenseRange() const;
     bool IsSilenced() const;
@@ -103,73 +172,6 @@ private:
     template <class Search>
     Result Throttled(Search search, Result found, Result otherwise);
     static bool IsDue(int& counter);
-
-    // Searching and watching.
-    Result CheckSightAll(const BTParameters&);
-    Result CheckAttackRangeAll(const BTParameters&);
-    Result CheckSightHeroLast(const BTParameters&);
-    Result CheckAttackRangeHeroLast(const BTParameters&);
-    Result CheckSightStructure(const BTParameters&);
-    Result ResetRangeCounter(const BTParameters&);
-    Result WhenSightHeroLast(const BTParameters&);
-    Result WhenSightStructure(const BTParameters&);
-    Result WhileNobodyOnAttackRange(const BTParameters&);
-    Result IsTargetAlive(const BTParameters&);
-    Result IsTargetOnAttackRange(const BTParameters&);
-    Result ResetAttackCounter(const BTParameters&);
-    Result WhenTargetOnAttackRange(const BTParameters&);
-    Result IsTargetOnSightRange(const BTParameters&);
-    Result ResetSightCounter(const BTParameters&);
-    Result WhenTargetOutOfSight(const BTParameters&);
-    Result WhenTargetIsDead(const BTParameters&);
-
-    // Fighting.
-    Result BeginAttack(const BTParameters&);
-    Result NormalAttack(const BTParameters&);
-    Result IsSelfAttackAvailable(const BTParameters&);
-    Result WhenSelfAttackAvailable(const BTParameters&);
-    Result WhenSelfAttackNotAvailable(const BTParameters&);
-    Result IsNearHeroAbused(const BTParameters&);
-    Result WhenNearHeroAbused(const BTParameters&);
-    Result WhileHeroNotAbused(const BTParameters&);
-    Result SetAbusingHeroAsTarget(const BTParameters&);
-    Result FinishHelpingHero(const BTParameters&);
-
-    // Living.
-    Result Always(const BTParameters&) { return Success; }
-    Result Forever(const BTParameters&) { return Running; }
-    Result IsUnitAlive(const BTParameters&);
-    Result IsUnitActive(const BTParameters&);
-    Result IsUnitAliveAndActive(const BTParameters&);
-    Result FailWhenAlive(const BTParameters&);
-    Result FailWhenNotAlive(const BTParameters&);
-    Result FailWhenActive(const BTParameters&);
-    Result FailWhenNotActive(const BTParameters&);
-    Result FailWhenAliveAndActive(const BTParameters&);
-    Result FailWhenNotAliveOrNotActive(const BTParameters&);
-    Result IsOnStun(const BTParameters&);
-    Result WaitForStunToHeal(const BTParameters&);
-    Result OnNotStunned(const BTParameters&);
-    Result TellAlive(const BTParameters&);
-    Result RestartRole(const BTParameters&);
-    Result ProcessRole(const BTParameters&);
-    Result WhenNoSpecialSkill(const BTParameters&);
-    Result WhenSpecialSkill(const BTParameters&);
-    Result PlayAnim(const BTParameters& clip);
-    Result UseTownPortal(const BTParameters&);
-    Result IsCloseToBase(const BTParameters&);
-
-    // Walking.
-    Result BeginChase(const BTParameters&);
-    Result Chase(const BTParameters&);
-    Result BeginMoveToDestination(const BTParameters&);
-    Result MoveToDestination(const BTParameters&);
-    Result PathIndexToZero(const BTParameters&);
-    Result IsOnFinalPath(const BTParameters&);
-    Result WhenOnFinalPath(const BTParameters&);
-    Result SetNextPathToFastestPath(const BTParameters&);
-    Result SetNextPath(const BTParameters&);
-    Result IncrementPathIndex(const BTParameters&);
 
     std::unique_ptr<ZKUnitBaseAI> subAITree;  // the role's agent
     int rangeCheckUpdateCounter = 0, targetAttackRangeCheckCounter = 0, targetSightRangeCheckCounter = 0;

@@ -54,13 +54,13 @@ void ZKUnitBaseAI::BeginMove() {
     PlayRun();
 }
 
-Result ZKUnitBaseAI::BeginMoveToDestination(const BTParameters&) {
+Result ZKUnitBaseAI::InitMoveToDestinationAction(BehaviourTree&) {
     BeginMove();
     InterruptTownPortal();
     return Success;
 }
 
-Result ZKUnitBaseAI::MoveToDestination(const BTParameters&) {
+Result ZKUnitBaseAI::TickMoveToDestinationAction(BehaviourTree&) {
     if (isMoving) {
         pathfindingControlMachine.GoToPosition(onMoveDestination, false);
         return Running;
@@ -140,19 +140,19 @@ float ZKUnitBaseAI::ToLaneEnd() const {
     return (LaneEnd()->position - unitEntity->Position()).SqrLength();
 }
 
-Result ZKUnitBaseAI::PathIndexToZero(const BTParameters&) {
+Result ZKUnitBaseAI::TickPathIndexToZeroAction(BehaviourTree&) {
     currentPathIndex = reservedPathIndex == -1 ? 1 : std::exchange(reservedPathIndex, -1);
     return Success;
 }
 
-Result ZKUnitBaseAI::IsOnFinalPath(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsOnFinalPathAction(BehaviourTree&) {
     return SuccessIf(!LaneEnd() || currentPathIndex >= static_cast<int>(listOfPath->size()));
 }
-Result ZKUnitBaseAI::WhenOnFinalPath(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetTrueWhenOnFinalPathAction(BehaviourTree&) {
     return SuccessWhen(!LaneEnd() || currentPathIndex >= static_cast<int>(listOfPath->size()));
 }
 
-Result ZKUnitBaseAI::SetNextPathToFastestPath(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetNextPathToFastestPathAction(BehaviourTree&) {
     if (!LaneEnd()) return Success;
     const float own = ToLaneEnd();
     for (const ListOfPath& point : *listOfPath) {
@@ -163,7 +163,7 @@ Result ZKUnitBaseAI::SetNextPathToFastestPath(const BTParameters&) {
     return Success;
 }
 
-Result ZKUnitBaseAI::SetNextPath(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetNextPathAction(BehaviourTree&) {
     if (!LaneEnd() || currentPathIndex < 0 || currentPathIndex >= static_cast<int>(listOfPath->size())) return Success;
     const float own = ToLaneEnd();
     const auto begin = listOfPath->begin() + currentPathIndex;
@@ -173,7 +173,7 @@ Result ZKUnitBaseAI::SetNextPath(const BTParameters&) {
     return Success;
 }
 
-Result ZKUnitBaseAI::IncrementPathIndex(const BTParameters&) {
+Result ZKUnitBaseAI::TickIncrementPathIndexAction(BehaviourTree&) {
     ++currentPathIndex;
     return Success;
 }

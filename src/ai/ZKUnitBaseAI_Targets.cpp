@@ -1,6 +1,7 @@
 // Whom a unit sees, chooses and strikes.
 
 #include <algorithm>
+#include <span>
 
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
@@ -142,19 +143,19 @@ Result ZKUnitBaseAI::Found(ZKUnitEntity* unit, Result otherwise) {
     return unit ? Success : otherwise;
 }
 
-Result ZKUnitBaseAI::CheckSightAll(const BTParameters&) {
+Result ZKUnitBaseAI::TickCheckEnemyOnSight_AllAction(BehaviourTree&) {
     return Found(GetAll(SenseRange()), Failure);
 }
-Result ZKUnitBaseAI::CheckAttackRangeAll(const BTParameters&) {
+Result ZKUnitBaseAI::TickCheckEnemyOnAttackRange_AllAction(BehaviourTree&) {
     return Found(GetAll(unitEntity->AttackRange()), Failure);
 }
-Result ZKUnitBaseAI::CheckSightHeroLast(const BTParameters&) {
+Result ZKUnitBaseAI::TickCheckEnemyOnSight_HeroLastAction(BehaviourTree&) {
     return Found(GetHeroLast(SenseRange()), Failure);
 }
-Result ZKUnitBaseAI::CheckAttackRangeHeroLast(const BTParameters&) {
+Result ZKUnitBaseAI::TickCheckEnemyOnAttackRange_HeroLastAction(BehaviourTree&) {
     return Found(GetHeroLast(unitEntity->AttackRange()), Failure);
 }
-Result ZKUnitBaseAI::CheckSightStructure(const BTParameters&) {
+Result ZKUnitBaseAI::TickCheckEnemyOnSightStructureAction(BehaviourTree&) {
     return Found(GetStructureOnly(SenseRange()), Failure);
 }
 
@@ -166,17 +167,21 @@ bool ZKUnitBaseAI::IsDue(int& counter) {
     return true;
 }
 
-Result ZKUnitBaseAI::ResetRangeCounter(const BTParameters&) {
+Result ZKUnitBaseAI::InitSetTrueWhenEnemyOnSight_HeroLastAction(BehaviourTree&) {
     rangeCheckUpdateCounter = TicksBetweenLooks;
     return Success;
 }
-Result ZKUnitBaseAI::WhenSightHeroLast(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetTrueWhenEnemyOnSight_HeroLastAction(BehaviourTree&) {
     return IsDue(rangeCheckUpdateCounter) ? Found(GetHeroLast(SenseRange()), Running) : Running;
 }
-Result ZKUnitBaseAI::WhenSightStructure(const BTParameters&) {
+Result ZKUnitBaseAI::InitSetTrueWhenEnemyOnSightStructureAction(BehaviourTree&) {
+    rangeCheckUpdateCounter = TicksBetweenLooks;
+    return Success;
+}
+Result ZKUnitBaseAI::TickSetTrueWhenEnemyOnSightStructureAction(BehaviourTree&) {
     return IsDue(rangeCheckUpdateCounter) ? Found(GetStructureOnly(SenseRange()), Running) : Running;
 }
-Result ZKUnitBaseAI::WhileNobodyOnAttackRange(const BTParameters&) {
+Result ZKUnitBaseAI::TickWhileEnemyNotOnAttackRange_HeroLastDecorator(BehaviourTree&) {
     if (!IsDue(rangeCheckUpdateCounter)) return Running;
     onTargetUnit = GetHeroLast(unitEntity->AttackRange());
     return FailureWhen(onTargetUnit != nullptr);
@@ -184,7 +189,7 @@ Result ZKUnitBaseAI::WhileNobodyOnAttackRange(const BTParameters&) {
 
 // The target ---------------------------------------------------------------------------------------------------------
 
-Result ZKUnitBaseAI::IsTargetAlive(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsTargetAliveAction(BehaviourTree&) {
     if (!onTargetUnit) return Failure;
     const ZKComponent_Buff* buffs = onTargetUnit->Buff();
     const bool isGone = (buffs && buffs->IsBuffActive(ZKBuffDefine::Hide)) || onTargetUnit->RoninSkill3_Hide ||
@@ -193,38 +198,38 @@ Result ZKUnitBaseAI::IsTargetAlive(const BTParameters&) {
     return SuccessIf(onTargetUnit && onTargetUnit->IsAlive());
 }
 
-Result ZKUnitBaseAI::IsTargetOnAttackRange(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsTargetOnAttackRangeAction(BehaviourTree&) {
     if (ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, unitEntity->AttackRange())) return Success;
     if (unitEntity->IsStructure() && unitEntity->Skill())
         if (auto* shots = dynamic_cast<ZKSkillRangeDefault*>(unitEntity->Skill()->normalAttack)) shots->ForgetTarget();
     return Failure;
 }
 
-Result ZKUnitBaseAI::ResetAttackCounter(const BTParameters&) {
+Result ZKUnitBaseAI::InitSetTrueWhenTargetOnAttackRangeAction(BehaviourTree&) {
     targetAttackRangeCheckCounter = TicksBetweenLooks;
     return Success;
 }
-Result ZKUnitBaseAI::WhenTargetOnAttackRange(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetTrueWhenTargetOnAttackRangeAction(BehaviourTree&) {
     return SuccessWhen(IsDue(targetAttackRangeCheckCounter) &&
                        ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, unitEntity->AttackRange()));
 }
 
-Result ZKUnitBaseAI::IsTargetOnSightRange(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsTargetOnSightRangeAction(BehaviourTree&) {
     return SuccessIf(ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, SenseRange()));
 }
 
-Result ZKUnitBaseAI::ResetSightCounter(const BTParameters&) {
+Result ZKUnitBaseAI::InitSetTrueWhenTargetOutOfSightRangeAction(BehaviourTree&) {
     targetSightRangeCheckCounter = TicksBetweenLooks;
     return Success;
 }
-Result ZKUnitBaseAI::WhenTargetOutOfSight(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetTrueWhenTargetOutOfSightRangeAction(BehaviourTree&) {
     if (!IsDue(targetSightRangeCheckCounter)) return Running;
     const bool isInSight = ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, SenseRange());
     if (!isInSight || (isChampAggravation && ZKFixedUpdator::currentTime() - champAggravationTime >= 1)) EndAggro();
     return SuccessWhen(!isInSight);
 }
 
-Result ZKUnitBaseAI::WhenTargetIsDead(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetTrueWhenTargetIsDeadAction(BehaviourTree&) {
     if (onTargetUnit && onTargetUnit->IsAlive()) return Running;
     abusedAllyHero = nullptr;
     EndAggro();
@@ -233,7 +238,7 @@ Result ZKUnitBaseAI::WhenTargetIsDead(const BTParameters&) {
 
 // Attacks ------------------------------------------------------------------------------------------------------------
 
-Result ZKUnitBaseAI::BeginAttack(const BTParameters&) {
+Result ZKUnitBaseAI::InitNormalAttackAction(BehaviourTree&) {
     const Form form = unitEntity->formCode;
     const bool isNeutral =
         form == Form::Neutral_Elemental || form == Form::Neutral_RedDevil || form == Form::Neutral_SoulEnt;
@@ -245,7 +250,7 @@ Result ZKUnitBaseAI::BeginAttack(const BTParameters&) {
     return Success;
 }
 
-Result ZKUnitBaseAI::NormalAttack(const BTParameters&) {
+Result ZKUnitBaseAI::TickNormalAttackAction(BehaviourTree&) {
     ZKComponent_Skill* skills = unitEntity->Skill();
     if (skillAttackBoolean) return SuccessWhen(!skills->IsSkillInProcess());
     ZKSkillScriptBase* attack = skills ? skills->normalAttack : nullptr;
@@ -310,13 +315,13 @@ bool ZKUnitBaseAI::IsAvailableNeutralSkill() {
     return IsDueBy(triggers, static_cast<int>(unitEntity->formCode), normalAttackCount, *unitEntity->Combat());
 }
 
-Result ZKUnitBaseAI::IsSelfAttackAvailable(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsSelfAttackAvailableAction(BehaviourTree&) {
     return SuccessIf(!IsSilenced());
 }
-Result ZKUnitBaseAI::WhenSelfAttackAvailable(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetTrueWhenSelfAttackAvailableAction(BehaviourTree&) {
     return SuccessWhen(!IsSilenced());
 }
-Result ZKUnitBaseAI::WhenSelfAttackNotAvailable(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetTrueWhenSelfAttackNotAvailableAction(BehaviourTree&) {
     return SuccessWhen(IsSilenced());
 }
 
@@ -338,24 +343,24 @@ void ZKUnitBaseAI::EndAggro() {
     champAggravationTime = 0;
 }
 
-Result ZKUnitBaseAI::IsNearHeroAbused(const BTParameters&) {
+Result ZKUnitBaseAI::TickIsNearHeroAbusedAction(BehaviourTree&) {
     return SuccessIf(abusedAllyHero != nullptr);
 }
-Result ZKUnitBaseAI::WhenNearHeroAbused(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetTrueWhenNearHeroBeenAbusedAction(BehaviourTree&) {
     if (abusedAllyHero && abusedAllyHero->IsDead()) abusedAllyHero = nullptr;
     return SuccessWhen(abusedAllyHero != nullptr);
 }
-Result ZKUnitBaseAI::WhileHeroNotAbused(const BTParameters&) {
+Result ZKUnitBaseAI::TickWhileHeroNotAbusedDecorator(BehaviourTree&) {
     return FailureWhen(abusedAllyHero != nullptr);
 }
 
-Result ZKUnitBaseAI::SetAbusingHeroAsTarget(const BTParameters&) {
+Result ZKUnitBaseAI::TickSetAbusingHeroAsTargetAction(BehaviourTree&) {
     onTargetUnit = abusedAllyHero;
     BeginAggro(false);
     return Success;
 }
 
-Result ZKUnitBaseAI::FinishHelpingHero(const BTParameters&) {
+Result ZKUnitBaseAI::TickFinishHelpingHeroAction(BehaviourTree&) {
     isChampAggravation = false;
     abusedAllyHero = nullptr;
     return Success;
@@ -363,7 +368,7 @@ Result ZKUnitBaseAI::FinishHelpingHero(const BTParameters&) {
 
 // Chasing ------------------------------------------------------------------------------------------------------------
 
-Result ZKUnitBaseAI::BeginChase(const BTParameters&) {
+Result ZKUnitBaseAI::InitChaseTargetAction(BehaviourTree&) {
     pathfindingControlMachine.FollowTarget(onTargetUnit, true);
     isMoving = true;
     PlayClip("Run");
@@ -375,7 +380,7 @@ Result ZKUnitBaseAI::BeginChase(const BTParameters&) {
     return Success;
 }
 
-Result ZKUnitBaseAI::Chase(const BTParameters&) {
+Result ZKUnitBaseAI::TickChaseTargetAction(BehaviourTree&) {
     if (!isMoving) return Success;
     pathfindingControlMachine.FollowTarget(onTargetUnit, false);
     return Running;

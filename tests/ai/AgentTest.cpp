@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "ai/BLUnitAI.h"
+#include "ai/AgentWorld.h"
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKKelberosAI.h"
 #include "ai/ZKMonsterAI.h"
@@ -21,34 +21,8 @@ using Type = ZKComponent_AI::AIType;
 
 namespace {
 
-/// Units that see 8 units far, strike 2 units far with 50 damage, and walk.
 struct AgentTest : testing::Test {
-    FightWorld world;
-
-    AgentTest() {
-        for (const auto& row : {world.heroes, world.minions, world.structures, world.monsters}) {
-            row->status.SetMoveSpeed(0, 3);
-            row->status.SetSenseEnemyRange(0, 8);
-            row->status.SetAttackRange(0, 2);
-            row->status.SetPhysicalDamage(0, 50);
-        }
-    }
-    ZKUnitEntity* Armed(ZKUnitEntity* unit, Type type) {
-        SkillInfo info;
-        info.defaultMelee = std::make_shared<SkillInfo::DefaultMeleeInfo>();
-        info.defaultMelee->damageHitTime = 0.2f;
-        engine::Object* place = engine::Object::Make("Skills", unit->object);
-        auto* skills = engine::Object::Make("AnimationModel", unit->object)->Add<ZKComponent_Skill>();
-        skills->normalAttack = engine::Object::Make("Attack", place)->Add<ZKSkillNormalDefault>();
-        static_cast<ZKSkillNormalDefault*>(skills->normalAttack)->InitWithData(place, info);
-        skills->passiveSkill = nullptr;
-        unit->typeCode |= ZKGameDataDefine::ENTITYTYPE_PHYSICAL_ATTACKTYPE;
-        unit->SetComponent(ZKComponentBase::SKILL, skills);
-        skills->unitEntity = unit;
-        skills->Initialize();
-        unit->AI()->SetAIType(type);
-        return unit;
-    }
+    AgentWorld world;
 };
 
 }  // namespace
@@ -70,8 +44,8 @@ TEST_F(AgentTest, EveryTreeFindsItsHandlers) {
 }
 
 TEST_F(AgentTest, MinionsMeetAndFight) {
-    ZKUnitEntity* blue = Armed(world.Minion(GameInfo::Blue, {0, 0, 0}), Type::Minion);
-    ZKUnitEntity* red = Armed(world.Minion(GameInfo::Red, {7, 0, 0}), Type::Minion);
+    ZKUnitEntity* blue = world.Armed(world.Minion(GameInfo::Blue, {0, 0, 0}), Type::Minion);
+    ZKUnitEntity* red = world.Armed(world.Minion(GameInfo::Red, {7, 0, 0}), Type::Minion);
     world.Step(60);
     EXPECT_LT(engine::Distance(blue->Position(), red->Position()), 4);
     world.Step(60);
@@ -83,7 +57,7 @@ TEST_F(AgentTest, MinionsMeetAndFight) {
 }
 
 TEST_F(AgentTest, PlayersHeroesWalkAndChase) {
-    ZKUnitEntity* hero = Armed(world.Hero(GameInfo::Blue), Type::Player);
+    ZKUnitEntity* hero = world.Armed(world.Hero(GameInfo::Blue), Type::Player);
     ZKUnitEntity* enemy = world.Minion(GameInfo::Red, {6, 0, 3});
     world.Step(3);
     hero->AI()->PlayerControlAI()->MoveCommand(Vector3{3, 0, 0});
@@ -96,7 +70,7 @@ TEST_F(AgentTest, PlayersHeroesWalkAndChase) {
 }
 
 TEST_F(AgentTest, MonstersGuardTheirCamp) {
-    ZKUnitEntity* monster = Armed(world.Monster({0, 0, 0}), Type::Neutral);
+    ZKUnitEntity* monster = world.Armed(world.Monster({0, 0, 0}), Type::Neutral);
     ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {3, 0, 0});
     monster->AI()->MonsterAI()->SetOriginalPosition({0, 0, 0});
     world.Step(30);
@@ -111,7 +85,7 @@ TEST_F(AgentTest, MonstersGuardTheirCamp) {
 
 TEST_F(AgentTest, HelpersTurnOnWhoHurtsAChampion) {
     ZKUnitEntity* victim = world.Hero(GameInfo::Blue, {0, 0, 0});
-    ZKUnitEntity* minion = Armed(world.Minion(GameInfo::Blue, {2, 0, 0}), Type::Minion);
+    ZKUnitEntity* minion = world.Armed(world.Minion(GameInfo::Blue, {2, 0, 0}), Type::Minion);
     ZKUnitEntity* decoy = world.Minion(GameInfo::Red, {3, 0, 0});
     ZKUnitEntity* enemy = world.Hero(GameInfo::Red, {0, 0, 3});
     world.Step(10);
@@ -123,7 +97,7 @@ TEST_F(AgentTest, HelpersTurnOnWhoHurtsAChampion) {
 }
 
 TEST_F(AgentTest, StunnedUnitsDoNothing) {
-    ZKUnitEntity* blue = Armed(world.Minion(GameInfo::Blue, {0, 0, 0}), Type::Minion);
+    ZKUnitEntity* blue = world.Armed(world.Minion(GameInfo::Blue, {0, 0, 0}), Type::Minion);
     world.Minion(GameInfo::Red, {6, 0, 0});
     blue->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
     world.Step(60);
