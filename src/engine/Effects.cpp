@@ -26,7 +26,8 @@ void Particles::Play() {
     Clear();
     time = owed = 0;
     playing = true;
-    Emit(burst);
+    waiting = delay;
+    if (waiting <= 0) Emit(burst);
 }
 
 void Particles::Stop() {
@@ -95,6 +96,11 @@ void Particles::Advance(float seconds) {
     }
     std::erase_if(alive, [](const Particle& particle) { return particle.age >= particle.life; });
     if (!playing) return;
+    if (waiting > 0) {
+        waiting -= seconds;
+        if (waiting <= 0) Emit(burst);
+        return;
+    }
     owed += rate * std::min(seconds, std::max(length - time, 0.0f));
     int due = static_cast<int>(owed);
     owed -= static_cast<float>(due);

@@ -40,6 +40,7 @@ public:
     bool Playing() const;
     void Collect(WorldList& into) override;
 
+    float delay = 0;   // seconds until the start
     int burst = 0;     // at the start
     float rate = 0;    // a second
     float length = 1;  // seconds that it makes particles
@@ -64,7 +65,7 @@ public:
 
 private:
     void Emit(int count);
-    float time = 0, owed = 0;
+    float time = 0, owed = 0, waiting = 0;
     bool playing = false;
 };
 

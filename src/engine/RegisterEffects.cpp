@@ -37,6 +37,7 @@ const ValueType& ValueTypeOf<CurveKey>() {
 void RegisterEffects() {
     Describe<Particles>("Particles")
         .Base<Renderer>()
+        .Field<&Particles::delay>("delay")
         .Field<&Particles::burst>("burst")
         .Field<&Particles::rate>("rate")
         .Field<&Particles::length>("length")

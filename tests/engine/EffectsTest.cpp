@@ -33,6 +33,14 @@ TEST_F(EffectsTest, ParticlesBeginAnewWhenShown) {
     object->SetVisible(false);
     app.Run(5, 0.1f);  // stands still meanwhile
     EXPECT_EQ(sparks->alive.size(), 10u);
+
+    sparks->delay = 0.25f;
+    object->SetVisible(true);
+    app.Run(2, 0.1f);
+    EXPECT_TRUE(sparks->Playing());
+    EXPECT_EQ(sparks->alive.size(), 0u);
+    app.Run(1, 0.1f);
+    EXPECT_EQ(sparks->alive.size(), 10u);
 }
 
 TEST_F(EffectsTest, ParticlesFollowTheScaleOfTheirObject) {
