@@ -179,14 +179,13 @@ void ZKClickLandAndMove::DisplayTargetNext() {
     constexpr float height = 0.1f, size = 10;
     if (!targetSelectedMark) return;
     ZKUnitEntity* next = ZKGameWorld::Singleton()->TargetNext;
+    if (next == selectedTarget) return;
+    selectedTarget = next;
     if (!next) {
-        selectedTarget = nullptr;
         targetSelectedMark->SetParent(nullptr);
         targetSelectedMark->SetPosition(OUT_OF_VIEW);
         return;
     }
-    if (next == selectedTarget) return;
-    selectedTarget = next;
     targetSelectedMark->SetParent(next->GetRenderingTransform(), false);
     targetSelectedMark->SetLocalPosition({0, height, 0});
     targetSelectedMark->SetLocalScale({size * next->indicatorScale, size * next->indicatorScale, 1});

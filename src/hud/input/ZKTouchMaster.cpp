@@ -1,6 +1,7 @@
 #include "hud/input/ZKTouchMaster.h"
 
 #include "engine/Camera.h"
+#include "engine/Log.h"
 #include "engine/Phone.h"
 #include "engine/Widgets.h"
 #include "hud/battle/UIButton_Player.h"
@@ -68,7 +69,8 @@ bool ZKTouchMaster::Initialize() {
 }
 
 void ZKTouchMaster::Frame() {
-    if (!initialized && !(initialized = Initialize())) return;
+    if (!initialized && !(initialized = Initialize()))
+        return engine::Log::Debug("TouchMaster Initialize failed!!!!!!!");
     landHandler.Update();
     objectHandler.Update();
     screenHandler.Update();
