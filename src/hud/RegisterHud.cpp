@@ -9,8 +9,10 @@
 #include "hud/battle/UIButton_Player.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/UIOptionPopup.h"
+#include "hud/battle/UIPanelButton.h"
 #include "hud/battle/UIVotePopup.h"
 #include "hud/battle/ZKUIButton_TownPortal.h"
+#include "hud/battle/ZKUILabel_PlayMessage.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKAreaSkillTouch.h"
 #include "hud/input/ZKCameraManager.h"
@@ -94,7 +96,16 @@ static void DescribeButtons() {
 }
 
 /// The battle screen with its map, score, bars and banners.
-static void DescribeScreen() {}
+static void DescribeScreen() {
+    Describe<UIPanelButton>("UIPanelButton")
+        .Field<&UIPanelButton::panel>("panel")
+        .Operation<&UIPanelButton::OnClick>("OnClick");
+    Describe<ZKUILabel_PlayMessage>("ZKUILabel_PlayMessage")
+        .Field<&ZKUILabel_PlayMessage::objGuideLine>("objGuideLine")
+        .Field<&ZKUILabel_PlayMessage::objMessageText>("objMessageText")
+        .Field<&ZKUILabel_PlayMessage::objLeftFrame>("objLeftFrame")
+        .Field<&ZKUILabel_PlayMessage::objRightFrame>("objRightFrame");
+}
 
 /// Boxes over the match: upgrades, votes, options.
 static void DescribeBoxes() {

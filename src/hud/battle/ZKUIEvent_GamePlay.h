@@ -17,6 +17,9 @@ class UIFeaturePopup;
 class UIOptionPopup;
 class UIVotePopup;
 class ZKComponent_Inventory;
+class ZKGameMissionBase;
+class ZKGameMission_Arena;
+class ZKGameMission_Waves;
 class ZKGamePlay_TeamInfo;
 class ZKScene_GamePlay;
 class ZKUILabel_PlayMessage;
@@ -151,6 +154,29 @@ public:
 
 private:
     enum class Progress { None, Respawn, Recall };
+
+    void BindScores();
+    void BindArena();
+    void BindStage();
+    void BindPortraits();
+    void BindUpgrades();
+    void BindOnline();
+    void BindTurnGraph();
+
+    void UpdateTime(const ZKGameMissionBase& mission);
+    void ShowWave(const ZKGameMission_Waves& mission);
+    void ShowArena(const ZKGameMission_Arena& mission);
+    void UpdateCountdown();
+    void UpdatePing();
+    void UpdateTurnGraph();
     void ShowProgress(Progress next);
-    Progress progress = Progress::None;  // what the panel shows
+    void SetProgressTime(float seconds);
+    void StopObserving();
+    void ShowOnMiniMap(ZKUnitEntity& unit);
+    void AddRow(size_t row);
+    void UpdateRow(const BattleInfoSlot& slot, const ZKUnitEntity& hero);
+
+    Progress progress = Progress::None;           // what the panel shows
+    engine::Ref<ZKComponent_Inventory> observed;  // the own champion's
+    int observer = 0;
 };

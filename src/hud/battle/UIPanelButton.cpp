@@ -1,0 +1,9 @@
+#include "hud/battle/UIPanelButton.h"
+
+#include "hud/battle/UIOptionPopup.h"
+
+void UIPanelButton::OnClick() {
+    if (!panel) return;
+    if (auto* options = panel->Get<UIOptionPopup>()) return options->OnClick();  // the match waits meanwhile
+    panel->SetVisible(!panel->Visible());
+}

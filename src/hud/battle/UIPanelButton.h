@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/Object.h"
+
+/// Opens and closes a panel of the battle screen.
+class UIPanelButton : public engine::Component {
+public:
+    void OnClick();
+
+    engine::Ref<engine::Object> panel;  // from the layout
+};

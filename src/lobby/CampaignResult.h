@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/Object.h"
+#include "engine/Task.h"
+
+/// The board at the end of a campaign or challenge stage, on the battle screen's object "Result".
+class CampaignResult : public engine::Component {
+public:
+    engine::Task ShowResultCampaign(int clear);  // stars, 0 for a defeat; done when it has been seen
+};
