@@ -1,6 +1,8 @@
 #include "hud/RegisterHud.h"
 
 #include "engine/Values.h"
+#include "hud/battle/Aggr.h"
+#include "hud/battle/Graduation.h"
 #include "hud/battle/UIButtonAttack.h"
 #include "hud/battle/UIButtonAuto.h"
 #include "hud/battle/UIButtonFeature.h"
@@ -13,6 +15,8 @@
 #include "hud/battle/UIVotePopup.h"
 #include "hud/battle/ZKUIButton_TownPortal.h"
 #include "hud/battle/ZKUILabel_PlayMessage.h"
+#include "hud/battle/ZKWorldToScreenSync.h"
+#include "hud/battle/ZKWorldUI_StatusBar.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKAreaSkillTouch.h"
 #include "hud/input/ZKCameraManager.h"
@@ -141,9 +145,25 @@ static void DescribeBoxes() {
         .Operation<&UIOptionPopup::OnClickSurrender>("OnClickSurrender");
 }
 
+/// What stands above units.
+static void DescribeBars() {
+    Describe<ZKWorldUI_StatusBar>("ZKWorldUI_StatusBar")
+        .Field<&ZKWorldUI_StatusBar::slider_Life>("slider_Life")
+        .Field<&ZKWorldUI_StatusBar::slider_Magic>("slider_Magic")
+        .Field<&ZKWorldUI_StatusBar::slider_Experience>("slider_Experience")
+        .Field<&ZKWorldUI_StatusBar::levelLabel>("levelLabel");
+    Describe<Graduation>("Graduation")
+        .Field<&Graduation::lifeBar>("lifeBar")
+        .Field<&Graduation::grid>("grid")
+        .Field<&Graduation::gradations>("gradations");
+    Describe<Aggr>("Aggr");
+    Describe<ZKWorldToScreenSync>("ZKWorldToScreenSync");
+}
+
 void RegisterHud() {
     DescribeTouches();
     DescribeButtons();
     DescribeScreen();
     DescribeBoxes();
+    DescribeBars();
 }

@@ -1,5 +1,7 @@
 #include "hud/battle/BattleButton.h"
 
+#include "combat/ZKComponent_Combat.h"
+#include "data/ZKHeroDataDefine.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/CTCTurnData.h"
 #include "sim/ZKSlaveTurnClient.h"
@@ -18,6 +20,13 @@ void BattleButton::Send(CTCTurnData& event) {
     if (!client || !hero) return;
     event.sender = static_cast<uint8_t>(hero->instanceID);
     client->SendTurnEvent(event);
+}
+
+float BattleButton::ExperienceShare(const ZKUnitEntity& unit) {
+    if (unit.level >= ZKHeroDataDefine::MaxLevel) return 1;
+    const ZKComponent_Combat& combat = *unit.Combat();
+    return Share(static_cast<float>(combat.AccumulatedCurrentLevelExperience()),
+                 static_cast<float>(combat.RequiredExperienceToNextLevel()));
 }
 
 void BattleButton::ShowTouch(engine::Object* button) {

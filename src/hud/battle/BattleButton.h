@@ -11,5 +11,6 @@ struct BattleButton {
     static ZKUnitEntity* OwnHero();        // the local player's; null until the match has it
     static void Send(CTCTurnData& event);  // as that hero's command, in an online match
     static float Share(float value, float most) { return most > 0 ? value / most : 0; }
-    static void ShowTouch(engine::Object* button);  // lights up on a button that has done something
+    static float ExperienceShare(const ZKUnitEntity& unit);  // of the way to its next level; the highest one is full
+    static void ShowTouch(engine::Object* button);           // lights up on a button that has done something
 };

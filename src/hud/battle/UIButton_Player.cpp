@@ -94,11 +94,7 @@ void UIButton_Player::Frame() {
 
 void UIButton_Player::ShowAlive() {
     if (hp) hp->fill = BattleButton::Share(player->LifePoint(), player->LifePointMax());
-    if (exp && player == BattleButton::OwnHero())
-        exp->fill = player->level >= ZKHeroDataDefine::MaxLevel
-                        ? 1
-                        : BattleButton::Share(static_cast<float>(player->Combat()->AccumulatedCurrentLevelExperience()),
-                                              static_cast<float>(player->Combat()->RequiredExperienceToNextLevel()));
+    if (exp && player == BattleButton::OwnHero()) exp->fill = BattleButton::ExperienceShare(*player);
 
     const State next = player->IsDead() ? State::Gray : State::Normal;
     if (timer && next == State::Gray) timer->text = engine::ToText(static_cast<int>(std::ceil(player->respawnTimer)));

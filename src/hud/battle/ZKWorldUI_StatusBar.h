@@ -1,13 +1,54 @@
 #pragma once
 
-#include "engine/Object.h"
+#include <string>
 
+#include "engine/Widgets.h"
+
+class Graduation;
 class ZKUnitEntity;
 
-/// The bar of life and mana above a unit.
+/// The bar of life and mana above a unit. Draws itself anew when the unit's values change, not every frame.
 class ZKWorldUI_StatusBar : public engine::Component {
 public:
-    void SetOwner(ZKUnitEntity*) {}
-    void SetScale(engine::Vector2) {}
-    void UpdateVisibility() {}
+    void Loaded() override;
+    void FirstFrame() override;
+
+    void SetOwner(ZKUnitEntity* Owner);
+    ZKUnitEntity* Owner() const { return owner; }
+    void SetScale(engine::Vector2 scale) { savedScaleValue = scale; }
+    void AddScale(float x, float y);
+    void Activate(bool on);
+    void UpdateVisibility();  // every frame
+
+    bool Initialize(ZKUnitEntity* OwnerEntity);  // false before the bar's first frame
+    void CombatStatusChanged() { UpdateVisualInfo(); }
+    void UpdateVisualInfo();
+    void UpdateLife();
+    void UpdateMagic();
+    void UpdateLevel();
+    void UpdateUnitExperience();
+    void HeroNickNameSetting();
+    static std::string ScoreHeroIcon(const ZKUnitEntity* hero);  // its name
+
+    // From the layout, or else found below "ProgressBar"; a bar may lack any of them.
+    engine::Ref<engine::Bar> slider_Life, slider_Magic, slider_Experience;
+    engine::Ref<engine::Label> levelLabel;
+
+    engine::Ref<ZKUnitEntity> owner;
+    engine::Ref<engine::Panel> mainPanel;
+    engine::Ref<engine::Object> progressBarSet;
+    engine::Ref<Graduation> graduation;
+    engine::Object* selfTransform = nullptr;
+    engine::Vector3 selfPosition;  // where it was made
+    engine::Vector2 savedScaleValue;
+    bool started = false, initialized = false;
+
+    // As drawn last.
+    float prevSavedLifePoint = 0, prevSavedLifePointMax = 0;
+    float prevSavedMagicPoint = 0, prevSavedMagicPointMax = 0;
+    float prevSaveExperience = 0, prevSaveExperienceMax = 0;
+    int prevSavedLevel = 0;
+
+private:
+    engine::Ref<ZKUnitEntity> observed;  // tells of its changes
 };

@@ -1,0 +1,127 @@
+#include "hud/battle/ZKWorldUI_StatusBar.h"
+
+#include <cmath>
+
+#include "combat/ZKComponent_Combat.h"
+#include "data/UserInfo.h"
+#include "data/ZKHeroDataDefine.h"
+#include "engine/Text.h"
+#include "hud/battle/BattleButton.h"
+#include "hud/battle/Graduation.h"
+#include "sim/ZKUnitEntity.h"
+
+static constexpr float LeastChange = 0.001f;
+
+/// Whether a value or its maximum has moved far enough to be drawn; keeps both when it has.
+static bool HasChanged(float value, float most, float& drawn, float& drawnMost) {
+    if (std::abs(value - drawn) <= LeastChange && std::abs(most - drawnMost) <= LeastChange) return false;
+    drawn = value;
+    drawnMost = most;
+    return true;
+}
+
+void ZKWorldUI_StatusBar::Loaded() {
+    selfTransform = object;
+    selfPosition = object->Position();
+    mainPanel = Get<engine::Panel>();
+    graduation = Get<Graduation>();
+    if (graduation) graduation->Init();
+}
+
+void ZKWorldUI_StatusBar::FirstFrame() {
+    progressBarSet = object->Find("ProgressBar");
+    const auto find = [this](engine::Ref<engine::Bar>& slider, const char* name) {
+        const engine::Object* found = progressBarSet && !slider ? progressBarSet->Find(name) : nullptr;
+        if (found) slider = found->Get<engine::Bar>();
+    };
+    find(slider_Life, "Life");
+    find(slider_Magic, "Magic");
+    find(slider_Experience, "Experience");
+    if (slider_Experience) slider_Experience->SetQuiet(0);
+    if (slider_Life) slider_Life->object->SetVisible(true);
+    started = true;
+}
+
+bool ZKWorldUI_StatusBar::Initialize(ZKUnitEntity* OwnerEntity) {
+    if (!started || !OwnerEntity) return false;
+    owner = OwnerEntity;
+    HeroNickNameSetting();
+    UpdateVisualInfo();
+    object->name = owner->object->name + "_StatusBar";
+    return initialized = true;
+}
+
+void ZKWorldUI_StatusBar::SetOwner(ZKUnitEntity* Owner) {
+    owner = Owner;
+    if (!owner) return;
+    if (owner != observed && owner->Combat()) {
+        observed = owner;
+        owner->Combat()->AddObserver([bar = engine::Ref(this)](ZKComponent_Combat&) {
+            if (bar) bar->CombatStatusChanged();
+        });
+    }
+    if (mainPanel && owner->IsDead()) mainPanel->alpha = 0;
+}
+
+void ZKWorldUI_StatusBar::AddScale(float x, float y) {
+    object->SetLocalScale({x, y, object->LocalScale().z});
+}
+
+void ZKWorldUI_StatusBar::Activate(bool on) {
+    if (on != object->Visible() && (!on || (owner && owner->isUIVisible))) object->SetVisible(on);
+}
+
+void ZKWorldUI_StatusBar::UpdateVisibility() {
+    if (!initialized) Initialize(owner);
+    if (!owner || !mainPanel) return;
+    mainPanel->alpha = owner->IsAlive() && owner->isUIVisible && owner->VisibleToCamera() ? 1 : 0;
+}
+
+// Values -------------------------------------------------------------------------------------------------------------
+
+void ZKWorldUI_StatusBar::UpdateVisualInfo() {
+    if (!owner) return;
+    UpdateLife();
+    UpdateMagic();
+    UpdateLevel();
+    UpdateUnitExperience();
+    if (mainPanel) mainPanel->depth = static_cast<int>(owner->object->Position().z * -100);  // the nearer is on top
+}
+
+void ZKWorldUI_StatusBar::UpdateLife() {
+    if (!owner || !slider_Life) return;
+    const float life = owner->LifePoint(), most = owner->LifePointMax();
+    if (!HasChanged(life, most, prevSavedLifePoint, prevSavedLifePointMax)) return;
+    if (graduation) graduation->SetLiftPoint(static_cast<int>(most));
+    slider_Life->SetQuiet(BattleButton::Share(life, most));
+}
+
+void ZKWorldUI_StatusBar::UpdateMagic() {
+    if (!owner || !slider_Magic) return;
+    const float magic = owner->MagicPoint(), most = owner->MagicPointMax();
+    if (HasChanged(magic, most, prevSavedMagicPoint, prevSavedMagicPointMax))
+        slider_Magic->SetQuiet(BattleButton::Share(magic, most));
+}
+
+void ZKWorldUI_StatusBar::UpdateLevel() {
+    if (!owner || !levelLabel || owner->level == prevSavedLevel) return;
+    levelLabel->text = engine::ToText(prevSavedLevel = owner->level);
+}
+
+void ZKWorldUI_StatusBar::UpdateUnitExperience() {
+    if (!owner || !slider_Experience || !owner->Combat()) return;
+    const auto gathered = static_cast<float>(owner->Combat()->AccumulatedCurrentLevelExperience());
+    const auto required = static_cast<float>(owner->Combat()->RequiredExperienceToNextLevel());
+    if (HasChanged(gathered, required, prevSaveExperience, prevSaveExperienceMax))
+        slider_Experience->SetQuiet(BattleButton::ExperienceShare(*owner));
+}
+
+void ZKWorldUI_StatusBar::HeroNickNameSetting() {
+    const engine::Object* name = progressBarSet ? progressBarSet->Find("NickName") : nullptr;
+    auto* label = name ? name->Get<engine::Label>() : nullptr;
+    if (label) label->text = owner->linkedUserData ? owner->linkedUserData->nickname : ScoreHeroIcon(owner);
+}
+
+std::string ZKWorldUI_StatusBar::ScoreHeroIcon(const ZKUnitEntity* hero) {
+    return ZKHeroDataDefine::HeroName(hero);
+}

@@ -1,0 +1,134 @@
+#include "hud/battle/ZKWorldUI_StatusBar.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "combat/ZKComponent_Combat.h"
+#include "data/UserInfo.h"
+#include "data/ZKHeroDataDefine.h"
+#include "engine/Renderer.h"
+#include "engine/Scene.h"
+#include "hud/PlayedMatch.h"
+#include "hud/battle/Aggr.h"
+#include "hud/battle/Graduation.h"
+#include "hud/battle/ZKWorldToScreenSync.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "support/TestWorld.h"
+
+namespace {
+
+struct StatusBarTest : testing::Test {
+    TestWorld match;
+    ZKUnitEntity* hero = match.Player({0, 0, 1.5f});
+
+    ZKWorldUI_StatusBar* Make(const std::string& name) {
+        RegisterRooms();
+        return engine::Instantiate("Base/UI/Prefabs/Game_Play/StatusBar_" + name)->Get<ZKWorldUI_StatusBar>();
+    }
+    void Frame() { match.app.Frame(0.02f); }
+};
+
+}  // namespace
+
+TEST_F(StatusBarTest, FollowsTheValuesOfItsUnit) {
+    ZKWorldUI_StatusBar* bar = Make("MyHero");
+    ZKComponent_Combat& combat = *hero->Combat();
+    combat.SetCurrentLifePointMax(600);
+    combat.SetCurrentLifePoint(600);
+    bar->SetOwner(hero);
+    EXPECT_FALSE(bar->Initialize(hero)) << "before its first frame";
+    Frame();
+    bar->UpdateVisibility();
+    ASSERT_TRUE(bar->initialized);
+    EXPECT_EQ(bar->slider_Life->Value(), 1);
+    EXPECT_EQ(bar->mainPanel->depth, -150);
+    EXPECT_EQ(bar->levelLabel->text, "1");
+    EXPECT_EQ(bar->graduation->storedHP, static_cast<int>(combat.CurrentLifePointMax()));
+
+    const float most = combat.CurrentLifePointMax();
+    const auto redraw = [&](float life) {
+        combat.SetCurrentLifePoint(life);
+        match.Step();
+        return bar->prevSavedLifePoint;
+    };
+    combat.SetCurrentRegenerateLife(0);
+    EXPECT_EQ(redraw(most - 0.0005f), most) << "too little to be drawn";
+    EXPECT_NE(redraw(most - 0.01f), most);
+    redraw(most / 2);
+    EXPECT_FLOAT_EQ(bar->slider_Life->Value(), 0.5f);
+    combat.SetCurrentLifePointMax(most * 2);
+    match.Step();
+    EXPECT_FLOAT_EQ(bar->slider_Life->Value(), 0.25f) << "the maximum counts too";
+    combat.SetCurrentMagicPointMax(0);
+    combat.SetCurrentMagicPoint(0);
+    match.Step();
+    EXPECT_EQ(bar->slider_Magic->Value(), 0);
+}
+
+TEST_F(StatusBarTest, ShowsOnlyWhomThePlayerSees) {
+    ZKWorldUI_StatusBar* bar = Make("EnemyUnit");
+    bar->SetOwner(hero);
+    Frame();
+    const auto alpha = [&] {
+        bar->UpdateVisibility();
+        return bar->mainPanel->alpha;
+    };
+    hero->isUIVisible = true;
+    EXPECT_EQ(alpha(), 0) << "no camera";
+    engine::Object* camera = engine::Object::Make("Camera");
+    camera->SetTag("MainCamera");
+    camera->Add<engine::Camera>();
+    match.Step(6);
+    EXPECT_EQ(alpha(), 1);
+    hero->isUIVisible = false;
+    EXPECT_EQ(alpha(), 0);
+    hero->isUIVisible = true;
+    hero->ChangeAliveState(false);
+    EXPECT_EQ(alpha(), 0);
+
+    const auto* mark = bar->object->Find("Aggro")->Get<Aggr>();
+    EXPECT_EQ(mark->owner, hero);
+    EXPECT_EQ(mark->Get<engine::Label>()->color.a, 0);
+}
+
+TEST_F(StatusBarTest, NamesThePlayerOrElseTheChampion) {
+    const auto name = [this] {
+        ZKWorldUI_StatusBar* bar = Make("EnemyHero");
+        bar->SetOwner(hero);
+        Frame();
+        bar->UpdateVisibility();
+        return bar->object->Find("ProgressBar/NickName")->Get<engine::Label>()->text;
+    };
+    hero->linkedUserData = nullptr;
+    EXPECT_EQ(name(), ZKHeroDataDefine::HeroName(hero));
+    hero->linkedUserData = std::make_shared<UserInfo>(7, "Mira");
+    EXPECT_EQ(name(), "Mira");
+}
+
+TEST_F(StatusBarTest, PairsOfWorldAndInterfaceAreFoundByNumber) {
+    auto* pairs = engine::Object::Make("Pairs")->Add<ZKWorldToScreenSync>();
+    EXPECT_FALSE(pairs->Initialize());
+    const int first = pairs->Sync(hero->object, pairs->object, {1, 2, 3});
+    pairs->SM_Sync({{"Src", hero->object}, {"Desc", pairs->object}, {"LengthScale_X", 2.0f}});
+    EXPECT_EQ(pairs->pairTransforms.size(), 1u) << "a value was missing";
+    pairs->SM_Sync({{"Src", hero->object}, {"Desc", pairs->object}, {"LengthScale_X", 2.0f}, {"LengthScale_Y", 4.0f}});
+    ASSERT_TRUE(pairs->GetSyncObject(first));
+    EXPECT_EQ(pairs->GetSyncObject(first)->Src, hero->object);
+    EXPECT_EQ(pairs->pairTransforms.back().lengthScale, engine::Vector3(2, 4, 0));
+    EXPECT_EQ(pairs->GetSyncObject(-7), nullptr);
+}
+
+/// Bars in a fight, for looking at: SHOTS=folder.
+TEST(StatusBarSheet, IsDrawn) {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) GTEST_SKIP() << "SHOTS names no folder";
+    PlayedMatch match;
+    const ZKUnitEntity* ally = ZKGameWorld::Singleton()->TeamInfo()->contHero[1];
+    for (int shot = 1; shot <= 8; ++shot) {
+        match.Run(20);
+        engine::FindWithTag("GameCamera")->SetPosition(ally->Position());
+        match.Run(0.3f);
+        EXPECT_TRUE(engine::Shot(std::string(folder) + "/Bars" + std::to_string(shot) + ".png"));
+    }
+}
