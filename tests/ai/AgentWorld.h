@@ -13,7 +13,7 @@ class AgentWorld : public FightWorld {
 public:
     using Type = ZKComponent_AI::AIType;
 
-    AgentWorld() {
+    explicit AgentWorld(std::unique_ptr<ZKTerrainMap> terrain = nullptr) : FightWorld(nullptr, std::move(terrain)) {
         for (const auto& row : {heroes, minions, structures, monsters}) {
             row->status.SetMoveSpeed(0, 3);
             row->status.SetSenseEnemyRange(0, 8);

@@ -1,0 +1,193 @@
+#include <gtest/gtest.h>
+
+#include "ai/AgentWorld.h"
+#include "ai/BLUnitAI.h"
+#include "ai/ZKKelberosAI.h"
+#include "combat/ZKAffect.h"
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+
+using engine::Vector3;
+using Result = ZKAIBase::Result;
+using Type = AgentWorld::Type;
+
+namespace {
+
+/// Counts how often it is cast.
+class Special : public ZKSkillScriptBase {
+public:
+    bool StartSkillProcessing() override { return ++casts; }
+    int casts = 0;
+};
+
+/// A champion of Blue that the computer plays, 30 units from home.
+struct Heroes : testing::Test {
+    static constexpr Vector3 home{-30, 0, 0};
+    AgentWorld world{Terrain()};
+    ZKUnitEntity* hero = world.Armed(world.Hero(GameInfo::Blue), Type::Hero);
+    ZKKelberosAI* agent = static_cast<ZKKelberosAI*>(hero->AI()->HeroAI());
+    std::unique_ptr<BehaviourTree> tree = BLUnitAI::InstantiateTree(BLUnitAI::AICollection_MoveListOfPath, agent);
+    std::array<Special*, 4> skills{};
+
+    Heroes() {
+        for (size_t i = 0; i < skills.size(); ++i)
+            hero->Skill()->specialAttack[i] = skills[i] = engine::Object::Make("Skill", hero->object)->Add<Special>();
+    }
+    static std::unique_ptr<ZKTerrainMap> Terrain() {
+        auto terrain = std::make_unique<ZKTerrainMap>();
+        terrain->baseInfo_Blue = std::make_unique<ZKTerrainMap::Base>();
+        terrain->baseInfo_Blue->posHero[0] = home;
+        return terrain;
+    }
+    bool IsRecalling() const { return hero->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff); }
+};
+
+}  // namespace
+
+TEST_F(Heroes, LearnTheirSkillsLevelByLevel) {
+    const auto levels = [this] {
+        std::vector<int> all;
+        for (const Special* skill : skills)
+            all.push_back(skill->currentSkillLevel);
+        return all;
+    };
+    for (const GameInfo::Mode mode : {GameInfo::Mode::Campaign, GameInfo::Mode::Challenge}) {
+        GameInfo::Singleton()->mode = mode;
+        agent->UseUpAllSkillPoint();
+    }
+    EXPECT_EQ(levels(), (std::vector{0, 0, 0, 0})) << "squads learn otherwise";
+    GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
+    for (hero->level = 0; hero->level <= 15; ++hero->level) {
+        agent->UseUpAllSkillPoint();
+        if (hero->level == 2) {
+            EXPECT_EQ(levels(), (std::vector{2, 1, 0, 0}));
+        }
+    }
+    EXPECT_EQ(levels(), (std::vector{5, 4, 4, 2}));
+}
+
+TEST_F(Heroes, TryOneRandomSkillBeforeABlow) {
+    ZKUnitEntity* enemy = agent->onTargetUnit = world.Minion(GameInfo::Red, {1, 0, 0});
+    for (Special* skill : skills)
+        skill->currentSkillLevel = 1;
+    ZKGameManager* manager = ZKGameManager::Singleton();
+    const auto castsIn100 = [&](uint32_t champion, int blows) {
+        manager->InitializeRandomNumber(7);
+        std::vector<bool> used;
+        for (Special* skill : skills)
+            skill->casts = 0;
+        for (int i = 0; i < 100; ++i)
+            EXPECT_EQ(agent->UseSkill(champion, blows), blows > 0);
+        const int next = manager->RandomInt(0, 1000);
+        manager->InitializeRandomNumber(7);
+        for (int i = 0; i < 100; ++i)
+            manager->RandomInt(0, 4);
+        EXPECT_EQ(next, manager->RandomInt(0, 1000)) << "one draw each";
+        for (const Special* skill : skills)
+            used.push_back(skill->casts > 0);
+        return used;
+    };
+    constexpr uint32_t SunWuKong = 8, Hel = 12;
+    EXPECT_EQ(castsIn100(1, 1), (std::vector{true, true, true, true}));
+    EXPECT_EQ(castsIn100(SunWuKong, 1), (std::vector{true, false, true, true}));
+    EXPECT_EQ(castsIn100(Hel, 1), (std::vector{true, true, false, true}));
+    EXPECT_EQ(castsIn100(1, 0), (std::vector{false, false, false, false})) << "not before the first blow";
+
+    const std::vector nothing{false, false, false, false};
+    for (Special* skill : skills)
+        skill->mpCost = 101;
+    EXPECT_EQ(castsIn100(1, 1), nothing);
+    for (Special* skill : skills) {
+        skill->mpCost = 0;
+        skill->SetRemainingCoolTime(1);
+    }
+    EXPECT_EQ(castsIn100(1, 1), nothing);
+    for (Special* skill : skills)
+        skill->SetRemainingCoolTime(0);
+    enemy->typeCode |= ZKGameDataDefine::ENTITYTYPE_STRUCTURE;
+    EXPECT_EQ(castsIn100(1, 1), nothing);
+}
+
+TEST_F(Heroes, GoHomeWeakAndComeBackHealthy) {
+    hero->Combat()->SetCurrentLifePoint(250);
+    world.Step(30);
+    EXPECT_EQ(hero->Position(), Vector3()) << "a quarter is not too little";
+
+    hero->Combat()->SetCurrentLifePoint(249);
+    hero->AI()->SetAIType(Type::Hero, true);
+    world.Step(90);
+    EXPECT_FALSE(IsRecalling());
+    world.Step(1);
+    EXPECT_TRUE(IsRecalling()) << "three seconds without enemies";
+    EXPECT_NEAR(hero->Position().x, -9, 1);
+    world.Step(155);
+    EXPECT_EQ(hero->Position(), home);
+    world.Minion(GameInfo::Red, home + Vector3{5, 0, 0});
+    world.Step(60);
+    EXPECT_EQ(hero->Position(), home) << "until it is healthy";
+    hero->Combat()->SetCurrentLifePoint(1000);
+    world.Step(30);
+    EXPECT_NE(hero->Position(), home);
+}
+
+TEST_F(Heroes, WalkOnWhileEnemiesAreNear) {
+    hero->Combat()->SetCurrentLifePoint(200);
+    ZKUnitEntity* enemy = world.Minion(GameInfo::Red, {5, 0, 0});
+    agent->TickSetBaseAsDestinationAction(*tree);
+    for (int tick = 0; tick < 300; ++tick)
+        ASSERT_EQ(agent->TickMoveToBaseAction(*tree), Result::Running) << tick;
+    enemy->SetPosition({50, 0, 0});
+    int ticks = 1;
+    while (agent->TickMoveToBaseAction(*tree) == Result::Running)
+        ++ticks;
+    EXPECT_EQ(ticks, 91);
+
+    EXPECT_EQ(agent->TickTryTownPortalAction(*tree), Result::Running);
+    EXPECT_TRUE(IsRecalling());
+    enemy->SetPosition({5, 0, 0});
+    for (ticks = 1; agent->TickTryTownPortalAction(*tree) == Result::Running; ++ticks)
+        ASSERT_LT(ticks, 31);
+    EXPECT_FALSE(IsRecalling());
+}
+
+TEST_F(Heroes, GiveUpFightsThatLeadThemAway) {
+    ZKUnitEntity* enemy = world.Hero(GameInfo::Red, {5, 0, 0});
+    float farthest = 0;
+    for (int step = 0; step < 600; ++step) {
+        world.Step();
+        const float x = hero->Position().x;
+        if (x < farthest - 1) enemy->SetPosition({100, 0, 0});
+        farthest = std::max(farthest, x);
+        if (enemy->Position().x < 50) enemy->SetPosition({x + 5, 0, 0});  // it runs ahead
+    }
+    EXPECT_GE(farthest, 9);
+    EXPECT_LT(farthest, 10.5f);
+    EXPECT_LT(hero->Position().Length(), 1);
+    EXPECT_FALSE(agent->isGoneTooFar);
+}
+
+TEST_F(Heroes, KeepOutOfTheRangeOfTurretsThatHurt) {
+    world.structures->status.SetAttackRange(0, 6);
+    ZKUnitEntity* turret = world.Structure(GameInfo::Red, {5, 0, 0});
+    turret->formCode = ZKGameDataDefine::EntityForm::Structure_Turret_Red;
+    turret->TeamInfo()->contTurret.push_back(turret);
+    const auto hit = [&] {
+        ZKAffect::ApplyAffect("Test", turret, hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 10);
+        world.Step(15);
+    };
+    world.Step(30);
+    hit();
+    EXPECT_GT(hero->Position().x, 0) << "healthy ones do not mind";
+    hero->Combat()->SetCurrentLifePoint(450);
+    const float before = hero->Position().x;
+    hit();
+    EXPECT_LT(hero->Position().x, before);
+    float nearest = 100;
+    for (int step = 0; step < 100; ++step) {
+        world.Step();
+        nearest = std::min(nearest, hero->Position().x);
+    }
+    EXPECT_LT(nearest, -2.9f) << "two units beyond its range";
+}
