@@ -86,9 +86,8 @@ void UIOptionPopup::OnChangeValue() {
 void UIOptionPopup::OnClickSurrender() {
     OnClickClose();
     const bool isVote = GameInfo::Singleton()->isMultiPlay();
-    const engine::Ref<UIOptionPopup> self = this;
     MessageBox::Create("Surrender", isVote ? "Surrender2" : "Surrender1", "", MessageBox::MB_OK,
-                       [self, isVote](int yes) {
+                       [self = engine::Ref<UIOptionPopup>(this), isVote](int yes) {
                            if (self) isVote ? self->VoteSurrender(yes) : self->ExitGame(yes);
                        });
 }
