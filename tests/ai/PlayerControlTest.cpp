@@ -1,0 +1,179 @@
+#include <gtest/gtest.h>
+
+#include "ai/AgentWorld.h"
+#include "ai/BLUnitAI.h"
+#include "ai/ZKPlayerControlAI.h"
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
+
+using engine::Vector3;
+using Command = ZKPlayerControlAI::Command;
+using Result = ZKAIBase::Result;
+
+namespace {
+
+/// A player's champion, ready for orders.
+struct PlayerControl : testing::Test {
+    AgentWorld world;
+    ZKUnitEntity* hero = world.Armed(world.Hero(GameInfo::Blue), AgentWorld::Type::Player);
+    ZKPlayerControlAI* agent = hero->AI()->PlayerControlAI();
+    std::unique_ptr<BehaviourTree> tree = BLUnitAI::InstantiateTree(BLUnitAI::AICollection_PlayerControl, agent);
+    int casts = 0;
+    const ZKPlayerControlAI::OnSkillRange cast = [this] { ++casts; };
+
+    PlayerControl() { world.Step(); }
+    ZKUnitEntity* Enemy(Vector3 place) { return world.Minion(GameInfo::Red, place); }
+    void Expect(Command queued, Command current, Command remembered) const {
+        EXPECT_EQ(agent->newCommand, queued);
+        EXPECT_EQ(agent->currentActiveCommand, current);
+        EXPECT_EQ(agent->preservedCommand, remembered);
+    }
+};
+
+}  // namespace
+
+TEST_F(PlayerControl, RemembersWhatASkillInterrupts) {
+    static constexpr struct {
+        Command current, remembered, then;
+    } cases[] = {
+        {Command::Move, Command::Invalid, Command::Move},
+        {Command::GoToSkillArea, Command::Move, Command::Move},
+        {Command::ChaseSkillTarget, Command::Invalid, Command::Invalid},
+        {Command::ChaseTarget, Command::Move, Command::ChaseTarget},
+        {Command::Invalid, Command::Move, Command::Invalid},
+    };
+    for (const auto& each : cases) {
+        agent->currentActiveCommand = each.current;
+        agent->preservedCommand = each.remembered;
+        agent->PushCurrentCommand();
+        EXPECT_EQ(agent->preservedCommand, each.then);
+    }
+    agent->preservedCommand = Command::Move;
+    agent->newCommand = Command::ChaseTarget;
+    agent->TickCleanCommandAction(*tree);
+    Expect(Command::Move, Command::Invalid, Command::Invalid);
+}
+
+TEST_F(PlayerControl, TakesOrdersUpOneTickAfterSeeingThem) {
+    agent->MoveCommand(Vector3{-9, 0, 0});
+    agent->MoveCommand(Vector3{3, 0, 0});  // the latest counts
+    world.Step();
+    Expect(Command::Move, Command::Invalid, Command::Invalid);
+    world.Step();
+    Expect(Command::Invalid, Command::Move, Command::Invalid);
+    world.Step(15);
+    EXPECT_GT(hero->Position().x, 1);
+    agent->MoveCommand(Vector3{0, 0, 4});
+    world.Step(90);
+    EXPECT_NEAR(hero->Position().x, 0, 0.6f);
+    EXPECT_NEAR(hero->Position().z, 4, 0.6f);
+    Expect(Command::Invalid, Command::Invalid, Command::Invalid);
+}
+
+TEST_F(PlayerControl, StrikesABlowBeforeWalkingOn) {
+    ZKUnitEntity* enemy = Enemy({1.5f, 0, 0});
+    agent->ChaseTargetCommand(enemy);
+    while (!hero->Skill()->normalAttack->IsSkillProcessing())
+        world.Step();
+    agent->MoveCommand(Vector3{-5, 0, 0});
+    world.Step(10);
+    EXPECT_EQ(hero->Position(), Vector3()) << "it has begun";
+    world.Step(20);
+    EXPECT_LT(enemy->LifePoint(), 1000);
+    EXPECT_EQ(hero->Position(), Vector3()) << "until the next order";
+    agent->MoveCommand(Vector3{-5, 0, 0});
+    world.Step(10);
+    EXPECT_LT(hero->Position().x, 0);
+}
+
+TEST_F(PlayerControl, StandsOnceItsTargetIsDead) {
+    ZKUnitEntity* enemy = Enemy({1.5f, 0, 0});
+    ZKUnitEntity* other = Enemy({-1.5f, 0, 0});
+    agent->ChaseTargetCommand(enemy);
+    world.Step(60);
+    EXPECT_LT(enemy->LifePoint(), 1000);
+    enemy->ChangeAliveState(false);
+    world.Step(60);
+    EXPECT_EQ(other->LifePoint(), 1000);
+    EXPECT_EQ(agent->currentActiveCommand, Command::ChaseTarget);
+}
+
+TEST_F(PlayerControl, ComesNearEnoughForASkillAtAPlace) {
+    agent->MoveCommand(Vector3{0, 0, 20});
+    world.Step(5);
+    agent->PushCurrentCommand();
+    agent->SkillAreaCommand({8, 0, 0}, 4, cast);
+    for (int step = 0; casts == 0 && step < 100; ++step)
+        world.Step();
+    EXPECT_EQ(casts, 1);
+    EXPECT_NEAR(engine::Distance(hero->Position(), {8, 0, 0}), 4, 0.3f);
+    world.Step(90);
+    EXPECT_EQ(casts, 1);
+    EXPECT_NEAR(hero->Position().x, 8, 0.6f) << "the walk goes on to the latest place";
+}
+
+TEST_F(PlayerControl, ChasesForASkillAndFightsOn) {
+    ZKUnitEntity* first = Enemy({0, 0, 30});
+    ZKUnitEntity* second = Enemy({9, 0, 0});
+    agent->ChaseTargetCommand(first);
+    world.Step(5);
+    agent->PushCurrentCommand();
+    agent->SkillChaseCommand(second, 5, cast);
+    for (int step = 0; casts == 0 && step < 100; ++step)
+        world.Step();
+    EXPECT_EQ(casts, 1);
+    EXPECT_GT(second->Position().x - hero->Position().x, 4);
+    world.Step(150);
+    EXPECT_EQ(casts, 1);
+    EXPECT_EQ(first->LifePoint(), 1000);
+    EXPECT_LT(second->LifePoint(), 1000);
+}
+
+TEST_F(PlayerControl, AnotherOrderCallsTheSkillOff) {
+    ZKUnitEntity* enemy = Enemy({9, 0, 0});
+    agent->SkillChaseCommand(enemy, 5, cast);
+    world.Step(5);
+    agent->MoveCommand(Vector3{0, 0, 5});
+    world.Step(120);
+    EXPECT_EQ(casts, 0);
+    EXPECT_NEAR(hero->Position().z, 5, 0.6f);
+}
+
+TEST_F(PlayerControl, RecallsUntilItWalks) {
+    const auto isRecalling = [this] { return hero->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff); };
+    agent->TownPortalCommand();
+    world.Step(30);
+    EXPECT_TRUE(isRecalling());
+    agent->MoveCommand(Vector3{5, 0, 0});
+    world.Step(3);
+    EXPECT_FALSE(isRecalling());
+}
+
+TEST_F(PlayerControl, AStunClearsAllOrders) {
+    agent->MoveCommand(Vector3{20, 0, 0});
+    world.Step(10);
+    const int stun = hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+    world.Step(5);
+    const float x = hero->Position().x;
+    agent->MoveCommand(Vector3{-20, 0, 0});
+    world.Step(10);
+    hero->BasisBuff()->RemoveBuff(stun);
+    world.Step(30);
+    EXPECT_EQ(hero->Position().x, x);
+    Expect(Command::Invalid, Command::Invalid, Command::Invalid);
+}
+
+TEST_F(PlayerControl, SelectsTargetsForTheLocalPlayerAlone) {
+    ZKUnitEntity* enemy = agent->onTargetUnit = Enemy({5, 0, 0});
+    agent->TickSetIndicatorOnTargetAction(*tree);
+    EXPECT_EQ(world.world.Target, nullptr);
+    hero->typeCode |= ZKGameDataDefine::ENTITYTYPE_PLAYER_CHARACTER | ZKGameDataDefine::ENTITYTYPE_MY_CHARACTER;
+    agent->TickSetIndicatorOnTargetAction(*tree);
+    EXPECT_EQ(world.world.Target, enemy);
+
+    for (const auto& [force, isEnemy] :
+         {std::pair{GameInfo::Red, true}, {GameInfo::Neutral, true}, {GameInfo::Blue, false}}) {
+        enemy->forceCode = force;
+        EXPECT_EQ(agent->TickIsTargetEnemyAction(*tree), isEnemy ? Result::Success : Result::Failure);
+    }
+}
