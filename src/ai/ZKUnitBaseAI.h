@@ -64,6 +64,7 @@ public:
     void SetCurrentPathIndex(int index) { reservedPathIndex = index; }
 
     static void PrecachePath();  // the lanes of the present battlefield, once
+    static void ForgetPaths();   // the match is over
     static Lane CalculateDistancePrecachePath(const std::vector<engine::Object*>& points, bool reverse);
 
     ZKUnitEntity* unitEntity;

@@ -100,7 +100,6 @@ ZKUnitBaseAI::Lane ZKUnitBaseAI::CalculateDistancePrecachePath(const std::vector
 void ZKUnitBaseAI::PrecachePath() {
     if (ZKPassageManager::isPathSearched()) return;
     const ZKPassageManager* manager = ZKPassageManager::Singleton();
-    *lanes = {};
     if (!manager) return engine::Log::Debug("PassageManager가 없습니다. 중요한 경로가 다 거기있는데....");
     const auto tagged = [manager](std::string_view tag) {
         std::vector<engine::Object*> points;
@@ -114,6 +113,11 @@ void ZKUnitBaseAI::PrecachePath() {
     lanes->upperRightToLeftPath = CalculateDistancePrecachePath(upper, true);
     lanes->bottomLeftToRightPath = CalculateDistancePrecachePath(bottom, false);
     lanes->bottomRightToLeftPath = CalculateDistancePrecachePath(bottom, true);
+}
+
+void ZKUnitBaseAI::ForgetPaths() {
+    *lanes = {};
+    ZKPassageManager::isPathSearched() = false;
 }
 
 void ZKUnitBaseAI::OnUnitAliveProcess() {

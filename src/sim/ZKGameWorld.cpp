@@ -1,5 +1,7 @@
 #include "sim/ZKGameWorld.h"
 
+#include "ai/MonsterGroupManager.h"
+#include "ai/ZKUnitBaseAI.h"
 #include "map/FOWSystem.h"
 #include "map/ZKTerrainMap.h"
 #include "map/ZKTileMapManager.h"
@@ -45,7 +47,10 @@ void ZKGameWorld::Init_CreateTeam() {
 }
 
 void ZKGameWorld::Destroy() {
-    if (current == this) current = nullptr;
+    if (current != this) return;
+    current = nullptr;
+    MonsterGroupManager::SingleTon()->Clear();
+    ZKUnitBaseAI::ForgetPaths();
 }
 
 // Steps

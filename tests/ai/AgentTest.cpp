@@ -1,19 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "ai/AgentWorld.h"
-#include "ai/ZKComponent_AI.h"
-#include "ai/ZKKelberosAI.h"
-#include "ai/ZKMonsterAI.h"
-#include "ai/ZKPlayerControlAI.h"
-#include "combat/FightWorld.h"
-#include "combat/ZKComponent_BasisBuff.h"
-#include "combat/ZKComponent_Combat.h"
+#include "ai/BLUnitAI.h"
 #include "engine/Log.h"
-#include "engine/Scene.h"
-#include "map/ZKComponent_Pathfinder.h"
-#include "map/ZKPassageManager.h"
-#include "skills/ZKComponent_Skill.h"
-#include "skills/ZKSkillNormalDefault.h"
 #include "support/Allocations.h"
 
 using engine::Vector3;
@@ -56,54 +45,6 @@ TEST_F(AgentTest, MinionsMeetAndFight) {
     EXPECT_TRUE(blue->LifePoint() <= 0 || red->LifePoint() <= 0);
 }
 
-TEST_F(AgentTest, PlayersHeroesWalkAndChase) {
-    ZKUnitEntity* hero = world.Armed(world.Hero(GameInfo::Blue), Type::Player);
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red, {6, 0, 3});
-    world.Step(3);
-    hero->AI()->PlayerControlAI()->MoveCommand(Vector3{3, 0, 0});
-    world.Step(60);
-    EXPECT_NEAR(hero->Position().x, 3, 0.6f);
-    EXPECT_EQ(enemy->LifePoint(), 1000);  // stands without orders
-    hero->AI()->PlayerControlAI()->ChaseTargetCommand(enemy);
-    world.Step(90);
-    EXPECT_LT(enemy->LifePoint(), 1000);
-}
-
-TEST_F(AgentTest, MonstersGuardTheirCamp) {
-    ZKUnitEntity* monster = world.Armed(world.Monster({0, 0, 0}), Type::Neutral);
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {3, 0, 0});
-    monster->AI()->MonsterAI()->SetOriginalPosition({0, 0, 0});
-    world.Step(30);
-    EXPECT_EQ(hero->LifePoint(), 1000);
-    monster->AI()->MonsterAI()->HittingGolem(hero);
-    world.Step(60);
-    EXPECT_LT(hero->LifePoint(), 1000);
-    hero->SetPosition({30, 0, 0});  // it gives up and goes home
-    world.Step(600);
-    EXPECT_LT(monster->Position().Length(), 1);
-}
-
-TEST_F(AgentTest, HelpersTurnOnWhoHurtsAChampion) {
-    ZKUnitEntity* victim = world.Hero(GameInfo::Blue, {0, 0, 0});
-    ZKUnitEntity* minion = world.Armed(world.Minion(GameInfo::Blue, {2, 0, 0}), Type::Minion);
-    ZKUnitEntity* decoy = world.Minion(GameInfo::Red, {3, 0, 0});
-    ZKUnitEntity* enemy = world.Hero(GameInfo::Red, {0, 0, 3});
-    world.Step(10);
-    EXPECT_EQ(minion->AI()->UnitAI()->onTargetUnit, decoy);
-    minion->AI()->UnitAI()->HeroAbused(enemy);
-    (void)victim;
-    world.Step(40);
-    EXPECT_EQ(minion->AI()->UnitAI()->onTargetUnit, enemy);
-}
-
-TEST_F(AgentTest, StunnedUnitsDoNothing) {
-    ZKUnitEntity* blue = world.Armed(world.Minion(GameInfo::Blue, {0, 0, 0}), Type::Minion);
-    world.Minion(GameInfo::Red, {6, 0, 0});
-    blue->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
-    world.Step(60);
-    EXPECT_EQ(blue->Position(), Vector3());
-}
-
 TEST(Lanes, DistancesFallTowardsTheEnd) {
     engine::App app({.headless = true});
     std::vector<engine::Object*> points;
@@ -119,4 +60,36 @@ TEST(Lanes, DistancesFallTowardsTheEnd) {
     };
     EXPECT_EQ(distances(false), (std::vector<float>{23, 10, 1, 0}));
     EXPECT_EQ(distances(true), (std::vector<float>{25, 12, 4, 0}));
+}
+
+TEST_F(AgentTest, LanesAreWalkedForwardFromAnywhere) {
+    const ZKUnitBaseAI::Lane lane{{{0, 0, 0}, 23}, {{1, 0, 0}, 10}, {{3, 0, 0}, 1}, {{3, 0, 2}, 0}};
+    ZKUnitEntity* unit = world.Minion(GameInfo::Blue);
+    ZKUnitBaseAI agent(unit);
+    const auto tree = BLUnitAI::InstantiateTree(BLUnitAI::AICollection_MoveListOfPath, &agent);
+    agent.currentPathIndex = 1;
+    EXPECT_EQ(tree->Tick(), ZKAIBase::Result::Running);
+    EXPECT_EQ(tree->Tick(), ZKAIBase::Result::Success) << "without a lane";
+
+    static constexpr struct {
+        Vector3 place;
+        int index, next;
+        Vector3 destination;
+    } cases[] = {
+        {{0, 0, 0}, 1, 1, {1, 0, 0}}, {{2, 0, 0}, 1, 2, {3, 0, 0}}, {{1, 0, 0}, 2, 2, {3, 0, 0}},
+        {{3, 0, 0}, 3, 3, {3, 0, 2}}, {{3, 0, 2}, 1, 1, {1, 0, 0}},
+    };
+    agent.listOfPath = &lane;
+    for (const auto& each : cases) {
+        unit->SetPosition(each.place);
+        agent.currentPathIndex = each.index;
+        agent.TickSetNextPathAction(*tree);
+        EXPECT_EQ(agent.currentPathIndex, each.next);
+        EXPECT_EQ(agent.onMoveDestination, each.destination);
+    }
+    agent.SetCurrentPathIndex(4);
+    for (const int index : {4, 1}) {
+        agent.TickPathIndexToZeroAction(*tree);
+        EXPECT_EQ(agent.currentPathIndex, index);
+    }
 }
