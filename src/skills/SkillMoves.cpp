@@ -1,11 +1,13 @@
 #include "skills/SkillMoves.h"
 
+#include "ai/ZKComponent_AI.h"
 #include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Combat.h"
 #include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "engine/Clips.h"
 #include "sim/ZKFixedUpdator.h"
-#include "sim/ZKUnitEntity.h"
+#include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
 
 using engine::Vector3;
@@ -26,8 +28,10 @@ engine::Task PushUnit(ZKUnitEntity* unit, Vector3 way, float distance, float spe
     unit->SetPosition(stop);
 }
 
-engine::Task ThrowUnitUp(ZKUnitEntity* unit, float upSpeed) {
+engine::Task ThrowUnitUp(ZKUnitEntity* unit, float upSpeed, bool stuns) {
     constexpr float fall = 9.8f;
+    const int stun = stuns ? unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned) : -1;
+    if (stuns) PlayIdle(unit);
     const auto lift = [unit](float height) { unit->SetPosition({unit->Position().x, height, unit->Position().z}); };
     const float start = unit->Position().y;
     float height = start;
@@ -37,6 +41,7 @@ engine::Task ThrowUnitUp(ZKUnitEntity* unit, float upSpeed) {
         co_await engine::NextFrame{};
     }
     lift(0);
+    unit->BasisBuff()->RemoveBuff(stun);
 }
 
 engine::Task StunUnit(ZKUnitEntity* unit, float seconds, bool showsStars) {
@@ -47,6 +52,26 @@ engine::Task StunUnit(ZKUnitEntity* unit, float seconds, bool showsStars) {
     co_await engine::WaitForSeconds{seconds};
     unit->BasisBuff()->RemoveBuff(stun);
     stars.Dispose();
+}
+
+ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, Vector3 position, int level) {
+    ZKGameWorld* world = ZKGameWorld::Singleton();
+    ZKEntityManager* units = world->EntityManager();
+    auto* unit = dynamic_cast<ZKUnitEntity*>(units->FindDeactivatedEntity(entityCode, summoner.ForceCode()));
+    if (!unit) {
+        unit = world->CreateNonPlayerCharacter(entityCode, summoner.ForceCode());
+        if (!unit) return nullptr;
+        units->AddEntity(unit->instanceID, unit);
+    }
+    units->ActivateEntity(unit);
+    unit->UnhideEntity();
+    unit->ChangeAliveState(true);
+    unit->AI()->SetAIType(ZKComponent_AI::AIType::Minion, false);
+    unit->SetPosWithRenderer(position);
+    unit->level = static_cast<int8_t>(level);
+    unit->Combat()->SetUnitStatus(unit->level);
+    unit->object->SetLocalScale(engine::One);
+    return unit;
 }
 
 void PlayIdle(const ZKUnitEntity* unit) {

@@ -1,20 +1,27 @@
 #pragma once
 
+#include <cstdint>
+
 #include "engine/Math.h"
 #include "engine/Task.h"
 
 class ZKUnitEntity;
 
-// What skills do to units over several steps: tasks for `ZKFixedUpdator::StartCoroutine`.
+// What many skills do with units. The tasks are for `ZKFixedUpdator::StartCoroutine`, or parts of others.
 
 /// Slides a unit along a straight way, up to the first wall or structure, at a speed in units a second.
 engine::Task PushUnit(ZKUnitEntity* unit, engine::Vector3 way, float distance, float speed);
 
-/// Throws a unit up with a speed in units a second. It comes down where it is by then.
-engine::Task ThrowUnitUp(ZKUnitEntity* unit, float upSpeed);
+/// Throws a unit up with a speed in units a second. It comes down where it is by then, and is stunned until it does if
+/// that is wanted.
+engine::Task ThrowUnitUp(ZKUnitEntity* unit, float upSpeed, bool stuns = false);
 
 /// Stuns a unit without a buff, so that no other stun cuts it short. Stars over its head only if wanted.
 engine::Task StunUnit(ZKUnitEntity* unit, float seconds, bool showsStars);
+
+/// Puts a unit of a kind on the field to fight for the summoner's side, like a minion: one that has died before if
+/// there is any. Null when it cannot be built.
+ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, engine::Vector3 position, int level);
 
 /// The idle clip in place of whatever the unit does.
 void PlayIdle(const ZKUnitEntity* unit);

@@ -14,9 +14,9 @@
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
+#include "skills/SkillMoves.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Skill.h"
-#include "skills/monsters/SummonMonster.h"
 
 using engine::Vector3;
 
@@ -108,9 +108,10 @@ void SkillPassiveDefault::Monster_The3RockteersB_PassiveSkill() {
 }
 
 void SkillPassiveDefault::LeaveWisps(const std::vector<Vector3>& places, float size) {
+    const uint32_t code = ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Monster, Wisp, 0);
     std::vector<ZKUnitEntity*> wisps;
     for (const Vector3 place : places) {
-        ZKUnitEntity* wisp = SummonMonster(*Unit(), Wisp, place, Unit()->level);
+        ZKUnitEntity* wisp = SummonUnit(*Unit(), code, place, Unit()->level);
         if (!wisp) continue;
         wisp->object->SetLocalScale(engine::One * size);
         if (wisp->Skill() && wisp->Skill()->passiveSkill)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "combat/ZKComponent_BasisBuff.h"
-#include "data/RegisterData.h"
 #include "data/UserInfo.h"
 #include "skills/SkillWorld.h"
 
@@ -10,18 +9,23 @@
 class ChampionWorld : public SkillWorld {
 public:
     explicit ChampionWorld(uint32_t number) {
-        RegisterData();
         ResourceInfoManager::Singleton()->Initialize();
         ResourceInfoManager::Singleton()->StartLoadResourceInfo();
-        auto user = std::make_shared<UserInfo>();
-        user->hero = number;
-        champion = world.GenerateUserHero(user, GameInfo::Blue);
+        champion = Champion(number, GameInfo::Blue, {});
         champion->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ChangeMagicalDamage,
                                               ZKBasisBuffDefine::ValueType::AddConstant, 100);
         for (ZKSkillScriptBase* skill : champion->Skill()->specialAttack)
             if (skill) skill->LevelUP();
     }
 
+    /// As a player has him: he waits for orders.
+    ZKUnitEntity* Champion(uint32_t number, GameInfo::Team force, engine::Vector3 position) {
+        auto user = std::make_shared<UserInfo>();
+        user->hero = number;
+        ZKUnitEntity* unit = world.GenerateUserHero(user, force);
+        unit->SetPosWithRenderer(position);
+        return unit;
+    }
     ZKUnitEntity* Enemy(engine::Vector3 position, uint32_t type = ZKGameDataDefine::ENTITYTYPE_HERO) {
         const bool isNeutral = type == ZKGameDataDefine::ENTITYTYPE_NEUTRAL;
         return Fighter(isNeutral ? GameInfo::Neutral : GameInfo::Red, position, Melee(), type);

@@ -234,13 +234,11 @@ TEST_F(SkillTest, OneSkillShortensTheCoolTimeOfTheOthers) {
     skill.identifier = ZKSkillScriptDefine::Tao_Skill2;
     skill.SetRemainingCoolTime(5);
     other.SetRemainingCoolTime(1.5f);
-    ZKEventObject event;
-    event.eventType = ZKEventDefine::ReduceSkillCoolTime;
-    event.floatArg[0] = 2;
-    event.intArg[0] = skill.identifier;
-    unit->Skill()->OnEvent(event);
-    EXPECT_EQ(skill.RemainingCoolTime(), 5);
+    skill.ReduceCoolTime(2);
+    world.Step();
+    EXPECT_NEAR(skill.RemainingCoolTime(), 5 - 0.033f, 0.001f);
     EXPECT_EQ(other.RemainingCoolTime(), 0.01f);
+    ZKEventObject event;
     event.eventType = ZKEventDefine::RecoverSkillCoolTime;
     unit->Skill()->OnEvent(event);
     EXPECT_EQ(skill.RemainingCoolTime(), 0);

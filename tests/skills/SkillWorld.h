@@ -1,5 +1,6 @@
 #pragma once
 
+#include "RegisterRooms.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ResourceInfoManager.h"
@@ -10,7 +11,6 @@
 #include "data/ZKResInfo_UnitStatus.h"
 #include "engine/Values.h"
 #include "match/ZKGamePlay_TeamInfo.h"
-#include "skills/RegisterSkills.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Skill.h"
@@ -30,6 +30,7 @@ struct ProbeSkill : ZKSkillScriptBase {
     using ZKSkillScriptBase::CheckAreaInDistance;
     using ZKSkillScriptBase::DirectionInfoCollect;
     using ZKSkillScriptBase::GoToDestinationUntilItsInDistance;
+    using ZKSkillScriptBase::ReduceCoolTime;
     using ZKSkillScriptBase::SetSkillProcess;
     using ZKSkillScriptBase::SingleUnitInfoCollect;
 
@@ -45,7 +46,7 @@ struct SecondProbeSkill : ProbeSkill {};
 class SkillWorld : public TestWorld {
 public:
     SkillWorld() {
-        RegisterSkills();
+        RegisterRooms();
         DescribeSkill<ProbeSkill>("ProbeSkill")
             .Field<&ProbeSkill::power>("power")
             .Field<&ProbeSkill::shots>("shots")

@@ -1,12 +1,13 @@
 #include "skills/monsters/Yeti_Skill1.h"
 
 #include "data/HeldEffect.h"
+#include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKGameWorld.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
-#include "skills/monsters/SummonMonster.h"
 
 using engine::Vector3;
 
@@ -30,13 +31,13 @@ engine::Task Yeti_Skill1::OnSkillSequence(Cast) {
 
 /// Around the yeti, beginning at the field's middle.
 void Yeti_Skill1::Summon() {
-    constexpr uint8_t wisp = 29;
+    static const uint32_t wisp = ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Monster, 29, 0);
     constexpr float stride = 30;  // degrees, more with each one
     const Vector3 center = Unit()->Position();
     Vector3 arm = engine::Zero - center;
     for (int i = 0; i < MonsterNum; ++i) {
         arm = engine::Quaternion::FromEuler({0, stride * static_cast<float>(i), 0}) * arm;
-        ZKUnitEntity* monster = SummonMonster(*Unit(), wisp, center + arm, level);
+        ZKUnitEntity* monster = SummonUnit(*Unit(), wisp, center + arm, level);
         if (!monster) continue;
         entityArray.push_back(monster);
         if (ZKGameMissionBase* mission = ZKGameWorld::Singleton()->Mission()) ++mission->RedCount;

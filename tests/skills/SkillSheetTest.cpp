@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/Renderer.h"
+#include "skills/ChampionWorld.h"
+#include "skills/ZKMeshEffectContainer.h"
+#include "support/SheetStage.h"
+
+using engine::Vector3;
+
+/// For looking at skills: SHOTS=folder CHAMPION=2 uses each of the champion's skills on a group of others and draws it
+/// at several moments. The pictures are named after skill and step: Agni_Skill1_020.png.
+TEST(SkillSheet, ShowsAChampionsSkills) {
+    constexpr int moments[] = {5, 10, 15, 20, 25, 30, 40, 50, 65, 90, 120};
+    constexpr std::pair<uint32_t, Vector3> others[] = {
+        {1, {4, 0, 0}}, {5, {5, 0, 2}}, {16, {6, 0, -1}}, {20, {3, 0, -2}}};
+    const char *folder = std::getenv("SHOTS"), *number = std::getenv("CHAMPION");
+    if (!folder || !number) return;
+    for (int slot = 1; slot <= 4; ++slot) {
+        ChampionWorld world(static_cast<uint32_t>(std::atoi(number)));
+        ZKSkillScriptBase* skill = world.champion->Skill()->GetSkillBySlotType(slot);
+        if (!skill) continue;
+        MakeStage({.width = 16, .depth = 9});
+        engine::Object::Make("Effects")->Add<ZKMeshEffectContainer>();
+        for (const auto& [other, place] : others) {
+            ZKUnitEntity* enemy = world.Champion(other, GameInfo::Red, place);
+            enemy->SetFacingDirectionImm(engine::Right * -1);
+            if (!skill->target) skill->target = enemy;
+        }
+        world.champion->SetPosWithRenderer({-1, 0, 0});
+        world.Step(3);
+        skill->areaPos = skill->target->Position();
+        skill->dir = engine::Right;
+        EXPECT_TRUE(world.Use(*skill)) << skill->object->name;
+        int step = 0;
+        for (const int moment : moments) {
+            for (; step < moment; ++step) {
+                world.Step();
+                world.app.Frame(ZKFixedUpdator::currentStepDelta);
+            }
+            const std::string file = engine::Format("{0}/{1}_{2:D3}.png", folder, skill->object->name, moment);
+            EXPECT_TRUE(engine::Shot(file, 960, 540));
+        }
+    }
+}
