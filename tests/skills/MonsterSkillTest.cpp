@@ -1,0 +1,141 @@
+#include <gtest/gtest.h>
+
+#include "combat/ZKComponent_BasisBuff.h"
+#include "data/ZKUniqueCodeInfo.h"
+#include "skills/SkillWorld.h"
+
+using Basis = ZKBasisBuffDefine;
+using engine::Vector3;
+
+namespace {
+
+/// A neutral monster at the field's middle that looks to the right, and strikes with 100 damage.
+struct MonsterSkills : testing::Test {
+    /// Casts at a unit as its AI does.
+    ZKSkillScriptBase& Cast(const std::string& name, ZKUnitEntity* target, Vector3 position = {}) {
+        SkillInfo info = SkillWorld::Melee();
+        info.specialSkillList = {{name, {{}}}};
+        world.status.SetPhysicalDamage(0, 100);
+        monster = world.Fighter(GameInfo::Neutral, position, info, ZKGameDataDefine::ENTITYTYPE_NEUTRAL);
+        monster->SetFacingDirection(engine::Right);
+        ZKSkillScriptBase& skill = *monster->Skill()->specialAttack[0];
+        if (target) {
+            skill.target = target;
+            skill.areaPos = target->Position();
+            skill.dir = (target->Position() - position).Normalized();
+        }
+        skill.LevelUP();
+        skill.StartSkillProcessing();
+        return skill;
+    }
+    ZKUnitEntity* Hero(Vector3 position) { return world.Fighter(GameInfo::Blue, position, SkillWorld::Melee()); }
+    static float Lost(const ZKUnitEntity* unit) { return unit->LifePointMax() - unit->LifePoint(); }
+    static bool Is(const ZKUnitEntity* unit, Basis::Type state) { return unit->BasisBuff()->IsBuffActive(state); }
+
+    SkillWorld world;
+    ZKUnitEntity* monster = nullptr;
+};
+
+}  // namespace
+
+TEST_F(MonsterSkills, IceStormFollowsTheBirdAndFreezesWhereItsTargetStood) {
+    ZKUnitEntity* target = Hero({6, 0, 0});
+    ZKUnitEntity* beside = Hero({-4, 0, 0});
+    ZKUnitEntity* behind = Hero({9, 0, 0});
+    ZKSkillScriptBase& skill = Cast("IceBird_Skill1", target);
+    world.Step();
+    skill.areaPos = beside->Position();  // its next thought
+    target->SetPosition({20, 0, 0});
+    EXPECT_TRUE(Is(monster, Basis::Invincible));
+    world.Step(63 + 4 * 31);
+    EXPECT_NEAR(Lost(beside), 5 * 101, 0.01f);
+    world.Step();
+    EXPECT_TRUE(Is(behind, Basis::Stunned));
+    EXPECT_FALSE(Is(beside, Basis::Stunned) || Is(target, Basis::Stunned) || Is(monster, Basis::Invincible));
+}
+
+TEST_F(MonsterSkills, BreathReachesAFanInFront) {
+    const auto at = [](float degrees, float distance) {
+        return engine::Quaternion::FromEuler({0, degrees, 0}) * (engine::Right * distance);
+    };
+    ZKUnitEntity* hit[] = {Hero(at(0, 4.9f)), Hero(at(39, 4)), Hero(at(-39, 4))};
+    ZKUnitEntity* missed[] = {Hero(at(41, 4)), Hero(at(0, 5.1f)), Hero(at(180, 1))};
+    Cast("Gargoyle_Skill1", nullptr);
+    world.Step(70);
+    for (const ZKUnitEntity* unit : hit)
+        EXPECT_EQ(Lost(unit), 100);
+    for (const ZKUnitEntity* unit : missed)
+        EXPECT_EQ(Lost(unit), 0);
+}
+
+TEST_F(MonsterSkills, StunnedGolemStopsStriking) {
+    ZKUnitEntity* hero = Hero({5, 0, 0});
+    Cast("GolemAbaddon_Skill1", nullptr);
+    world.Step(62 + 4 * 8);
+    EXPECT_EQ(Lost(hero), 500);
+    world.Step(100);
+    EXPECT_EQ(Lost(hero), 500);
+    ZKSkillScriptBase& skill = Cast("GolemAbaddon_Skill1", nullptr);
+    world.Step(62 + 8);
+    monster->BasisBuff()->ApplyBasicBuff(Basis::Stunned);
+    world.Step(30);
+    EXPECT_EQ(Lost(hero), 700);
+    EXPECT_FALSE(skill.IsSkillProcessing());
+}
+
+TEST_F(MonsterSkills, BurstThrowsUpWhoStandsThere) {
+    ZKUnitEntity* hero = Hero({7, 0, 0});
+    ZKSkillScriptBase& skill = Cast("Red_skill1", hero);
+    SetSkillField(skill, "upSpeed", "10");
+    SetSkillField(skill, "magicDamage", "30");
+    world.Step(23 + 10);
+    EXPECT_EQ(Lost(hero), 30);
+    EXPECT_GT(hero->Position().y, 2);
+    world.Step(25);
+    EXPECT_EQ(hero->Position(), (Vector3{7, 0, 0}));
+    EXPECT_FALSE(Is(hero, Basis::Stunned));
+}
+
+TEST_F(MonsterSkills, HoundDevoursItsOwnKindOrStrikesItsTargetAnywhere) {
+    ZKUnitEntity* hero = Hero({30, 0, 0});
+    Cast("Cerberus_skill1", hero);
+    world.Step(95);
+    EXPECT_EQ(Lost(hero), 100);
+
+    ZKUnitEntity* prey = monster;
+    Cast("Cerberus_skill1", hero, {3, 0, 0});
+    monster->Combat()->SetCurrentLifePoint(10);
+    world.Step(95);
+    EXPECT_EQ(Lost(hero), 100);
+    EXPECT_TRUE(prey->IsDead());
+    EXPECT_EQ(Lost(monster), 0);
+}
+
+TEST_F(MonsterSkills, HoundThrowsAsideWhoIsNearWhenItHasNoTarget) {
+    ZKUnitEntity* hero = Hero({2, 0, 0});
+    Cast("Cerberus_skill1", nullptr);
+    world.Step(93);
+    EXPECT_EQ(Lost(hero), 100);
+    world.Step(12);
+    EXPECT_EQ(hero->Position(), (Vector3{6, 0, 0}));
+    EXPECT_TRUE(Is(hero, Basis::Stunned));
+}
+
+TEST_F(MonsterSkills, SummonsDieWithTheirYeti) {
+    auto* tables = ResourceInfoManager::Singleton();
+    tables->Initialize();
+    tables->StartLoadResourceInfo();
+    Cast("Yeti_Skill1", nullptr, {6, 0, 0});
+    const uint32_t wisp = ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Monster, 29, 0);
+    const auto alive = [&] {
+        int count = 0;
+        for (const ZKUnitEntity* unit : monster->TeamInfo()->ourUnitList)
+            count += unit->entityCode == wisp && unit->IsAlive();
+        return count;
+    };
+    world.Step(63);
+    EXPECT_EQ(alive(), 8);
+    monster->ChangeAliveState(false);
+    world.Step();
+    EXPECT_EQ(alive(), 0);
+}
