@@ -21,7 +21,7 @@ class ZKMissileObject;
 ///         Task OnSkillSequence(Cast cast) override;
 ///     };
 ///
-/// A champion's file ends with an operation that describes his skills to the registry; `RegisterSkills` calls it.
+/// A champion's file ends with an operation that describes his skills to the registry; `RegisterHeroSkills` calls it.
 class HeroSkill : public SequenceSkill {
 public:
     void OnCreate() override;
