@@ -4,6 +4,7 @@
 
 #include "engine/Renderer.h"
 #include "hud/BattleScreen.h"
+#include "hud/battle/UIButtonAttack.h"
 #include "hud/battle/UIButtonPassive.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/UIOptionPopup.h"
@@ -69,9 +70,13 @@ TEST(BattleSheet, Buttons) {
             engine::Instantiate(std::string("Base/UI/Prefabs/Battle/") + part.name, screen.root->object);
         object->SetLocalPosition({part.place.x, part.place.y, 0});
         object->SetVisible(true);
-        if (auto* passive = object->Get<UIButtonPassive>()) passive->InfoView = nullptr;
     }
+    screen.root->object->Find("PassiveButton")->Get<UIButtonPassive>()->InfoView =
+        screen.root->object->Find("SkillInfo");
     for (int i = 0; i < 10; ++i)
+        screen.Frame();
+    screen.root->object->Find("AttackButton")->Get<UIButtonAttack>()->OnClick();
+    for (int i = 0; i < 5; ++i)
         screen.Frame();
     EXPECT_TRUE(engine::Shot(std::string(folder) + "/Buttons.png"));
 }

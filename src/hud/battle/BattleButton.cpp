@@ -2,12 +2,15 @@
 
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKHeroDataDefine.h"
+#include "engine/Widgets.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/CTCTurnData.h"
 #include "sim/ZKSlaveTurnClient.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKMeshEffectWrapper.h"
+
+static constexpr float lightSize = 100;  // of the button that it is drawn for
 
 ZKUnitEntity* BattleButton::OwnHero() {
     const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
@@ -32,6 +35,11 @@ float BattleButton::ExperienceShare(const ZKUnitEntity& unit) {
 void BattleButton::ShowTouch(engine::Object* button) {
     ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect("BattleUITouch");
     if (!effect) return;
-    effect->SetToAttachOnTarget(button);
+    if (engine::Object* light = effect->meshEffect) {
+        const auto* widget = button->Get<engine::Widget>();
+        light->SetParent(button, false);
+        light->SetLocalPosition({});
+        light->SetLocalScale(engine::One * (widget ? widget->size.x / lightSize : 1));
+    }
     effect->StartEffect(1);
 }
