@@ -54,9 +54,12 @@ TEST(BattleSheet, Buttons) {
     engine::App app{{.headless = true}};
     RegisterRooms();
     TrialMatch{}.Open();
+    const auto isReady = [] { return ZKScene_GamePlay::Singleton() && ZKScene_GamePlay::Singleton()->myCharacter; };
+    for (int i = 0; i < 1000 && !isReady(); ++i)
+        app.Frame(0.033f);
+    ASSERT_TRUE(isReady());
     for (int i = 0; i < 60; ++i)
         app.Frame(0.033f);
-    ASSERT_TRUE(ZKScene_GamePlay::Singleton() && ZKScene_GamePlay::Singleton()->myCharacter);
     Screen screen{app};
     constexpr struct {
         const char* name;
