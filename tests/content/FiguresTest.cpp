@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 #include "RegisterRooms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/SkillInfo.h"
@@ -27,6 +29,22 @@ protected:
     }
     void ExpectSocket(const Object* figure, const std::string& name) {
         EXPECT_TRUE(figure->FindDeep("Socket_" + name)) << figure->name << " has no socket " << name;
+    }
+
+    struct Needs {
+        const char *name, *clips, *sockets;  // a clip with the second at which its blow lands
+    };
+    const Object* ExpectAll(const std::string& folder, const Needs& needs) {
+        SCOPED_TRACE(needs.name);
+        const Object* figure = Instantiate(folder + needs.name);
+        if (!figure) throw std::runtime_error("There is no figure " + folder + needs.name);
+        for (const std::string& each : Split(needs.clips, ';')) {
+            const auto parts = Split(each, '@');
+            EXPECT_GT(figure->Get<Clips>()->Length(parts[0]), parts.size() > 1 ? std::stof(parts[1]) : 0) << parts[0];
+        }
+        for (const std::string& socket : Split(needs.sockets, ';'))
+            if (!socket.empty()) ExpectSocket(figure, socket);
+        return figure;
     }
 
     App app{{.headless = true}};
@@ -59,9 +77,6 @@ TEST_F(FiguresTest, UnitsHaveTheClipsAndSocketsOfEveryFight) {
 }
 
 TEST_F(FiguresTest, ChampionsHaveWhatTheirSkillsPlay) {
-    struct Needs {
-        const char *champion, *clips, *sockets;  // a clip with the second at which its blow lands
-    };
     constexpr Needs all[] = {
         {"Chiyou", "Skill3@0.53", "Weapon1"},
         {"Agni", "Skill1@0.43;Skill2;Skill3@0.3;Skill4@0.8", ""},
@@ -86,17 +101,29 @@ TEST_F(FiguresTest, ChampionsHaveWhatTheirSkillsPlay) {
         {"Poseidon", "Skill1@0.45;Skill2_A;Skill2_B;Skill3", ""},
     };
     for (const Needs& needs : all) {
-        SCOPED_TRACE(needs.champion);
-        const Object* figure = Instantiate(std::string("Base/Character/Player/Prefabs/") + needs.champion);
-        ASSERT_TRUE(figure);
-        for (const std::string& each : Split(needs.clips, ';')) {
-            const auto parts = Split(each, '@');
-            EXPECT_GT(figure->Get<Clips>()->Length(parts[0]), parts.size() > 1 ? std::stof(parts[1]) : 0) << parts[0];
-        }
+        const Object* figure = ExpectAll("Base/Character/Player/Prefabs/", needs);
         EXPECT_GT(figure->Get<Clips>()->Length("Win"), 0);
-        for (const std::string& socket : Split(needs.sockets, ';'))
-            if (!socket.empty()) ExpectSocket(figure, socket);
     }
+}
+
+TEST_F(FiguresTest, MonstersHaveWhatTheirSkillsAndEntrancesPlay) {
+    constexpr Needs all[] = {
+        {"SwampSlime", "Skill1@1.5", ""},
+        {"GolemMeth", "Skill1@1.43", ""},
+        {"Cerberus", "Skill1", ""},
+        {"Shaman", "Skill1@0.53", ""},
+        {"GolemAbaddon", "Skill1@2.8;intro@2.3", ""},
+        {"Yeti", "Skill1@2", ""},
+        {"IceBird", "Skill1@6.2", ""},
+        {"Gargoyle", "Skill1@1.83;intro@3.9", "Skill1"},
+        {"SilverMane", "Skill2_Jump@2.7;Skill_Strike@0.8", ""},
+        {"Khazhad", "Skill1@2;_Intro_Idle;_Intro@3.6", ""},
+        {"Treant", "Skill1@1.95", ""},
+    };
+    const std::string folder = "Base/Character/NonPlayer/Prefabs/Monster/";
+    for (const Needs& needs : all)
+        ExpectAll(folder, needs);
+    EXPECT_TRUE(Instantiate(folder + "Gargoyle")->FindDeep("Bip001 Footsteps"));
 }
 
 }  // namespace
