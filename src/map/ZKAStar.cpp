@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "map/ZKTileRayTrace.h"
+
 using StackType = ZKHeapStack::StackType;
 
 std::array<ZKPointInt2, ZKAStar::MAX_PRELOAD_NODE> ZKAStar::pathList;
@@ -99,7 +101,7 @@ bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int t
         if (node->costToEnd < closestFromEndNode->costToEnd) closestFromEndNode = node;
         if (node->curX == endX && node->curY == endY) {
             TakeWay(node);
-            ThinOut(layers, count);
+            ThinOut(layers, count, tileLayer);
             return true;
         }
         for (const ZKPointInt2 offset : NEIGHBOR_TILE_LIST) {
@@ -147,14 +149,23 @@ void ZKAStar::TakeWay(Node* end) {
     totalLength = std::min(length, MAX_PRELOAD_NODE);
 }
 
-/// Keeps both ends and the points that touch something: between them the way is straight enough.
-void ZKAStar::ThinOut(const Layers& layers, int count) {
+/// Keeps both ends and the points that touch something. Between them the way is straight, unless a bend in the open led
+/// it past something: then as many more stay as it takes.
+void ZKAStar::ThinOut(const Layers& layers, int count, int tileLayer) {
     if (totalLength == 1) pathList[static_cast<size_t>(totalLength++)] = pathList[0];
-    int kept = 1;
+    int kept = 1, last = 0;
+    const auto isHidden = [&](int index) {
+        return ZKTileRayTrace::RenewedRaytraceLayer(pathList[static_cast<size_t>(kept - 1)],
+                                                    pathList[static_cast<size_t>(index)], tileLayer);
+    };
     for (int i = 1; i < totalLength; ++i) {
         const ZKPointInt2 point = pathList[static_cast<size_t>(i)];
-        if (i == totalLength - 1 || CheckAround(point.x, point.y, layers, count))
-            pathList[static_cast<size_t>(kept++)] = point;
+        if (i < totalLength - 1 && !CheckAround(point.x, point.y, layers, count)) continue;
+        if (i > last + 1 && isHidden(i))
+            for (int bend = last + 1; bend < i; ++bend)
+                if (isHidden(bend + 1)) pathList[static_cast<size_t>(kept++)] = pathList[static_cast<size_t>(bend)];
+        pathList[static_cast<size_t>(kept++)] = point;
+        last = i;
     }
     totalLength = kept;
 }

@@ -30,5 +30,5 @@ private:
     static void CalculateTotalCost_EuclideanByParent(const Node& parent, int endX, int endY, Node& node, float cost);
     static Node& TakeNode(int x, int y);
     static void TakeWay(Node* end);
-    static void ThinOut(const Layers& layers, int count);
+    static void ThinOut(const Layers& layers, int count, int tileLayer);
 };
