@@ -11,6 +11,7 @@
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/App.h"
 #include "engine/Scene.h"
+#include "match/ZKGameMissionBase.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"
 
@@ -59,6 +60,7 @@ bool TrialMatch::PlayToEnd(float longest) {
         const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
         if (scene && scene->myCharacter && !isLeftToComputer) {
             scene->myCharacter->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+            ZKGameMissionBase::ChooseLane(*scene->myCharacter);
             isLeftToComputer = true;
         }
         if (ZKFixedUpdator::currentTime() > longest) return false;

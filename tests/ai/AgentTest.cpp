@@ -2,6 +2,7 @@
 
 #include "ai/AgentWorld.h"
 #include "ai/BLUnitAI.h"
+#include "ai/ZKPlayerControlAI.h"
 #include "engine/Log.h"
 #include "support/Allocations.h"
 
@@ -60,6 +61,21 @@ TEST(Lanes, DistancesFallTowardsTheEnd) {
     };
     EXPECT_EQ(distances(false), (std::vector<float>{23, 10, 1, 0}));
     EXPECT_EQ(distances(true), (std::vector<float>{25, 12, 4, 0}));
+}
+
+TEST_F(AgentTest, DecidingTakesNoMemory) {
+    ZKUnitEntity* walker = nullptr;
+    float x = -100;
+    for (const Type type : {Type::Minion, Type::Hero, Type::Neutral, Type::Player, Type::Tower, Type::Kelberos}) {
+        ZKUnitEntity* unit = type == Type::Neutral ? world.Monster({x, 0, 0}) : world.Hero(GameInfo::Blue, {x, 0, 0});
+        world.Armed(unit, type);
+        world.Minion(GameInfo::Red, {x + 5, 0, 0});  // in sight, out of reach
+        if (type == Type::Player) walker = unit;
+        x += 30;
+    }
+    world.Step(6);
+    walker->AI()->PlayerControlAI()->MoveCommand(Vector3{0, 0, 10});
+    EXPECT_EQ(AllocationsIn([&] { world.Step(12); }), 0);
 }
 
 TEST_F(AgentTest, LanesAreWalkedForwardFromAnywhere) {
