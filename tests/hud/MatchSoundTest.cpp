@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstdlib>
+#include <fstream>
+
+#include "account/MyInfo.h"
+#include "data/ZKSoundContainer.h"
+#include "engine/Mixer.h"
+#include "engine/Scene.h"
+#include "hud/PlayedMatch.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "sim/ZKGameWorld.h"
+
+namespace {
+
+constexpr int FrameRate = 60;
+
+/// What the loudspeakers play while the match goes on.
+std::vector<float> Listen(PlayedMatch& match, int seconds) {
+    std::vector<float> heard, frame(static_cast<size_t>(engine::Mixer::Rate / FrameRate * 2));
+    const ZKUnitEntity* ally = ZKGameWorld::Singleton()->TeamInfo()->contHero[1];
+    for (int i = 0; i < seconds * FrameRate; ++i) {
+        engine::FindWithTag("GameCamera")->SetPosition(ally->Position());
+        match.app.Frame(1.0f / FrameRate);
+        engine::Mixer::Mix(frame.data(), static_cast<int>(frame.size() / 2));
+        heard.insert(heard.end(), frame.begin(), frame.end());
+    }
+    return heard;
+}
+
+float Loudness(const std::vector<float>& heard) {
+    double sum = 0;
+    for (const float sample : heard)
+        sum += sample * sample;
+    return static_cast<float>(std::sqrt(sum / static_cast<double>(heard.size())));
+}
+
+}  // namespace
+
+/// SHOTS=folder keeps a minute and a half of it, as raw 32-bit floats, for listening.
+TEST(MatchSound, FightsAndMusicAreHeard) {
+    engine::Mixer::Pretend();
+    PlayedMatch match;
+    const char* folder = std::getenv("SHOTS");
+    match.Run(folder ? 5 : 25);
+    const std::vector<float> all = Listen(match, folder ? 90 : 10);
+    if (folder)
+        std::ofstream(std::string(folder) + "/Match.f32", std::ios::binary)
+            .write(reinterpret_cast<const char*>(all.data()), static_cast<long>(all.size() * sizeof(float)));
+    ASSERT_TRUE(ZKSoundContainer::Singleton()->swBGM);
+    EXPECT_GT(Loudness(all), 0.02f);
+    MyInfo::Singleton()->SetPlaySoundBGM(false);
+    Listen(match, 1);
+    const float fight = Loudness(Listen(match, 10));
+    EXPECT_GT(fight, 0.005f) << "only music was heard";
+    MyInfo::Singleton()->SetPlaySoundFX(false);
+    Listen(match, 5);
+    EXPECT_LT(Loudness(Listen(match, 2)), 0.001f) << "everything is switched off";
+}
