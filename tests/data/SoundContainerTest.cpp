@@ -1,0 +1,84 @@
+#include "data/ZKSoundContainer.h"
+
+#include <gtest/gtest.h>
+
+#include "account/MyInfo.h"
+#include "engine/App.h"
+#include "engine/Camera.h"
+
+using engine::Vector3;
+
+namespace {
+
+struct SoundContainerTest : testing::Test {
+    engine::App app{{.headless = true}};
+    ZKSoundContainer* container = engine::Object::Make("Sounds")->Add<ZKSoundContainer>();
+    const float length = engine::SoundLength("Base/Sound/CoinSound");
+
+    SoundContainerTest() {
+        engine::Object* camera = engine::Object::Make("Camera");
+        camera->SetTag("MainCamera");
+        camera->Add<engine::Camera>();
+    }
+    void Pass(float seconds) { app.Run(static_cast<int>(seconds / 0.05f) + 1, 0.05f); }
+};
+
+}  // namespace
+
+TEST_F(SoundContainerTest, PlayersAreUsedAgain) {
+    ZKSoundWrapper* first = ZKSoundContainer::PlaySound("CoinSound");
+    ZKSoundWrapper* second = ZKSoundContainer::PlaySound("CoinSound");
+    ASSERT_TRUE(first && second);
+    EXPECT_NE(first, second);
+    EXPECT_TRUE(first->inUse);
+    Pass(length + 0.1f);
+    EXPECT_FALSE(first->inUse || second->inUse);
+    EXPECT_EQ(ZKSoundContainer::PlaySound("CoinSound"), first);
+
+    Pass(length / 2);  // stopped and played anew: the first use's end doesn't free the second
+    first->Stop();
+    EXPECT_EQ(ZKSoundContainer::PlaySound("CoinSound"), first);
+    Pass(length * 0.7f);
+    EXPECT_TRUE(first->inUse);
+    EXPECT_EQ(ZKSoundContainer::PlaySound("NoSuchSound"), nullptr);
+    EXPECT_EQ(ZKSoundContainer::PlaySound(""), nullptr);
+}
+
+TEST_F(SoundContainerTest, DistanceTakesLoudness) {
+    const std::pair<Vector3, float> cases[] = {{{0, 0, 0}, 0.7f}, {{10, 0, 0}, 0.4667f}, {{0, 0, 20}, 0}};
+    for (const auto& [place, volume] : cases) {
+        const ZKSoundWrapper* sound = ZKSoundContainer::PlaySound("CoinSound", place);
+        ASSERT_TRUE(sound);
+        EXPECT_NEAR(sound->Volumn(), volume, 0.001f) << place.x;
+    }
+    EXPECT_EQ(ZKSoundContainer::PlaySound("CoinSound", Vector3{500, 0, 0}), nullptr);
+    EXPECT_FLOAT_EQ(ZKSoundContainer::PlaySound("Monster_Meth_Skill")->Volumn(), 0.4f);
+    EXPECT_FLOAT_EQ(ZKSoundContainer::PlayVoice("VC_Defeat")->Volumn(), 1);
+}
+
+TEST_F(SoundContainerTest, FollowsThePlayersSettings) {
+    MyInfo::Singleton()->playSound_FX = MyInfo::Singleton()->playSound_BGM = false;
+    const ZKSoundWrapper* sound = ZKSoundContainer::PlaySound("CoinSound");
+    ASSERT_TRUE(sound);
+    EXPECT_FALSE(sound->inUse || sound->source->Playing());
+    const ZKSoundWrapper* music = ZKSoundContainer::PlayBGM("BGM_Main");
+    ASSERT_TRUE(music);
+    EXPECT_FALSE(music->source->Playing());
+    MyInfo::Singleton()->playSound_BGM = true;
+    ZKSoundContainer::PlayBGM(true);
+    EXPECT_TRUE(music->source->Playing());
+    Pass(2);
+    EXPECT_TRUE(music->inUse);
+    ZKSoundContainer::PlayBGM(false);
+    EXPECT_FALSE(music->source->Playing());
+}
+
+TEST_F(SoundContainerTest, TheNewestContainerPlays) {
+    auto* next = engine::Object::Make("Next")->Add<ZKSoundContainer>();
+    container->object->Destroy();
+    Pass(0.1f);
+    EXPECT_EQ(ZKSoundContainer::Singleton(), next);
+    next->object->Destroy();
+    Pass(0.1f);
+    EXPECT_EQ(ZKSoundContainer::PlaySound("CoinSound"), nullptr);
+}
