@@ -121,12 +121,12 @@ TEST_F(SkillButtonTest, CoolDownCountsWholeSecondsUpwards) {
 TEST_F(SkillButtonTest, PointsAreSpentOnTheButton) {
     EXPECT_EQ(Lights(), "*...");
     EXPECT_TRUE(Shown("SkillUp"));
-    screen.Tap({0, 74});
+    screen.Tap({-24, 46});
     match.Step(2);
     screen.Frame();
     EXPECT_EQ(Lights(), "**..");
     EXPECT_FALSE(Shown("SkillUp")) << "no point is left";
-    screen.Tap({0, 74});
+    screen.Tap({-24, 46});
     match.Step(2);
     EXPECT_EQ(skill->CurrentSkillLevel(), 2);
 
