@@ -4,6 +4,7 @@
 #include "ai/ZKKelberosAI.h"
 #include "ai/ZKMonsterAI.h"
 #include "ai/ZKPlayerControlAI.h"
+#include "engine/Log.h"
 
 using Agents = ZKAIBuilder::Agents;
 
@@ -37,5 +38,6 @@ Agents ZKAIBuilder::CreatePlayerControlAI(ZKUnitEntity* unit) {
     return MakePair<ZKPlayerControlAI>(unit, BLUnitAI::AICollection_PlayerControl);
 }
 Agents ZKAIBuilder::CreateKelberosAI(ZKUnitEntity* unit) {
+    engine::Log::Debug("A super minion decides for itself");
     return MakePair<ZKKelberosAI>(unit, BLUnitAI::AICollection_Kelberos);
 }
