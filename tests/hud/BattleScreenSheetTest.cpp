@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "engine/Clock.h"
+#include "engine/Renderer.h"
+#include "engine/Scene.h"
+#include "hud/PlayedMatch.h"
+#include "hud/battle/UIVotePopup.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/battle/ZKUILabel_PlayMessage.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "sim/Component_Feature.h"
+#include "sim/ZKComponent_Achievement.h"
+#include "sim/ZKComponent_Inventory.h"
+#include "sim/ZKGameWorld.h"
+
+/// Pictures of the battle screen in all that it can show, for looking at: SHOTS=folder, SIZE="2340 1080".
+TEST(BattleScreenSheet, Match) {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) GTEST_SKIP() << "SHOTS names no folder";
+    int width = 1280, height = 720;
+    if (const char* size = std::getenv("SIZE")) std::sscanf(size, "%d %d", &width, &height);
+
+    PlayedMatch match({.champions = {2, 1, 3, 4, 5, 6}});
+    match.app.SetSize(width, height);
+    const auto keep = [&](const std::string& name, float seconds = 0.1f) {
+        match.Run(seconds);
+        EXPECT_TRUE(engine::Shot(std::string(folder) + "/" + name + ".png", width, height));
+    };
+    ZKUIEvent_GamePlay& screen = *ZKScene_GamePlay::Singleton()->uiEvent;
+    const ZKGameWorld& world = *ZKGameWorld::Singleton();
+    ZKUnitEntity* enemy = world.EnemyInfo()->contHero[0];
+    using Message = ZKUILabel_PlayMessage::Type;
+    keep("01 Start", 1.5f);
+    screen.playMessageView->PlayMessage(Message::SpawnMinion);
+    keep("02 Minions", 3);
+
+    match.hero->Inventory()->AddMoney(3000);
+    screen.OpenFeatureUpgradePopup(0);
+    keep("03 Upgrades");
+    screen.CloseFeatureUpgradePopup();
+    match.hero->Feature()->SetFeature(0, 1, 2);
+    match.hero->Feature()->SetFeature(0, 2, 3);
+    match.hero->Feature()->SetFeature(0, 3, 1);
+    match.hero->Feature()->SetFeature(1, 1, 0);
+    screen.UpdateFeatureSlot(0);
+    screen.UpdateFeatureSlot(1);
+
+    match.hero->Achievement()->comboKill = 2;
+    screen.playMessageView->PlayMessage(Message::ChampionKill, {match.hero, enemy});
+    screen.playMessageView->PlayMessage(Message::TowerDestroyed, {enemy});
+    keep("04 DoubleKill", 1);
+    keep("05 Tower", 1.5f);
+
+    screen.battleInfoPanel->SetVisible(true);
+    keep("06 ScoreBoard");
+    screen.battleInfoPanel->SetVisible(false);
+    screen.skillInfo->SetVisible(true);
+    keep("07 Skills");
+    screen.skillInfo->SetVisible(false);
+    screen.SetRecallCounter(true);
+    screen.SetRecallTime(7);
+    screen.SetRecallTime(4.2f);
+    keep("08 Recall");
+    screen.SetRecallCounter(false);
+    screen.SetRespawnCounter(true);
+    screen.SetRespawnCoolTimeValue(20);
+    screen.SetRespawnCoolTimeValue(12.5f);
+    screen.PingMiniMap(enemy, UIButtonPing::Upo);
+    keep("09 Respawn");
+    screen.SetRespawnCounter(false);
+    screen.votePopup->StartVote(false);
+    keep("10 Vote");
+    screen.votePopup->object->SetVisible(false);
+    screen.OnClickBack();
+    keep("11 Options");
+    screen.OnClickBack();
+    engine::Start(ZKScene_GamePlay::Singleton(), screen.ShowResult(1));
+    keep("12 Victory", 2);
+}
+
+TEST(BattleScreenSheet, Stages) {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) GTEST_SKIP() << "SHOTS names no folder";
+    for (const char* scene : {"Campaign", "Challenge", "Arena"}) {
+        engine::App app{{.headless = true}};
+        RegisterRooms();
+        TrialMatch{}.PrepareAccount();
+        engine::LoadScene(scene);
+        for (int i = 0; i < 400; ++i)
+            app.Frame(1.0f / 60);
+        EXPECT_TRUE(engine::Shot(std::string(folder) + "/20 " + scene + ".png"));
+    }
+}
