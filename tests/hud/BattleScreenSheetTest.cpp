@@ -2,9 +2,7 @@
 
 #include <cstdlib>
 
-#include "account/MyInfo.h"
-#include "data/GameInfo.h"
-#include "engine/Clock.h"
+#include "data/ZKLocalization.h"
 #include "engine/Renderer.h"
 #include "engine/Scene.h"
 #include "hud/PlayedMatch.h"
@@ -17,13 +15,16 @@
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKGameWorld.h"
 
-/// Pictures of the battle screen in all that it can show, for looking at: SHOTS=folder, SIZE="2340 1080".
+/// Pictures of the battle screen in all that it can show, for looking at: SHOTS=folder, SIZE="2340 1080", LOCALE=1
+/// to 5.
 TEST(BattleScreenSheet, Match) {
     const char* folder = std::getenv("SHOTS");
     if (!folder) GTEST_SKIP() << "SHOTS names no folder";
     int width = 1280, height = 720;
     if (const char* size = std::getenv("SIZE")) std::sscanf(size, "%d %d", &width, &height);
 
+    const char* locale = std::getenv("LOCALE");
+    if (locale) ZKLocalization::SetLanguage(static_cast<ZKLocalization::Locale>(std::atoi(locale)));
     PlayedMatch match({.champions = {2, 1, 3, 4, 5, 6}});
     match.app.SetSize(width, height);
     const auto keep = [&](const std::string& name, float seconds = 0.1f) {
@@ -34,7 +35,10 @@ TEST(BattleScreenSheet, Match) {
     const ZKGameWorld& world = *ZKGameWorld::Singleton();
     ZKUnitEntity* enemy = world.EnemyInfo()->contHero[0];
     using Message = ZKUILabel_PlayMessage::Type;
-    keep("01 Start", 1.5f);
+    for (const char* online : {"Start", "InfoBar/Ping"})
+        screen.GetBattleUI()->Find(online)->SetVisible(true);
+    keep("01 Start", 1);
+    screen.GetBattleUI()->Find("Start")->SetVisible(false);
     screen.playMessageView->PlayMessage(Message::SpawnMinion);
     keep("02 Minions", 3);
 
