@@ -14,6 +14,7 @@
 #include "data/ZKUtility.h"
 #include "engine/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/battle/ZKUIEvent_GamePlay_InGameShop.h"
 #include "hud/battle/ZKUILabel_PlayMessage.h"
 #include "map/Component_Fog.h"
 #include "map/ZKTerrainMap.h"
@@ -207,6 +208,7 @@ static void DieEntity(ZKUnitEntity& victim, ZKUnitEntity* killer) {
     DieByKind(victim, killer);
     const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
     if (victim.IsHero() && scene && scene->uiEvent) scene->uiEvent->UpdateHeroKillCount();
+    if (scene && scene->uiShopEvent) scene->uiShopEvent->UpdateScore();
 }
 
 void Event::Die(ZKUnitEntity* victim, ZKUnitEntity* killer) {

@@ -7,6 +7,7 @@
 #include "data/ZKResInfo_Mission.h"
 #include "engine/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/battle/ZKUIEvent_GamePlay_InGameShop.h"
 #include "hud/input/ZKInputEvent_GamePlay.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGameMissionBase.h"
@@ -58,6 +59,7 @@ void ZKScene_GamePlay::Frame() {
     if (!fixedUpdator) return;
     if (inputEvent) inputEvent->Process();
     if (uiEvent) uiEvent->Process();
+    if (uiShopEvent) uiShopEvent->Process();
     fixedUpdator->RenderUpdate();
     if (slaveTurnClient) slaveTurnClient->RenderUpdate();
     if (NetworkManager::Singleton()->isEvent(NetworkManager::GS_Event::Disconnect))

@@ -12,6 +12,7 @@ class ZKGameWorld;
 class ZKInputEvent_GamePlay;
 class ZKTerrainMap;
 class ZKUIEvent_GamePlay;
+class ZKUIEvent_GamePlay_InGameShop;
 class ZKUnitEntity;
 struct ZKResInfo_Mission;
 
@@ -55,10 +56,11 @@ public:
 
     std::unique_ptr<ZKUIEvent_GamePlay> uiEvent;        // null until the match is set up
     std::shared_ptr<ZKInputEvent_GamePlay> inputEvent;  //
-    ZKUnitEntity* myCharacter = nullptr;                // the local player's hero
-    bool changeMinionFlag = false;                      // set by the scene's data: waves come in another interval
-    float respawnTimeInterval = 0;                      // seconds
-    int route = 0;                                      // lanes that waves have been sent along, in turn
+    std::unique_ptr<ZKUIEvent_GamePlay_InGameShop> uiShopEvent;
+    ZKUnitEntity* myCharacter = nullptr;  // the local player's hero
+    bool changeMinionFlag = false;        // set by the scene's data: waves come in another interval
+    float respawnTimeInterval = 0;        // seconds
+    int route = 0;                        // lanes that waves have been sent along, in turn
 
 private:
     engine::Task StartingStage();

@@ -14,6 +14,7 @@
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/battle/ZKUIEvent_GamePlay_InGameShop.h"
 #include "hud/input/ZKInputEvent_GamePlay.h"
 #include "map/ZKTerrainMap.h"
 #include "map/ZKTileDrawer.h"
@@ -119,6 +120,8 @@ void ZKScene_GamePlay::InitializeEvent() {
     if (!uiEvent->Initialize()) Log::Debug("Failed initialize ui event component! : {0}", object->name);
     inputEvent = std::make_shared<ZKInputEvent_GamePlay>(this);
     if (!inputEvent->Initialize()) Log::Debug("Failed initialize input event component! : {0}", object->name);
+    uiShopEvent = std::make_unique<ZKUIEvent_GamePlay_InGameShop>();
+    uiShopEvent->Initialize();
 }
 
 bool ZKScene_GamePlay::PreparePrimitiveStuff() {
