@@ -275,8 +275,10 @@ AtlasImage Atlas::Pack(const uint32_t* pixels, int width, int height) {
              static_cast<float>(width) / pageWidth, static_cast<float>(height) / pageHeight}};
 }
 
-void Atlas::Tidy() {
-    if (atlas->pixels > mostPixels) Drop();
+bool Atlas::Tidy() {
+    const bool isFull = atlas->pixels > mostPixels;
+    if (isFull) Drop();
+    return isFull;
 }
 
 void Atlas::Drop() {

@@ -47,8 +47,9 @@ public:
     /// Puts four-channel pixels, rows from the bottom, onto a page. What is too large gets a page of its own.
     static AtlasImage Pack(const uint32_t* pixels, int width, int height);
 
-    /// Before a frame is drawn: gives up all pages when there are too many; what is shown is packed anew.
-    static void Tidy();
+    /// Before anything of a frame is drawn: gives up all pages when there are too many, and answers true; what is shown
+    /// is packed anew.
+    static bool Tidy();
     static void Drop();         // gives them up in any case
     static unsigned Version();  // goes up with that
 };

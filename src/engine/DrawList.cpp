@@ -16,7 +16,6 @@ void DrawList::Clear() {
     clips.clear();
     clip = -1;
     pixel = 0;
-    Atlas::Tidy();
 }
 
 /// The command that vertices with this texture are added to from now on.

@@ -151,18 +151,20 @@ void DrawList::AddWorldPanels() {
 
     const Camera* camera = Camera::Main();
     for (const Standing& each : panels) {  // one after the other, or bars that overlap would mix
+        float view = 2;                    // units of the world on the screen from top to bottom
+        if (camera && camera->ortho > 0) view = 2 * camera->ortho;
+        if (camera && camera->ortho <= 0) {
+            const float ahead =
+                Dot(each.panel->object->Position() - camera->object->Position(), camera->object->Forward());
+            if (ahead < Camera::Near) continue;
+            view = 2 * std::tan(camera->fov * DegreesToRadians / 2) * ahead;
+        }
         items.clear();
         coverings.clear();
         sequence = 0;
         Collect(each.panel->object, {.alpha = each.alpha});
         for (Item& item : items)
-            item.clip = -1;   // windows are flat, the world isn't
-        float view = 2;  // units of the world on the screen from top to bottom
-        if (camera && camera->ortho > 0) view = 2 * camera->ortho;
-        if (camera && camera->ortho <= 0)
-            view = 2 * std::tan(camera->fov * DegreesToRadians / 2) *
-                   std::max(Dot(each.panel->object->Position() - camera->object->Position(), camera->object->Forward()),
-                            0.1f);
+            item.clip = -1;  // windows are flat, the world isn't
         DrawItems(2 * static_cast<float>(height) / view, false);
     }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/Atlas.h"
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
 
@@ -113,6 +114,7 @@ void Frame::Fill(int screenWidth, int screenHeight) {
     height = screenHeight;
     usedSights = usedLayers = 0;
     steps.clear();
+    if (Atlas::Tidy() && onTop.Made()) onTop->Clear();  // it was drawn with the old pages
     fade = FadeNow();
 
     auto cameras = Camera::InOrder();

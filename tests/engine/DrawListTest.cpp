@@ -1,3 +1,4 @@
+#include "engine/Camera.h"
 #include "engine/DrawList.h"
 
 #include <gtest/gtest.h>
@@ -216,4 +217,13 @@ TEST_F(DrawListTest, StatusBarsStandInTheWorldByDepth) {
     for (size_t i = 0; i < list.vertices.size(); i += 4)
         reds.push_back(list.vertices[i].color & 255);
     EXPECT_EQ(reds, (std::vector<uint32_t>{66, 64, 41, 38})) << "one bar after the other";
+
+    Object* eye = Object::Make("Camera");
+    eye->SetTag("MainCamera");
+    eye->Add<Camera>();
+    container->Child(0)->SetPosition({0, 0, -3});
+    container->Child(1)->SetPosition({0, 0, 3});
+    list.Clear();
+    list.AddWorldPanels();
+    EXPECT_EQ(list.vertices.size(), 2 * 4u) << "what is behind the camera would be letters of any size";
 }

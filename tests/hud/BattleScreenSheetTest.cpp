@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "ai/ZKComponent_AI.h"
 #include "data/ZKLocalization.h"
 #include "engine/Renderer.h"
 #include "engine/Scene.h"
@@ -9,6 +10,7 @@
 #include "hud/battle/UIVotePopup.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/battle/ZKUILabel_PlayMessage.h"
+#include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Achievement.h"
@@ -84,6 +86,20 @@ TEST(BattleScreenSheet, Match) {
     screen.OnClickBack();
     engine::Start(ZKScene_GamePlay::Singleton(), screen.ShowResult(1));
     keep("12 Victory", 2);
+}
+
+/// The champion fights by itself.
+TEST(BattleScreenSheet, Fight) {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) GTEST_SKIP() << "SHOTS names no folder";
+    PlayedMatch match({.champions = {2, 1, 3, 4, 5, 6}});
+    match.hero->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+    ZKGameMissionBase::ChooseLane(*match.hero);
+    ZKGameMissionBase::FollowWithCamera(*match.hero);
+    for (const char* minute : {"1", "2", "3", "4"}) {
+        match.Run(60);
+        EXPECT_TRUE(engine::Shot(std::string(folder) + "/30 Minute" + minute + ".png"));
+    }
 }
 
 TEST(BattleScreenSheet, Stages) {
