@@ -10,6 +10,8 @@
 #include "hud/battle/UIVotePopup.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/battle/ZKUILabel_PlayMessage.h"
+#include "hud/input/ZKCameraManager.h"
+#include "match/DungeonManager.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/Component_Feature.h"
@@ -95,7 +97,7 @@ TEST(BattleScreenSheet, Fight) {
     PlayedMatch match({.champions = {2, 1, 3, 4, 5, 6}});
     match.hero->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
     ZKGameMissionBase::ChooseLane(*match.hero);
-    ZKGameMissionBase::FollowWithCamera(*match.hero);
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
     for (const char* minute : {"1", "2", "3", "4"}) {
         match.Run(60);
         EXPECT_TRUE(engine::Shot(std::string(folder) + "/30 Minute" + minute + ".png"));
@@ -109,8 +111,10 @@ TEST(BattleScreenSheet, Stages) {
         engine::App app{{.headless = true}};
         RegisterRooms();
         TrialMatch{}.PrepareAccount();
+        GameInfo::Singleton()->champs = {2, 5, 8, 3, 4};
+        DungeonManager::Singleton()->SetDungeon(DungeonManager::FirstChallenge);
         engine::LoadScene(scene);
-        for (int i = 0; i < 400; ++i)
+        for (int i = 0; i < 240; ++i)
             app.Frame(1.0f / 60);
         EXPECT_TRUE(engine::Shot(std::string(folder) + "/20 " + scene + ".png"));
     }
