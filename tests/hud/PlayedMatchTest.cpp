@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/Widgets.h"
 #include "hud/PlayedMatch.h"
 #include "hud/input/ZKCameraManager.h"
+#include "sim/Component_Feature.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
 
@@ -29,5 +31,80 @@ TEST(PlayedMatchTest, TapsWalkAndAimedSkillsAreCast) {
         match.Run(0.1f);
         EXPECT_GT(skill->RemainingCoolTime(), 0) << slot;
         match.Run(3);
+    }
+}
+
+namespace {
+
+/// Fingers on the battle screen.
+struct PlayedScreen : PlayedMatch {
+    PlayedScreen() : PlayedMatch({.champions = {2, 1, 3, 4, 5, 6}}) { Run(1); }
+
+    engine::Object* Part(const std::string& path) const {
+        engine::Object* root = ZKScene_GamePlay::Singleton()->object_UIScreenSpace;
+        engine::Object* part = root->Find("BattleUI/" + path);
+        return part ? part : root->Find(path);
+    }
+    static engine::Vector2 PixelOfPart(const engine::Object* part) {
+        const engine::Vector3 pixel = engine::Camera::Interface()->ToScreen(part->Position());
+        return {pixel.x, pixel.y};
+    }
+    void Press(const std::string& path) {
+        Down(PixelOfPart(Part(path)));
+        Up();
+        Run(0.1f);
+    }
+};
+
+}  // namespace
+
+TEST(PlayedMatchTest, TheScreenAnswersFingers) {
+    PlayedScreen match;
+    match.Press("StatusButton");
+    EXPECT_TRUE(match.Part("ScoreBoard")->Visible());
+    match.Press("ScoreBoard");
+    EXPECT_FALSE(match.Part("ScoreBoard")->Visible());
+
+    match.Press("OptionButton");
+    EXPECT_TRUE(match.Part("Option")->Visible());
+    const float now = ZKFixedUpdator::currentTime();
+    match.Run(1);
+    EXPECT_EQ(ZKFixedUpdator::currentTime(), now) << "the match waits";
+    match.Press("Option/Close");
+    match.Run(1);
+    EXPECT_GT(ZKFixedUpdator::currentTime(), now);
+
+    match.Press("TrainSlot/Slot1");
+    match.Press("TrainSlot/UpgradePopup/List1");
+    EXPECT_EQ(match.hero->Feature()->GetStep(0), 0) << "only chosen";
+    match.Press("TrainSlot/UpgradePopup/List1");
+    match.Run(0.5f);
+    EXPECT_EQ(match.hero->Feature()->GetStep(0), 1);
+
+    match.Press("Skillbuttons/SkillButton1/SkillUp");
+    match.Run(0.5f);
+    EXPECT_EQ(match.hero->Skill()->GetSkillBySlotType(1)->CurrentSkillLevel(), 1);
+
+    const Vector3 place = match.hero->position;
+    match.Press("MiniMap");
+    match.Run(0.5f);
+    EXPECT_EQ(match.hero->position, place) << "the ground under the screen's parts is out of reach";
+}
+
+TEST(PlayedMatchTest, NoControlLiesUnderAnother) {
+    PlayedScreen match;
+    auto* root = ZKScene_GamePlay::Singleton()->object_UIScreenSpace->Get<engine::Root>();
+    const std::pair<int, int> screens[] = {{1280, 720}, {2340, 1080}, {1024, 768}};
+    for (const auto& [width, height] : screens) {
+        match.app.SetSize(width, height);
+        root->SetHeight(ZKSceneBase::DesignHeight(static_cast<float>(width) / static_cast<float>(height), 720));
+        match.Run(0.1f);
+        for (const auto* control : match.Part("BattleUI")->GetAllBelow<engine::Button>()) {
+            if (!control->object->Shown()) continue;
+            const engine::Vector2 pixel = match.PixelOfPart(control->object);
+            const engine::Object* touched = engine::Touches::ObjectUnder(pixel);
+            EXPECT_EQ(touched, control->object) << width << ": " << (touched ? touched->name : "nothing") << " covers "
+                                                << control->object->Parent()->name << "/" << control->object->name;
+        }
     }
 }

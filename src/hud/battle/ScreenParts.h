@@ -1,9 +1,10 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/Log.h"
-#include "engine/Object.h"
+#include "engine/Widgets.h"
 
 /// A part of the battle screen by its path in the layout. What the layout lacks is named in the log.
 inline engine::Object* FindPart(const engine::Object* parent, std::string_view path) {
@@ -24,4 +25,7 @@ T* FindPart(const engine::Object* parent, std::string_view path) {
 
 inline void ShowPart(engine::Object* part, bool on) {
     if (part) part->SetVisible(on);
+}
+inline void SetText(engine::Label* label, std::string text) {
+    if (label) label->text = std::move(text);
 }

@@ -31,9 +31,6 @@ using engine::Sprite;
 using engine::ToText;
 using Mode = GameInfo::Mode;
 
-static void SetText(Label* label, std::string text) {
-    if (label) label->text = std::move(text);
-}
 static void SetFill(Sprite* bar, float share) {
     if (bar) bar->fill = share;
 }

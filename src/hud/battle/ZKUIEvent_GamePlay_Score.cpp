@@ -46,10 +46,6 @@ static ZKUnitEntity* HeroOfRow(size_t row) {
     return team && row % teamSize < team->contHero.size() ? team->contHero[row % teamSize] : nullptr;
 }
 
-static void SetText(Label* label, std::string text) {
-    if (label) label->text = std::move(text);
-}
-
 // Set-up -------------------------------------------------------------------------------------------------------------
 
 void ZKUIEvent_GamePlay::InitBattleInfo() {
