@@ -74,9 +74,11 @@ Object* BossScene::MakeEffect(const std::string& name, Vector3 position, float d
 void BossScene::Hang(Object* effect, const Object* on, const char* bone, Vector3 euler) {
     Object* place = effect && on ? on->FindDeep(bone) : nullptr;
     if (!place) return;
+    effect->SetVisible(false);
     effect->SetParent(place, false);
     effect->SetLocalPosition({});
     effect->SetLocalEuler(euler);
+    effect->SetVisible(true);  // plays from its start, and from here
 }
 
 void BossScene::Play(const Object* on, const std::string& clip) {
@@ -94,14 +96,16 @@ void BossScene::Sound(const std::string& name) {
     ZKSoundContainer::PlaySound(name);
 }
 
-/// The banner slides in from the right.
+/// The banner slides in from the right, 500 pixels to the middle of the screen.
 void BossScene::ShowBossName() {
     bossNameObj = engine::Instantiate("Battle/BossName");
     if (!bossNameObj) return;
     if (const Object* name = bossNameObj->Find("Name"))
-        if (auto* sprite = name->Get<engine::Sprite>()) sprite->sprite = "boss_" + BannerName();
-    const engine::App* app = engine::App::Current();
-    const auto right = static_cast<float>(app->Width() / 2), down = static_cast<float>(-(app->Height() / 2));
-    bossNameObj->SetLocalPosition({right + 500, down, 0});
-    engine::Tween::Run(bossNameObj, engine::TweenKind::Position, {right, down, 0}, 0.5f);
+        if (auto* sprite = name->Get<engine::Sprite>()) {
+            sprite->sprite = "boss_" + BannerName();
+            sprite->TakeNaturalSize();
+        }
+    const float pixel = 2 / static_cast<float>(engine::App::Current()->Height());  // the screen is two units high
+    bossNameObj->SetLocalPosition({500 * pixel, 0, 0});
+    engine::Tween::Run(bossNameObj, engine::TweenKind::Position, {}, 0.5f);
 }
