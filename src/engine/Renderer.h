@@ -168,7 +168,8 @@ public:
 void DrawDebugLine(Vector3 from, Vector3 to, Color color);  // for one frame
 void DrawDebugBox(const Bounds& box, Color color);
 
-/// Draws the present frame off-screen and writes it as a PNG; needs no window. False when that isn't possible.
+/// Draws the present frame off-screen and writes it to a PNG or JPG file; needs no window. False when that isn't
+/// possible.
 bool Shot(const std::string& file, int width = 1280, int height = 720);
 
 /// The size of a sprite of the atlas in whole pixels, known without a graphics context; 0,0 for an unknown name.

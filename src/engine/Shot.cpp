@@ -65,7 +65,11 @@ bool Shot(const std::string& file, int width, int height) {
             for (int shift : {0, 8, 16})
                 *to++ = static_cast<uint8_t>(from[x] >> shift);
     }
-    if (IMG_SavePNG(picture.get(), file.c_str()) == 0) return true;
+    constexpr int quality = 90;
+    const bool isJpg = file.ends_with(".jpg");
+    const int result =
+        isJpg ? IMG_SaveJPG(picture.get(), file.c_str(), quality) : IMG_SavePNG(picture.get(), file.c_str());
+    if (result == 0) return true;
     Log::Error("The picture {0} cannot be written: {1}", file, IMG_GetError());
     return false;
 }
