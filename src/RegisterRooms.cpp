@@ -1,5 +1,6 @@
 #include "RegisterRooms.h"
 
+#include "account/RegisterAccount.h"
 #include "data/RegisterData.h"
 #include "hud/RegisterHud.h"
 #include "lobby/RegisterLobby.h"
@@ -16,5 +17,6 @@ void RegisterRooms() {
     RegisterSkills();
     RegisterMatch();
     RegisterHud();
+    RegisterAccount();
     RegisterLobby();
 }

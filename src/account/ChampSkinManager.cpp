@@ -1,32 +1,123 @@
 #include "account/ChampSkinManager.h"
 
-#include "data/ResourceInfoManager.h"
-#include "data/ZKResInfo_UnitStatus.h"
+#include "account/MyInfo.h"
+#include "data/TableRecords.h"
+#include "data/UserInfo.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKResourceInfoLoader.h"
 #include "data/ZKUniqueCodeInfo.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
 #include "engine/Ref.h"
+#include "engine/Settings.h"
+#include "engine/Text.h"
 
-static engine::Single<ChampSkinManager> manager;
+static constexpr const char* FileName = "ChampSkinData";
+
+namespace {
+
+class Loader final : public ZKResInfoLoaderBase {
+public:
+    explicit Loader(ChampSkinManager& manager) : ZKResInfoLoaderBase(FileName), manager(manager) {}
+
+private:
+    bool ReadInto(ZKResourceInfoTableBase*, const std::string& document, std::string& error) const override {
+        return ReadTableRecords<ChampSkinData>(document, error, [this](const ChampSkinData& skin) {
+            manager.skinDic[ZKUniqueCodeInfo::GetMiddleCode(skin.code)].push_back(
+                std::make_shared<ChampSkinData>(skin));
+            return std::string();
+        });
+    }
+
+    ChampSkinManager& manager;
+};
+
+template <class Value>
+const Value* Find(const std::map<uint32_t, Value>& values, uint32_t champID) {
+    const auto found = values.find(champID);
+    return found == values.end() ? nullptr : &found->second;
+}
+
+std::string KeyOfChoice(uint32_t champID) {
+    return engine::Format("{0}_skin{1}", MyInfo::Singleton()->user->usn, champID);
+}
+
+}  // namespace
 
 ChampSkinManager* ChampSkinManager::Singleton() {
+    static engine::Single<ChampSkinManager> manager;
     return &*manager;
 }
 
-ChampSkinManager::ChampSkinManager() = default;
+ChampSkinManager::ChampSkinManager() {
+    LoadData();
+    InitEnabledSkin();
+    LoadSelectedSkin();
+}
 
-/// Every champion has its own look, named like its row.
+void ChampSkinManager::LoadData() {
+    skinDic.clear();
+    Loader(*this).Load(ZKResourceInfoDefine::Path(FileName));
+}
+
+static std::vector<bool> OnlyTheFirst(size_t count) {
+    std::vector<bool> owned(count);
+    if (count) owned[0] = true;
+    return owned;
+}
+
+void ChampSkinManager::InitEnabledSkin() {
+    for (int champ = 1; champ <= ZKGlobalData::Singleton()->maxChamp; ++champ) {
+        const auto id = static_cast<uint32_t>(champ);
+        const auto* skins = GetSkinList(id);
+        skinInfoDic[id] = OnlyTheFirst(skins ? skins->size() : 0);
+    }
+}
+
+void ChampSkinManager::LoadSelectedSkin() {
+    for (int champ = 1; champ <= ZKGlobalData::Singleton()->maxChamp; ++champ) {
+        const auto id = static_cast<uint32_t>(champ);
+        selectSkinDic[id] = engine::Settings::Int(KeyOfChoice(id));
+    }
+}
+
 ChampSkinManager::Skin ChampSkinManager::GetSkinData(uint32_t champID, int skinID) const {
-    const auto& table = ResourceInfoManager::Singleton()->infoTable_UnitStatus;
-    if (skinID != 0 || champID > 0xFF || !table) return nullptr;
-    const auto champ = static_cast<uint8_t>(champID);
-    const auto row = table->Find(ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Hero, champ, 0));
-    if (!row) return nullptr;
-    auto skin = std::make_shared<ChampSkinData>();
-    skin->code = ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Skin, champ, 0);
-    skin->skinName = skin->prefabName = skin->illustName = row->Name;
-    return skin;
+    const auto* skins = GetSkinList(champID);
+    return skins && skinID >= 0 && static_cast<size_t>(skinID) < skins->size() ? (*skins)[skinID] : nullptr;
+}
+
+const std::vector<ChampSkinManager::Skin>* ChampSkinManager::GetSkinList(uint32_t champID) const {
+    return Find(skinDic, champID);
+}
+
+const std::vector<bool>* ChampSkinManager::GetEnabledSkinList(uint32_t champID) const {
+    return Find(skinInfoDic, champID);
+}
+
+void ChampSkinManager::SetSkin(const engine::Json& info) {
+    const auto champ = static_cast<uint32_t>(info["champid"].Integer());
+    const auto* skins = GetSkinList(champ);
+    if (!skins) {
+        engine::Log::Error("The server tells of skins of champion {0}, who has none", champ);
+        return;
+    }
+    std::vector<bool>& owned = skinInfoDic.try_emplace(champ, OnlyTheFirst(skins->size())).first->second;
+    for (const std::string& text : engine::Split(info["skinid"].ToText(), ',')) {
+        size_t skin = 0;
+        if (engine::ReadInt(text, skin) && skin < owned.size())
+            owned[skin] = true;
+        else
+            engine::Log::Error("Champion {0} has no skin \"{1}\"", champ, text);
+    }
+}
+
+void ChampSkinManager::SetSelectedSkin(uint32_t champID, int skin) {
+    if (GetSelectedSkin(champID) == skin) return;
+    selectSkinDic[champID] = skin;
+    engine::Settings::SetInt(KeyOfChoice(champID), skin);
 }
 
 int ChampSkinManager::GetSelectedSkin(uint32_t champID) const {
-    const auto found = selectSkinDic.find(champID);
-    return found == selectSkinDic.end() ? 0 : found->second;
+    const int* chosen = Find(selectSkinDic, champID);
+    return chosen ? *chosen : 0;
 }

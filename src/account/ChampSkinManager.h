@@ -25,12 +25,13 @@ struct ChampSkinData {
     std::string googleCode, naverCode, tstoreCode, appstoreCode;
 };
 
-/// All skins, those that the account owns, and the one chosen for each champion.
+/// All skins, those that the account owns, and the one chosen for each champion. A skin's number is its place in the
+/// champion's list; everybody owns skin 0.
 class ChampSkinManager {
 public:
     using Skin = std::shared_ptr<const ChampSkinData>;
 
-    static ChampSkinManager* Singleton();
+    static ChampSkinManager* Singleton();  // first asked for when the account is known
     ChampSkinManager();
 
     void LoadData();
@@ -40,7 +41,7 @@ public:
     Skin GetSkinData(uint32_t champID, int skinID) const;                 // null outside
     const std::vector<Skin>* GetSkinList(uint32_t champID) const;         // null without one
     const std::vector<bool>* GetEnabledSkinList(uint32_t champID) const;  //
-    void SetSkin(const engine::Json& info);
+    void SetSkin(const engine::Json& info);                               // what the server tells of owned ones
     void SetSelectedSkin(uint32_t champID, int skin);
     int GetSelectedSkin(uint32_t champID) const;
 

@@ -1,0 +1,4 @@
+#pragma once
+
+/// Describes this room's records for data.
+void RegisterAccount();
