@@ -34,6 +34,16 @@ add_custom_command(OUTPUT ${packed} DEPENDS PackDataTexts ${packed}.list ${data_
 add_custom_target(pack_data_texts DEPENDS ${packed})
 add_dependencies(content pack_data_texts)
 
+# Icons and portraits: signs are put together to plain drawings.
+add_executable(DrawIcons tools/DrawIcons.cpp)
+target_link_libraries(DrawIcons PRIVATE PkgConfig::libraries)
+file(GLOB icons CONFIGURE_DEPENDS ${CONTENT_FOLDER}/Icons/*.xml)
+set(drawn ${CMAKE_BINARY_DIR}/DrawnIcons)
+add_custom_command(OUTPUT ${drawn} DEPENDS DrawIcons ${icons} VERBATIM
+  COMMAND DrawIcons ${CONTENT_FOLDER}/Icons ${GENERATED_FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${drawn})
+add_custom_target(draw_icons DEPENDS ${drawn})
+add_dependencies(content draw_icons)
+
 # Battlefields: a drawing becomes a scene, the tiles that units walk on and the small map.
 file(GLOB stage_tool CONFIGURE_DEPENDS tools/stage/*.cpp)
 add_executable(DrawStage ${stage_tool})

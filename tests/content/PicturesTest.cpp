@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "RegisterRooms.h"
+#include "account/ChampSkinManager.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKHeroDataDefine.h"
+#include "engine/App.h"
+#include "engine/Image.h"
+#include "engine/Renderer.h"
+#include "engine/Text.h"
+
+using namespace engine;
+
+// A picture that is missing is simply not drawn.
+TEST(Pictures, EveryChampionHasAll) {
+    App app{{.headless = true}};
+    RegisterRooms();
+    ZKBuildOptionDefine::useEncrypt = false;
+    constexpr uint32_t champions = 21;
+    for (uint32_t champ = 1; champ <= champions; ++champ) {
+        SCOPED_TRACE(champ);
+        EXPECT_TRUE(ZKHeroDataDefine::HeroPortrait(champ));
+        EXPECT_TRUE(ZKHeroDataDefine::HeroIllust(champ));
+        for (int skill = 0; skill <= 4; ++skill)
+            EXPECT_TRUE(ZKHeroDataDefine::HeroSkillIcon(champ, skill)) << skill;
+        EXPECT_GT(ImageSize("CircleIcon/cb_" + ToText(champ, "D2")).x, 0);
+        EXPECT_GT(SpriteSize(ToText(100 + champ)).x, 0);
+
+        const auto skin = ChampSkinManager::Singleton()->GetSkinData(champ, 0);
+        ASSERT_TRUE(skin);
+        const struct {
+            Vector2 from, size;
+        } parts[] = {{skin->illustPos, {0.292f, 0.2875f}},
+                     {skin->illustPos2, {0.16f, 0.69f}},
+                     {skin->illustPos3, {0.21f, 0.67f}}};
+        for (const auto& part : parts) {
+            EXPECT_GT(std::min(part.from.x, part.from.y), 0);
+            EXPECT_LE(part.from.x + part.size.x, 1);
+            EXPECT_LE(part.from.y + part.size.y, 1);
+        }
+    }
+    for (const char* icon : {"0", "AI", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "11", "12", "50", "51"})
+        EXPECT_GT(SpriteSize(icon).x, 0) << icon;
+}

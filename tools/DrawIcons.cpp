@@ -1,0 +1,185 @@
+// Puts icons and portraits together out of signs: DrawIcons SOURCES FOLDER
+//
+// SOURCES holds the signs, the champions with their heads and skills, and the icons of players. What comes out are
+// plain drawings below FOLDER, for the game reads neither references nor parameters.
+
+#include <cctype>
+#include <filesystem>
+#include <iostream>
+#include <iterator>
+#include <pugixml.hpp>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+using pugi::xml_attribute, pugi::xml_node;
+namespace fs = std::filesystem;
+
+static constexpr const char* Outline = "#141B2E";
+
+/// What lies behind a drawing, in a colour that is lit from the upper left.
+struct Ground {
+    int pixels, units;  // of a side, on the screen and in the drawing
+    const char* shape;
+    double corner = 0;  // radius
+};
+static constexpr Ground Square{128, 100, "rect"}, Disc{96, 100, "circle"}, Tile{96, 80, "rect", 10};
+
+static std::string Text(double value) {
+    std::ostringstream text;
+    text << value;
+    return text.str();
+}
+
+static std::vector<std::string> Words(const char* text) {
+    std::istringstream words(text);
+    return {std::istream_iterator<std::string>(words), {}};
+}
+
+/// A drawing that is being put together.
+class Drawing {
+public:
+    Drawing(xml_node signs, xml_node colors, const Ground& ground) : signs(signs) {
+        root = document.append_child("svg");
+        Set(root, "xmlns", "http://www.w3.org/2000/svg");
+        for (const char* side : {"width", "height"})
+            Set(root, side, Text(ground.pixels));
+        const std::string size = Text(ground.units);
+        Set(root, "viewBox", "0 0 " + size + " " + size);
+
+        xml_node light = root.append_child("defs").append_child("radialGradient");
+        for (const auto& [name, value] : {std::pair{"id", "light"}, {"cx", "0.25"}, {"cy", "0.2"}, {"r", "1"}})
+            Set(light, name, value);
+        for (const auto& [offset, color] : {std::pair{"0", "light"}, {"1", "dark"}}) {
+            xml_node stop = light.append_child("stop");
+            Set(stop, "offset", offset);
+            Set(stop, "stop-color", colors.attribute(color).value());
+        }
+
+        xml_node shape = root.append_child(ground.shape);
+        Set(shape, "fill", "url(#light)");
+        if (std::string_view(ground.shape) == "circle") {
+            for (const char* name : {"cx", "cy", "r"})
+                Set(shape, name, Text(ground.units / 2.0));
+        } else {
+            Set(shape, "width", size);
+            Set(shape, "height", size);
+            Set(shape, "rx", Text(ground.corner));
+        }
+    }
+
+    void Add(xml_node source, const std::string& transform, double outline, bool withBody = true) {
+        hasBody = withBody;
+        xml_node group = root.append_child("g");
+        Set(group, "transform", transform);
+        Set(group, "stroke", Outline);
+        Set(group, "stroke-width", Text(outline));
+        Set(group, "stroke-linejoin", "round");
+        Set(group, "stroke-linecap", "round");
+        Copy(source, group, {});
+    }
+
+    void Save(const fs::path& file) const {
+        fs::create_directories(file.parent_path());
+        if (!document.save_file(file.c_str(), "", pugi::format_raw | pugi::format_no_declaration))
+            throw std::runtime_error("cannot write " + file.string());
+    }
+
+private:
+    static void Set(xml_node node, const char* name, const std::string& value) {
+        node.append_attribute(name) = value.c_str();
+    }
+
+    /// "$2" is the second of the colours.
+    static std::string Filled(const char* value, const std::vector<std::string>& colors) {
+        if (*value != '$') return value;
+        const auto index = static_cast<size_t>(value[1] - '1');
+        if (index >= colors.size()) throw std::runtime_error("a sign lacks the colour " + std::string(value));
+        return colors[index];
+    }
+
+    void Copy(xml_node from, xml_node to, const std::vector<std::string>& colors) {
+        for (xml_node each : from.children()) {
+            const std::string name = each.name();
+            if (name == "Body") {
+                if (hasBody) Copy(each, to, colors);
+            } else if (!name.empty() && std::isupper(static_cast<unsigned char>(name[0]))) {
+                AddSign(each, to);
+            } else if (!name.empty()) {
+                xml_node shape = to.append_child(name.c_str());
+                for (xml_attribute attribute : each.attributes())
+                    Set(shape, attribute.name(), Filled(attribute.value(), colors));
+                Copy(each, shape, colors);
+            }
+        }
+    }
+
+    void AddSign(xml_node use, xml_node to) {
+        const xml_node sign = signs.child(use.name());
+        if (!sign) throw std::runtime_error(std::string("there is no sign ") + use.name());
+        std::string transform;
+        if (xml_attribute at = use.attribute("at")) transform += std::string("translate(") + at.value() + ") ";
+        if (xml_attribute turn = use.attribute("turn")) transform += std::string("rotate(") + turn.value() + " 32 32) ";
+        if (xml_attribute scale = use.attribute("scale"))
+            transform += std::string("translate(32 32) scale(") + scale.value() + ") translate(-32 -32)";
+        if (!transform.empty()) {
+            to = to.append_child("g");
+            Set(to, "transform", transform);
+        }
+        const xml_attribute own = use.attribute("colors");
+        Copy(sign, to, Words((own ? own : sign.attribute("colors")).value()));
+    }
+
+    xml_node signs, root;
+    pugi::xml_document document;
+    bool hasBody = true;
+};
+
+static void DrawTile(xml_node signs, xml_node colors, xml_node source, const fs::path& file) {
+    Drawing icon(signs, colors, Tile);
+    icon.Add(source, "translate(8 8)", 3);
+    icon.Save(file);
+}
+
+static void DrawChampion(xml_node signs, xml_node champion, const fs::path& folder) {
+    const int number = champion.attribute("number").as_int();
+    const xml_node head = champion.child("Head");
+    const std::string at =
+        std::string("translate(") + head.attribute("at").value() + ") scale(" + head.attribute("scale").value() + ")";
+    Drawing portrait(signs, champion, Square);
+    portrait.Add(head, "translate(9 14) scale(0.82)", 2.6);
+    portrait.Save(folder / "Portrait" / (Text(number) + ".svg"));
+    Drawing round(signs, champion, Disc);
+    round.Add(head, at, 2.6, false);
+    round.Save(folder / "CircleIcon" / ((number < 10 ? "cb_0" : "cb_") + Text(number) + ".svg"));
+    Drawing player(signs, champion, {64, 100, "rect", 12});
+    player.Add(head, at, 2.6, false);
+    player.Save(folder / "Sprites" / (Text(100 + number) + ".svg"));
+    int skill = number * 10;
+    for (xml_node source : champion.children("Skill"))
+        DrawTile(signs, champion, source, folder / "SkillIcon" / (Text(skill++) + ".svg"));
+}
+
+static void DrawFile(xml_node signs, const fs::path& source, const fs::path& folder) {
+    pugi::xml_document file;
+    if (const auto result = file.load_file(source.c_str()); !result) throw std::runtime_error(result.description());
+    if (const xml_node champion = file.child("Champion")) DrawChampion(signs, champion, folder);
+    for (xml_node icon : file.child("Players").children("Icon"))
+        DrawTile(signs, icon, icon, folder / "Sprites" / (std::string(icon.attribute("name").value()) + ".svg"));
+}
+
+int main(int count, char** arguments) {
+    if (count != 3) return 2;
+    const fs::path sources = arguments[1];
+    pugi::xml_document signs;
+    signs.load_file((sources / "Signs.xml").c_str());
+    for (const auto& entry : fs::directory_iterator(sources)) {
+        try {
+            DrawFile(signs.child("Signs"), entry.path(), arguments[2]);
+        } catch (const std::exception& error) {
+            std::cerr << entry.path().string() << ": " << error.what() << "\n";
+            return 1;
+        }
+    }
+}
