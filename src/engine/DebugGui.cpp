@@ -26,6 +26,8 @@ struct Place {
     Vector2 next;
     bool row = false;
     float highest = 0;  // of the row
+    int scroll = -1;    // the scroll view that it is, when its contents set its size
+    float start = 0;    // where that one's contents begin
 };
 
 struct State {
@@ -38,6 +40,8 @@ struct State {
     bool down = false, held = false, up = false;
     Rect pressed{-1, -1, 0, 0};    // the control that got the press
     std::map<int, Vector2> moved;  // how far windows were dragged
+    // What stood in the scroll views without a size of their own, in this frame and in the one before.
+    std::vector<float> heights, heightsBefore;
 };
 Single<State> state;
 
@@ -87,7 +91,7 @@ Vector2 Measure(std::string_view text, int font) {
 
 void Write(const Rect& rect, std::string_view text, int font, bool centered) {
     const TextLayout layout = LayOutText(text, {.font = static_cast<float>(font), .codes = false, .align = -1});
-    const float x = centered ? rect.x + (rect.width - layout.size.x) / 2 : rect.x;
+    const float x = centered ? rect.x + std::max((rect.width - layout.size.x) / 2, Margin) : rect.x;
     const float y = rect.y + (rect.height - layout.size.y) / 2;
     Frame::OnTop().AddText(layout, {}, {x, ScreenHeight() - y}, state->text);
 }
@@ -117,20 +121,15 @@ void Begin() {
     state->places.clear();
     std::swap(state->before, state->controls);
     state->controls.clear();
+    std::swap(state->heightsBefore, state->heights);
+    state->heights.clear();
     if (state->up) state->pressed = {-1, -1, 0, 0};
 
-    Vector2 position = Input::MousePosition();
-    state->down = Input::MouseDown();
-    state->held = Input::MouseHeld();
-    state->up = Input::MouseUp();
-    if (!Input::Touches().empty()) {
-        const Touch& touch = Input::Touches().front();
-        position = touch.position;
-        state->up = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
-        state->down = touch.phase == TouchPhase::Began;
-        state->held = !state->up;
-    }
-    state->pointer = {position.x, ScreenHeight() - position.y};
+    const Input::Pressing pointer = Input::Primary();
+    state->down = pointer.down;
+    state->held = pointer.held;
+    state->up = pointer.up;
+    state->pointer = {pointer.position.x, ScreenHeight() - pointer.position.y};
 }
 
 bool Covers(Vector2 screen) {
@@ -235,7 +234,13 @@ Rect Window(int id, const Rect& place, std::string_view title, const std::functi
 
 Vector2 BeginScroll(Vector2 position, float width, float height) {
     const Rect view = Take(width, height);
-    return BeginScroll(view, position, {0, 0, width, 100000});
+    const size_t number = state->heights.size();
+    state->heights.push_back(0);
+    const float inside = number < state->heightsBefore.size() ? state->heightsBefore[number] : 100000;
+    position = BeginScroll(view, position, {0, 0, width, inside});
+    Here().scroll = static_cast<int>(number);
+    Here().start = Here().next.y - Margin;
+    return position;
 }
 Vector2 BeginScroll(const Rect& view, Vector2 position, const Rect& content) {
     if (view.Contains(state->pointer)) position.y -= Input::Wheel() * 400;
@@ -247,6 +252,8 @@ Vector2 BeginScroll(const Rect& view, Vector2 position, const Rect& content) {
     return position;
 }
 void EndScroll() {
+    const Place& view = Here();
+    if (view.scroll >= 0) state->heights[static_cast<size_t>(view.scroll)] = view.next.y - view.start;
     EndArea();
 }
 

@@ -100,6 +100,13 @@ bool Input::Pointer(Vector2& position) {
     return true;
 }
 
+Input::Pressing Input::Primary() {
+    if (state.touches.empty()) return {state.mouse, MouseDown(), MouseHeld(), MouseUp()};
+    const Touch& touch = state.touches.front();
+    const bool up = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    return {touch.position, touch.phase == TouchPhase::Began, !up, up};
+}
+
 bool Input::Held(Key key) {
     return Reported(key).held;
 }

@@ -80,6 +80,7 @@ enum class Key {
     F10,
     F11,
     F12,
+    BackQuote,
     Count
 };
 
@@ -94,6 +95,13 @@ public:
     static bool MouseUp(int button = 0);
     static float Wheel();                    // 0.1 a notch
     static bool Pointer(Vector2& position);  // first touch, else the mouse while held; false when neither
+
+    /// The first finger, or else the mouse with its left button.
+    struct Pressing {
+        Vector2 position;  // pixels from the bottom left
+        bool down = false, held = false, up = false;
+    };
+    static Pressing Primary();
 
     // While an input field has the keyboard only Escape, the back key, is reported.
     static bool Held(Key key);

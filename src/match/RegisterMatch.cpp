@@ -11,6 +11,10 @@
 #include "match/bosses/AbaddonScene.h"
 #include "match/bosses/GargoyleScene.h"
 #include "match/bosses/KhazhadScene.h"
+#include "match/developer/AnimationTest.h"
+#include "match/developer/Cheat.h"
+#include "match/developer/Console.h"
+#include "match/developer/EffectTestScene.h"
 
 template <>
 struct engine::EnumNames<StageData::Event::Type> {
@@ -64,8 +68,20 @@ static void RegisterDungeons() {
     engine::Describe<KhazhadScene>("KhazhadScene");
 }
 
+static void RegisterDevelopers() {
+    engine::Describe<Cheat>("Cheat");
+    engine::Describe<Console>("Console").Operation<&Console::OnClick>("OnClick");
+    using Effects = EffectTestScene;
+    engine::Describe<Effects>("EffectTestScene")
+        .Field<&Effects::effectPrefabs>("effectPrefabs")
+        .Operation<&Effects::LoadCaching>("LoadCaching")
+        .Operation<&Effects::ShowEffect>("ShowEffect");
+    engine::Describe<AnimationTest>("AnimationTest").Field<&AnimationTest::prefabs>("prefabs");
+}
+
 void RegisterMatch() {
     RegisterDungeons();
+    RegisterDevelopers();
     using Scene = ZKScene_GamePlay;
     engine::Describe<Scene>("ZKScene_GamePlay")
         .Field<&Scene::changeMinionFlag>("changeMinionFlag")

@@ -19,6 +19,7 @@
 #include "lobby/LobbyManager.h"
 #include "match/DungeonManager.h"
 #include "match/ZKScene_GamePlay.h"
+#include "match/developer/Console.h"
 #include "net/NetworkManager.h"
 
 using engine::Log;
@@ -38,6 +39,7 @@ ZKGameManager* ZKGameManager::Singleton() {
 void ZKGameManager::Loaded() {
     *s_Instance = this;
     engine::Survive(object);
+    object->Add<Console>();
 }
 
 void ZKGameManager::Frame() {
@@ -184,8 +186,7 @@ void ZKGameManager::Hidden() {
 }
 
 void ZKGameManager::HandleProcess(const engine::LogEntry& entry) {
-    if (ZKBuildOptionDefine::useDebugLog)
-        debugMsgList.push_back({entry.text, entry.place, static_cast<int>(entry.level)});
+    if (ZKBuildOptionDefine::useDebugLog) debugMsgList.push_back({entry.text, entry.place, entry.level});
     const std::string text = entry.text + "\n" + entry.place;
     if (entry.level == engine::LogLevel::Error) Log::Error("Error!! : {0}", text);
     if (entry.level == engine::LogLevel::Exception) Log::Exception("Exception!! : " + text);

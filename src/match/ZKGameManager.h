@@ -11,7 +11,8 @@
 class ZKSceneBase;
 namespace engine {
 struct LogEntry;
-}
+enum class LogLevel;
+}  // namespace engine
 
 /// The app root: lives from the first scene to the end of the run. Starts the services, holds the simulation's random
 /// numbers, loads templates and leads from one part of the game to another.
@@ -20,7 +21,7 @@ public:
     /// A line of the log for the developers' console.
     struct DebugMessage {
         std::string message, stackTrace;
-        int level = 0;  // `engine::LogLevel`
+        engine::LogLevel type{};
     };
 
     static ZKGameManager* Singleton();

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Input.h"
+#include "engine/Math.h"
+#include "engine/Object.h"
+
+/// A window with the lines of the log that the app root keeps, for developers' builds.
+class Console : public engine::Component {
+public:
+    Console();
+    void Frame() override;
+    void DebugGui() override;
+    void OnClick();  // of a button: shows the last lines, or hides the window
+
+    engine::Key toggleKey = engine::Key::BackQuote;
+    engine::Vector2 scrollPos;
+    bool show = false;
+    bool collapse = false;    // repeated lines are hidden
+    engine::Rect windowRect;  // pixels from the top left
+
+private:
+    void ConsoleWindow();
+};
