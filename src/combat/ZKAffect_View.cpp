@@ -48,7 +48,7 @@ void ZKAffect::DisplayDamage(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32
     number.SetRotation({});
     number.SetLocalScale(ZKUtility::SCALE_NORMAL * (isCritical ? 2.0f : 1.0f));
     if (engine::Label* label = FindLabel(*effect))
-        label->text = engine::Format("{0}{1}", isCritical ? CriticalColor : "", damage);
+        label->text = engine::Format("{0}{1:0}", isCritical ? CriticalColor : "", damage);
     effect->StartEffect(1);
 }
 

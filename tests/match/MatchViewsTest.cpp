@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include "combat/ZKAffect.h"
+#include "combat/ZKComponent_Buff.h"
+#include "combat/buffs/ZKBuffHide.h"
+#include "engine/Text.h"
+#include "engine/Widgets.h"
+#include "hud/PlayedMatch.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
+#include "sim/ZKComponent_Inventory.h"
+#include "sim/ZKGameWorld.h"
+#include "skills/ZKMeshEffectContainer.h"
+
+using engine::Object;
+using Event = ZKGameWorldEvent;
+
+namespace {
+
+/// What players see of the rules, in a match of the game itself. The player is Blue.
+struct MatchViews : testing::Test, PlayedMatch {
+    ZKGamePlay_TeamInfo& red = *ZKGameWorld::Singleton()->EnemyInfo();
+
+    MatchViews() { PlayedMatch::Run(0.5f); }
+
+    /// The effects of that name that are shown now.
+    static std::vector<Object*> Shown(const std::string& name) {
+        std::vector<Object*> shown;
+        for (const auto& effect : ZKMeshEffectContainer::Singleton()->createdListByName[name])
+            if (effect->inUse) shown.push_back(effect->meshEffect);
+        return shown;
+    }
+    static std::string TextOf(const std::string& effect) {
+        const std::vector<Object*> shown = Shown(effect);
+        return shown.empty() ? "nothing" : shown.back()->GetBelow<engine::Label>()->text;
+    }
+    ZKUnitEntity* Minion(GameInfo::Team force) const {
+        constexpr uint32_t piker = 8 << 24 | 11 << 16;
+        ZKUnitEntity* minion =
+            ZKGameWorld::Singleton()->GenerateNonPlayerCharacter(piker + (force == GameInfo::Red), force);
+        minion->SetPosWithRenderer(hero->position);
+        return minion;
+    }
+};
+
+}  // namespace
+
+TEST_F(MatchViews, NumbersAreWhole) {
+    const ZKUnitEntity* ally = ZKGameWorld::Singleton()->TeamInfo()->contHero[1];
+    ZKUnitEntity* minion = Minion(GameInfo::Red);
+    const struct {
+        const ZKUnitEntity* shooter;
+        uint32_t bits;
+        float damage;
+        std::string effect, text;
+    } hits[] = {
+        {ally, ZKAffect::RESULT_PHYSICAL_DAMAGE, 5, "HitDmg", "nothing"},
+        {hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 71.42857f, "HitDmg", "71"},
+        {hero, ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_CRITICAL, 1106.7f, "MagicalHitDmg", "[FF00FF]1107"}};
+    for (const auto& hit : hits) {
+        ZKAffect::DisplayDamage(const_cast<ZKUnitEntity*>(hit.shooter), minion, hit.bits, hit.damage);
+        EXPECT_EQ(TextOf(hit.effect), hit.text);
+    }
+
+    const int gold = hero->Inventory()->Money();
+    Event::Die(minion, hero);
+    EXPECT_FALSE(Shown("Coin").empty());
+    EXPECT_EQ(TextOf("CoinLabel"), engine::ToText(hero->Inventory()->Money() - gold));
+}
+
+TEST_F(MatchViews, FallenTurretsExplodeInSight) {
+    Event::Die(red.contTurret[0], hero);
+    EXPECT_TRUE(Shown("TurretExplosion_Red").empty());
+    ZKUnitEntity* turret = red.contTurret[0];
+    turret->SetPosWithRenderer(hero->position);
+    Event::Die(turret, hero);
+    EXPECT_EQ(Shown("TurretExplosion_Red").size(), 1u);
+}
+
+TEST_F(MatchViews, PingsAreSeenByTheirOwnSide) {
+    ZKUnitEntity *ally = ZKGameWorld::Singleton()->TeamInfo()->contHero[1], *enemy = red.contHero[0];
+    Event::Ping(enemy, enemy, 1);
+    EXPECT_TRUE(Shown("Ping_Help").empty());
+    Event::Ping(ally, hero, 1);
+    ASSERT_EQ(Shown("Ping_Help").size(), 1u);
+    EXPECT_EQ(Shown("Ping_Help")[0]->Position(), hero->position);
+    EXPECT_EQ(Shown("Ping_Map_Help").size(), 1u);
+    Event::Ping(ally, hero, 2);
+    ASSERT_EQ(Shown("Ping_Upo").size(), 1u);
+    EXPECT_EQ(Shown("Ping_Upo")[0]->Position(), engine::Zero) << "where the Entking sleeps";
+    for (int type : {-1, 3, 255})  // from another player
+        Event::Ping(ally, hero, type);
+}
+
+TEST_F(MatchViews, HiddenEnemiesDontShowTheirLevelUps) {
+    const auto glows = [] { return Shown("Global_LevelUpEffect").size(); };
+    ZKUnitEntity* enemy = red.contHero[0];
+    enemy->Buff()->ApplyBuff(std::make_shared<ZKBuffHide>(), 1, enemy);
+    Event::LevelUp(enemy, 2);
+    EXPECT_EQ(glows(), 0u);
+    enemy->Buff()->RemoveBuff(ZKBuffDefine::Hide);
+    Event::LevelUp(enemy, 3);
+    Event::LevelUp(hero, 2);
+    EXPECT_EQ(glows(), 2u);
+}
