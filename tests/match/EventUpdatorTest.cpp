@@ -91,6 +91,19 @@ TEST_F(EventUpdatorTest, ASpawnerWithoutItsPointOrMissionSendsNobody) {
     EXPECT_EQ(Count(Battlefield::Piker), 0);
 }
 
+TEST_F(EventUpdatorTest, SpawnersEndWithTheirTimeAndBeginAnew) {
+    field.Spawning(GameInfo::Blue) = {.spawningTimeInterval = 0.5f, .oddWaveList = {Battlefield::Piker}};
+    const ZKEventUpdatorBase::Parameters oneSecond = {Battlefield::MissionCode, GameInfo::Blue, 0.1f, 1.0f, 0};
+    auto* spawner = Start<ZKEventUpdator_SpawnMinion>(Type::SpawnMinion, oneSecond);
+    spawner->allowed = true;
+    fixture.Step(90);
+    EXPECT_EQ(spawner->WaveCount(), 2);
+    EXPECT_FALSE(spawner->Activated());
+    EXPECT_EQ(Start<ZKEventUpdator_SpawnMinion>(Type::SpawnMinion, oneSecond), spawner);
+    fixture.Step(2);
+    EXPECT_EQ(spawner->WaveCount(), 1) << "it is still allowed";
+}
+
 TEST_F(EventUpdatorTest, ADeadChampionReturnsToItsBaseAfterTheWait) {
     player->ChangeAliveState(false);
     ZKEventUpdatorBase* countdown = manager.GenerateEventUpdator(Type::ResurrectHero, {player, 6.0f, true});
