@@ -40,6 +40,11 @@ static bool ReadMap(std::string_view text, TrialMatch& match) {
     return text == "1" || text == "2";
 }
 
+static bool ReadStage(std::string_view text, TrialMatch& match) {
+    const std::vector<std::string> numbers = engine::Split(text, ',');
+    return numbers.size() == 2 && ReadNumber(numbers[0], match.area) && ReadNumber(numbers[1], match.stage);
+}
+
 static bool ReadSwitches(int count, char** arguments, Switches& switches) {
     for (int i = 1; i < count; ++i) {
         std::string_view name = arguments[i];
@@ -64,6 +69,8 @@ static bool ReadSwitches(int count, char** arguments, Switches& switches) {
             switches.scenes = engine::Split(value, ',');
         else if (name == "--map") {
             if (!ReadMap(value, switches.match)) return false;
+        } else if (name == "--stage") {
+            if (!ReadStage(value, switches.match)) return false;
         } else if (name == "--champions") {
             if (!ReadChampions(value, switches.match)) return false;
         } else if (name == "--size") {
@@ -116,6 +123,7 @@ int main(int count, char** arguments) {
         OpenScenes(switches.scenes);
     }
     app.Frame(0);
+    switches.match.ChooseStage();
     if (!engine::Scene::Current()) {
         std::fputs("There is no such scene.\n", stderr);
         return 1;

@@ -1,5 +1,6 @@
 #include "match/Dungeon.h"
 
+#include "engine/Camera.h"
 #include "engine/Scene.h"
 #include "map/ZKTerrainMap.h"
 #include "sim/ZKGameWorld.h"
@@ -12,4 +13,9 @@ Dungeon* Dungeon::Current() {
 
 void Dungeon::Light() const {
     if (engine::Scene* scene = engine::Scene::Current()) scene->ambient = ambientLight;
+    if (engine::Object* light = engine::FindWithTag("MainLight")) {
+        light->SetLocalEuler(sunTurn);
+        if (auto* sun = light->Get<engine::Light>()) sun->color = sunLight;
+    }
+    if (engine::Camera* camera = engine::Camera::Main()) camera->background = sky;
 }

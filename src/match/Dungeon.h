@@ -13,5 +13,8 @@ public:
     void Light() const;
 
     engine::Color ambientLight{0.6f, 0.6f, 0.65f, 1};
+    engine::Color sunLight{1, 0.96f, 0.88f, 1};
+    engine::Vector3 sunTurn{50, 35, 0};
+    engine::Color sky{0.08f, 0.1f, 0.18f, 1};           // what is far away fades into it
     std::vector<engine::Vector2> PositionA, PositionB;  // Blue, Red: on the ground, x and z
 };

@@ -61,6 +61,9 @@ static void RegisterDungeons() {
 
     engine::Describe<Dungeon>("Dungeon")
         .Field<&Dungeon::ambientLight>("ambientLight")
+        .Field<&Dungeon::sunLight>("sunLight")
+        .Field<&Dungeon::sunTurn>("sunTurn")
+        .Field<&Dungeon::sky>("sky")
         .Field<&Dungeon::PositionA>("PositionA")
         .Field<&Dungeon::PositionB>("PositionB");
     engine::Describe<AbaddonScene>("AbaddonScene");

@@ -13,6 +13,7 @@
 #include "engine/Scene.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKScene_GamePlay.h"
+#include "match/ZKStageInitializer.h"
 #include "sim/ZKUnitEntity.h"
 
 void TrialMatch::PrepareAccount() const {
@@ -34,6 +35,7 @@ void TrialMatch::PrepareAccount() const {
 
 void TrialMatch::Open() const {
     PrepareAccount();
+    if (area > 0) return engine::LoadScene("Campaign");
     GameInfo& game = *GameInfo::Singleton();
     game.mode = GameInfo::Mode::NormalMatch;
     game.team = GameInfo::Blue;
@@ -49,6 +51,16 @@ void TrialMatch::Open() const {
     for (size_t i = 1; i < champions.size(); ++i)
         game.names[i] = ZKHeroDataDefine::HeroName(champions[i]);
     engine::LoadScene("Loading");
+}
+
+void TrialMatch::ChooseStage() const {
+    ZKStageInitializer* initializer = ZKStageInitializer::Singleton();
+    if (area <= 0 || !initializer) return;
+    initializer->Dungeon = area - 1;
+    initializer->Stage = stage - 1;
+    initializer->Champ1 = static_cast<int>(champions[0]);
+    initializer->Champ2 = static_cast<int>(champions[1]);
+    initializer->Champ3 = static_cast<int>(champions[2]);
 }
 
 bool TrialMatch::PlayToEnd(float longest) {

@@ -9,9 +9,11 @@
 /// benchmarks play it.
 struct TrialMatch {
     GameInfo::Map map = GameInfo::Arena;
+    int area = 0, stage = 1;                              // of the campaign, both from 1; area 0: a match on lanes
     std::array<uint32_t, 6> champions{1, 2, 3, 4, 5, 6};  // the player's own one first, from the fourth on opponents
 
     void Open() const;            // chooses this game and asks for its scene
+    void ChooseStage() const;     // of a campaign's scene, before it has had its first frame
     void PrepareAccount() const;  // tables and an account with all champions, for scenes that begin by themselves
     /// Has the computer play the player's champion too and runs frames until the game has ended. False when nobody has
     /// won after that much match time in seconds.

@@ -1,7 +1,8 @@
 // Makes a battlefield out of its drawing: DrawStage DRAWING GENERATED_FOLDER
 //
 // The drawing says where units walk and what stands where. Ground, walls and things of the scene, the tiles of the
-// match and the small map follow from it, so that they always agree. content/README.md tells its elements.
+// match and the small map follow from it, so that they always agree; a drawing without a code has no lanes and makes a
+// scene alone. content/README.md tells its elements.
 
 #include <filesystem>
 #include <iostream>
@@ -24,8 +25,10 @@ int main(int count, char** arguments) {
         const pugi::xml_node drawing = file.document_element();
         const std::string name = source.stem().string();
         const Ground ground(drawing);
-        ground.WriteTiles(made("Base/TerrainMap/TileData/" + name + ".xml"), drawing.attribute("code").as_int(-1));
-        DrawPicture(drawing, made("Sprites/" + std::string(drawing.attribute("map").value()) + ".svg"));
+        if (ground.HasTiles()) {
+            ground.WriteTiles(made("Base/TerrainMap/TileData/" + name + ".xml"));
+            DrawPicture(drawing, made("Sprites/" + std::string(drawing.attribute("map").value()) + ".svg"));
+        }
         Scenery(drawing, ground).Write(made("Scenes/" + name + ".xml"));
     } catch (const std::exception& error) {
         std::cerr << "DrawStage: " << error.what() << "\n";

@@ -26,7 +26,7 @@ static float Distance(const std::vector<Band>& bands, Point p) {
     return least;
 }
 
-Ground::Ground(xml_node drawing) {
+Ground::Ground(xml_node drawing) : mapCode(drawing.attribute("code").as_int(-1)) {
     Add(drawing, false);
     for (const xml_node half : drawing.children("Half"))
         for (const bool turned : {false, true})
@@ -125,7 +125,7 @@ void Ground::Cover(const std::function<bool(Point)>& wanted, int most, int beyon
         }
 }
 
-void Ground::WriteTiles(const std::string& path, int mapCode) const {
+void Ground::WriteTiles(const std::string& path) const {
     std::ofstream out(path, std::ios::binary);
     out << "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<Data>\n    <REFCode>" << mapCode
         << "</REFCode>\n    <TileInfo X=\"" << Columns << "\" Y=\"" << Rows << "\">\n";

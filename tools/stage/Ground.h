@@ -25,6 +25,8 @@ public:
 
     explicit Ground(pugi::xml_node drawing);
 
+    bool HasTiles() const { return mapCode >= 0; }  // else units walk on the free disc around the origin
+
     static Kind KindNamed(const std::string& name);
     static Point CenterOf(int column, int row);
     Kind KindAt(Point p) const;  // never just `Land`
@@ -35,12 +37,13 @@ public:
     /// Covers the tiles that are wanted, and no other, with few rectangles, each within a square of `most` tiles.
     static void Cover(const std::function<bool(Point)>& wanted, int most, int beyond,
                       const std::function<void(Rectangle)>& take);
-    void WriteTiles(const std::string& path, int mapCode) const;
+    void WriteTiles(const std::string& path) const;
 
 private:
     void Add(pugi::xml_node from, bool turned);
     float Sample(const std::vector<float>& field, Point p) const;
 
+    int mapCode;
     std::vector<Band> open, deep, islands, bridges;
     std::vector<float> toOpen, toDeep, toBridged;  // from the centre of each tile
 };

@@ -42,27 +42,38 @@ static std::string Turned(std::string name) {
     return name;
 }
 
-Scenery::Scenery(xml_node drawing, const Ground& ground) : drawing(drawing), ground(ground) {
+Scenery::Scenery(xml_node drawing, const Ground& ground)
+    : drawing(drawing), ground(ground), bounds(ReadNumbers(drawing.attribute("bounds").value())) {
     xml_node root = Add(scene, "Scene");
     if (drawing.attribute("ambient")) Set(root, "ambient", drawing.attribute("ambient").value());
-    xml_node match = Add(root, "Object", "SceneRoot");
-    Set(match, "template", "Match/SceneRoot");
-    for (const xml_node change : drawing.child("SceneRoot").children())
-        match.append_copy(change);
-    map = Add(match, "Object", "MapRoot");
-    xml_node edge = Add(map, "BoxCollider");
-    Set(edge, "size",
-        WriteNumbers({Ground::Columns * Ground::Tile, 20, Number(drawing, "depth", Ground::Rows * Ground::Tile)}));
-    Set(edge, "volume", "true");
+    xml_node parent = root;
+    if (const xml_node match = drawing.child("SceneRoot")) {
+        parent = Add(root, "Object", "SceneRoot");
+        Set(parent, "template", "Match/SceneRoot");
+        for (const xml_node change : match.children())
+            parent.append_copy(change);
+    }
+    map = Add(parent, "Object", "MapRoot");
+    const bool hasLanes = ground.HasTiles();
+    if (hasLanes) {
+        xml_node edge = Add(map, "BoxCollider");
+        Set(edge, "size",
+            WriteNumbers({Ground::Columns * Ground::Tile, 20, Number(drawing, "depth", Ground::Rows * Ground::Tile)}));
+        Set(edge, "volume", "true");
+    } else {
+        Set(map, "template", "Match/Disc");
+    }
     plane = Add(map, "Object", "Plane");
     Add(plane, "StageScenery");
     ribbons = Add(plane, "Skin", "Ribbons");
     Set(ribbons, "still", "true");
     Set(ribbons, "look", "Diffuse");
-    places = Add(map, "Object", "InitialPosInfomation");
-    bushes = Add(map, "Object", "BushZones");
-    lanes = Add(map, "Object", "PassageManager");
-    Walls();
+    if (hasLanes) {
+        places = Add(map, "Object", "InitialPosInfomation");
+        bushes = Add(map, "Object", "BushZones");
+        lanes = Add(map, "Object", "PassageManager");
+        Walls();
+    }
 
     for (const xml_node rule : drawing.children()) {
         if (rule.type() != pugi::node_element) continue;
@@ -74,6 +85,7 @@ Scenery::Scenery(xml_node drawing, const Ground& ground) : drawing(drawing), gro
                     Run(each, turned);
     }
 
+    if (!hasLanes) return;
     std::string nodes;
     for (const xml_node node : lanes.children())
         nodes += (nodes.empty() ? "" : ";") + std::string(node.attribute("name").value());
@@ -113,6 +125,15 @@ xml_node Scenery::PartAt(Point p, bool outlined) {
     return part;
 }
 
+bool Scenery::IsWithin(Point p) const {
+    return bounds.size() != 4 || (p.x > bounds[0] && p.z > bounds[1] && p.x < bounds[2] && p.z < bounds[3]);
+}
+
+/// What is tall hides what lies behind it.
+bool Scenery::HidesOpen(Point p, float tall) const {
+    return tall > 0 && ground.KindAt(p + Point{0, tall * 0.8f}) == Ground::Open;
+}
+
 /// Puts one of the things that a rule holds there.
 xml_node Scenery::Put(Rule rule, Point p, float turn) {
     std::vector<xml_node> choice;
@@ -149,8 +170,8 @@ void Scenery::Plates(Rule rule, bool) {
     const Ground::Kind kind = Ground::KindNamed(rule.attribute("of").value());
     const float inside = Number(rule, "inside"), thick = Number(rule, "thick", 0.2f),
                 height = Number(rule, "height") - thick / 2;
-    Ground::Cover([&](Point p) { return ground.Inside(kind, p) > inside && !ground.HasBridge(p); }, PartTiles,
-                  Ground::Beyond,
+    Ground::Cover([&](Point p) { return IsWithin(p) && ground.Inside(kind, p) > inside && !ground.HasBridge(p); },
+                  PartTiles, Ground::Beyond,
                   [&](Ground::Rectangle r) {
                       xml_node plate = Put(rule, r.center, 0);
                       const std::vector<float> at = ReadNumbers(plate.attribute("pos").value());
@@ -179,9 +200,9 @@ void Scenery::Rim(Rule rule, bool) {
                 done.Add(p);
                 if (std::abs(p.x) > Ground::HalfWidth - 1 || std::abs(p.z) > Ground::HalfDepth - 1) break;
                 const Point in = ground.WayInside(kind, p);
-                const bool fits =
-                    !rule.attribute("bridge") || rule.attribute("bridge").as_bool() == ground.HasBridge(p + in);
-                if (fits) Put(rule, p, TurnOf(in * -1));
+                const bool fits = IsWithin(p) && (!rule.attribute("bridge") ||
+                                                  rule.attribute("bridge").as_bool() == ground.HasBridge(p + in));
+                if (fits && !HidesOpen(p, Number(rule, "tall"))) Put(rule, p, TurnOf(in * -1));
                 p = ontoEdge(p + in.Across() * apart);
             }
         }
@@ -260,7 +281,7 @@ void Scenery::PaveBand(Rule rule, const Band& band) {
 void Scenery::Scatter(Rule rule, bool turned) {
     const Ground::Kind kind = Ground::KindNamed(rule.attribute("on").value());
     const float apart = Number(rule, "apart"), inside = Number(rule, "inside"), tall = Number(rule, "tall"),
-                room = Number(rule, "room", apart / 2);
+                room = Number(rule, "room", apart / 2), outmost = Number(rule, "until", Ground::HalfWidth * 2);
     std::vector<Band> only;
     if (rule.attribute("points")) only.push_back(BandOf(rule, turned));
     Crowd own;
@@ -268,10 +289,10 @@ void Scenery::Scatter(Rule rule, bool turned) {
     for (int i = 0; i < tries; ++i) {
         const Point p{dice.Roll(-Ground::HalfWidth, Ground::HalfWidth),
                       dice.Roll(-Ground::HalfDepth, Ground::HalfDepth)};
-        if (ground.Inside(kind, p) < inside || IsIn(paved, p, room)) continue;
+        const float depth = ground.Inside(kind, p);
+        if (!IsWithin(p) || depth < inside || depth > outmost || IsIn(paved, p, room)) continue;
         if (only.empty() ? IsIn(bare, p) : !IsIn(only, p)) continue;
-        // What is tall hides what lies behind it.
-        if (tall > 0 && ground.KindAt(p + Point{0, tall * 0.8f}) == Ground::Open) continue;
+        if (HidesOpen(p, tall)) continue;
         if (!own.HasRoom(p, apart) || !taken.HasRoom(p, room)) continue;
         own.Add(p);
         taken.Add(p, room);
@@ -281,10 +302,11 @@ void Scenery::Scatter(Rule rule, bool turned) {
 
 void Scenery::Along(Rule rule, bool turned) {
     const Band band = BandOf(rule, turned);
-    for (float far = Number(rule, "from"); far <= band.Length() + 0.01f; far += Number(rule, "apart")) {
+    const float apart = Number(rule, "apart", band.Length() + 1);
+    for (float far = Number(rule, "from"); far <= band.Length() + 0.01f; far += apart) {
         const Point way = band.WayAt(far), p = band.At(far) + way.Across() * Number(rule, "side");
         Put(rule, p, TurnOf(way) + Number(rule, "turn"));
-        taken.Add(p, 1);
+        taken.Add(p, Number(rule, "room", 1));
     }
 }
 

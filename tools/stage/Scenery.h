@@ -34,10 +34,13 @@ private:
     void PaveBand(Rule rule, const Band& band);
     void Walls();
     pugi::xml_node PartAt(Point p, bool outlined);
+    bool IsWithin(Point p) const;
+    bool HidesOpen(Point p, float tall) const;
     pugi::xml_node Put(Rule rule, Point p, float turn);
 
     pugi::xml_node drawing;
     const Ground& ground;
+    const std::vector<float> bounds;  // nothing is put beyond these two corners; none: anywhere
     Dice dice;
     Crowd taken;                    // by things
     std::vector<Band> paved, bare;  // where nothing is scattered; on bare ground only what belongs there
