@@ -52,14 +52,34 @@ float ZKSceneBase::DesignHeight(float aspect, float own) {
     return aspect < 1.7f ? 680 : own;
 }
 
+namespace {
+
+/// Gives an interface the height that the shape of the screen asks for, anew whenever the window has changed.
+struct InterfaceHeight : engine::Component {
+    static constexpr int Order = -100;  // before anybody measures
+
+    void Frame() override {
+        const engine::App* app = engine::App::Current();
+        const float height =
+            ZKSceneBase::DesignHeight(static_cast<float>(app->Width()) / static_cast<float>(app->Height()), own);
+        if (auto* root = Get<engine::Root>(); root->Height() != height) root->SetHeight(height);
+    }
+
+    float own = 0;  // of the layout
+};
+
+}  // namespace
+
 void ZKSceneBase::CallGUIScreenSpacePrefab(const std::string& path) {
     engine::Object* screen = LoadPrefabFromFile(path);
     if (!screen) return engine::Log::Debug("Can't load prefab object! {0}", path);
     screen->SetParent(object, false);
     screen->name = GAMEOBJECTNAME_UISCREENSPACE;
-    const engine::App* app = engine::App::Current();
-    const float aspect = static_cast<float>(app->Width()) / static_cast<float>(app->Height());
-    if (auto* root = screen->Get<engine::Root>()) root->SetHeight(DesignHeight(aspect, root->Height()));
+    const auto* root = screen->Get<engine::Root>();
+    if (!root) return;
+    auto* height = screen->Add<InterfaceHeight>();
+    height->own = root->Height();
+    height->Frame();
 }
 
 engine::Object* ZKSceneBase::LoadPrefabFromFile(const std::string& path) {
@@ -70,14 +90,14 @@ engine::Object* ZKSceneBase::LoadPrefabFromFile(const std::string& path) {
 // ------------------------------------------------------------------------------------------------
 
 void ZKSceneBase::InitializeFPS() {
-    const auto left = static_cast<float>(engine::App::Current()->Width() / 2 + 70);
-    rect_FPSLabel = {left, 0, 150, 20};
-    rectMem = {left, 20, 300, 20};
     firstUpdate = true;
     startCountFPSTime = engine::Clock::Time() + 10;
 }
 
 void ZKSceneBase::UpdateFPS() {
+    const auto left = static_cast<float>(engine::App::Current()->Width() / 2 + 70);
+    rect_FPSLabel = {left, 0, 150, 20};
+    rectMem = {left, 20, 300, 20};
     const float frameTime = engine::Clock::FrameTime();
     currFPS = frameTime > 0 ? 1 / frameTime : 0;
     if (engine::Clock::Time() >= startCountFPSTime) {

@@ -3,7 +3,9 @@
 #include "engine/Widgets.h"
 #include "hud/PlayedMatch.h"
 #include "hud/input/ZKCameraManager.h"
+#include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/Component_Feature.h"
+#include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
 
@@ -91,14 +93,54 @@ TEST(PlayedMatchTest, TheScreenAnswersFingers) {
     EXPECT_EQ(match.hero->position, place) << "the ground under the screen's parts is out of reach";
 }
 
+TEST(PlayedMatchTest, SkillsAreDraggedFromTheirButtons) {
+    PlayedScreen match;
+    ZKComponent_Skill* skills = match.hero->Skill();
+    const ZKSkillScriptBase *place = skills->GetSkillBySlotType(3), *way = skills->GetSkillBySlotType(4);
+    skills->IncreaseSkillLevel(3);
+    skills->IncreaseSkillLevel(4);
+    match.Run(0.1f);
+
+    match.Down(match.PixelOfPart(match.Part("Skillbuttons/SkillButton3")));
+    for (const Vector3 step : {Vector3{1, 0, 0}, {2, 0, 1}, {3, 0, 2}})
+        match.Move(match.PixelOf(match.hero->position + step));
+    EXPECT_EQ(place->RemainingCoolTime(), 0);
+    match.Up();
+    match.Run(0.1f);
+    EXPECT_GT(place->RemainingCoolTime(), 0);
+    EXPECT_NEAR(engine::Distance(place->areaPos, match.hero->position + Vector3{3, 0, 2}), 0, 0.1f);
+    match.Run(3);
+
+    ZKUnitEntity* enemy = ZKGameWorld::Singleton()->EnemyInfo()->contHero[0];
+    enemy->SetPosWithRenderer(match.hero->position + Vector3{-4, 0, 3});
+    match.Run(0.1f);
+    const auto point = [&](engine::Vector2 pixel) {
+        engine::Input::FeedMouseMove(pixel);
+        match.Frames(2);
+    };
+    point(match.PixelOfPart(match.Part("Skillbuttons/SkillButton4")));
+    engine::Input::FeedMouseButton(0, true);
+    point(match.PixelOfPart(match.Part("Skillbuttons/SkillButton4")));
+    point(match.PixelOf(match.hero->position + Vector3{3, 0, 0}));
+    point(match.PixelOfPart(match.Part("EnemyInfo/Player1")));
+    const Vector3 toEnemy = (enemy->position - match.hero->position).Normalized();
+    engine::Input::FeedMouseButton(0, false);
+    match.Run(0.1f);
+    EXPECT_GT(way->RemainingCoolTime(), 0);
+    EXPECT_NEAR(engine::Distance(way->dir, toEnemy), 0, 0.1f) << "with the mouse, at whose portrait it was let go";
+}
+
 TEST(PlayedMatchTest, NoControlLiesUnderAnother) {
     PlayedScreen match;
-    auto* root = ZKScene_GamePlay::Singleton()->object_UIScreenSpace->Get<engine::Root>();
-    const std::pair<int, int> screens[] = {{1280, 720}, {2340, 1080}, {1024, 768}};
-    for (const auto& [width, height] : screens) {
+    const auto* root = ZKScene_GamePlay::Singleton()->object_UIScreenSpace->Get<engine::Root>();
+    const struct {
+        int width, height;
+        float units;
+    } screens[] = {{2340, 1080, 720}, {1024, 768, 760}, {1280, 720, 720}};
+    for (const auto& [width, height, units] : screens) {
         match.app.SetSize(width, height);
-        root->SetHeight(ZKSceneBase::DesignHeight(static_cast<float>(width) / static_cast<float>(height), 720));
         match.Run(0.1f);
+        EXPECT_EQ(root->Height(), units) << "the window has changed during the match";
         for (const auto* control : match.Part("BattleUI")->GetAllBelow<engine::Button>()) {
             if (!control->object->Shown()) continue;
             const engine::Vector2 pixel = match.PixelOfPart(control->object);
