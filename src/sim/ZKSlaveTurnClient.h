@@ -21,11 +21,11 @@ public:
     static ZKSlaveTurnClient* Singleton();  // of the current match; null outside and in single play
 
     ZKSlaveTurnClient();
-    ~ZKSlaveTurnClient();
+    virtual ~ZKSlaveTurnClient();
 
     void Initialize();
     void SetReadyToReceiveTurnEvents();
-    void SendTurnEvent(CTCTurnData& event);  // takes effect when it comes back in a turn
+    virtual void SendTurnEvent(CTCTurnData& event);  // takes effect when it comes back in a turn
     void EndEvent() { currentState = State::End; }
 
     // From the server: first a turn's events, then the turn itself.

@@ -194,6 +194,7 @@ void ZKComponent_Skill::OnEvent(ZKEventObject& event) {
         case ZKEventDefine::OnDeath:
             ForSpecials(*this, [](ZKSkillScriptBase& skill) { skill.OnUnitDeath(); });
             if (unitEntity->IsPlayer()) {
+                TurnOffAllSkillUI();  // else the next press would only take the aim back
                 ZKSkillUIManager::TurnOffAll();
                 ZKClickLandAndMove::SetPriorityTouchActive(true);
             }

@@ -3,8 +3,11 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "combat/buffs/ZKBuffTownPortal.h"
 #include "data/FeatureInfo.h"
+#include "data/ZKGlobalData.h"
 #include "engine/Clock.h"
 #include "engine/Settings.h"
 #include "hud/BattleScreen.h"
@@ -12,7 +15,10 @@
 #include "hud/battle/UIButtonAuto.h"
 #include "hud/battle/UIButtonFeature.h"
 #include "hud/battle/UIButton_Player.h"
+#include "hud/battle/ZKUIButton_TownPortal.h"
 #include "hud/input/ZKCameraManager.h"
+#include "hud/input/ZKClickLandAndMove.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "sim/Component_Feature.h"
 
 using engine::Object;
@@ -112,6 +118,50 @@ TEST_F(CommandButtonTest, TheCameraFollowsOneAlly) {
     screen.Frame();
     EXPECT_EQ(UIButton_Player::GetFocus(), -1) << "the player has dragged the camera away";
     EXPECT_FALSE(first->blow->Visible());
+
+    ally->ChangeAliveState(true);
+    second->OnClick();
+    ZKCameraManager::SetFollowingTarget(hero);  // as when the champion is back in the match
+    screen.Frame();
+    EXPECT_EQ(UIButton_Player::GetFocus(), -1) << "the camera has gone to somebody else";
+    EXPECT_FALSE(second->blow->Visible());
+}
+
+TEST_F(CommandButtonTest, AReleaseOverAPortraitCountsOnceWhileASkillIsAimed) {
+    ZKGlobalData::Singleton()->gameData = std::make_shared<ZKGameDataDefine>(ZKGameDataDefine::Settings());
+    ZKUnitEntity* enemy = match.Hero(GameInfo::Red);
+    UIButton_Player* ally = Portrait(0);
+    UIButton_Player* other = Portrait(10);
+    other->object->SetLocalPosition({200, 0, 0});
+    scene->object->Add<ZKTouchMaster>();
+    scene->object->Add<ZKClickLandAndMove>();
+    screen.Frame();
+    ZKClickLandAndMove::SetPriorityTouchActive(false);
+
+    screen.Tap({0, 0});
+    EXPECT_TRUE(ally->isFocus) << "as a button, not once more as the end of a touch";
+
+    screen.Down({-200, 0});
+    screen.Move({200, 0});
+    EXPECT_EQ(match.world.SkillTarget, enemy) << "the aim locks onto whose portrait is below the finger";
+    EXPECT_EQ(match.world.Target, nullptr);
+    screen.Up();
+    EXPECT_EQ(match.world.Target, enemy);
+}
+
+TEST_F(CommandButtonTest, TheWayHomeIsACommandOfItsOwn) {
+    hero->AI()->SetAIType(ZKComponent_AI::AIType::Player);
+    Open<ZKUIButton_TownPortal>("ReturnButton");
+    match.world.TargetNext = match.Hero(GameInfo::Red);
+    const auto isSent = [&] {
+        screen.Tap({0, 0});
+        using Command = ZKPlayerControlAI::Command;
+        return std::exchange(hero->AI()->PlayerControlAI()->newCommand, Command::Invalid) == Command::TownPortal;
+    };
+    EXPECT_TRUE(isSent());
+    EXPECT_EQ(match.world.TargetNext, nullptr);
+    hero->Buff()->ApplyBuff(std::make_shared<ZKBuffTownPortal>(), 1, hero);
+    EXPECT_FALSE(isSent()) << "already on its way";
 }
 
 TEST_F(CommandButtonTest, SilenceLocksAttackAndOpponents) {

@@ -7,6 +7,8 @@
 #include "ai/ZKPlayerControlAI.h"
 #include "engine/Text.h"
 #include "hud/BattleScreen.h"
+#include "hud/battle/UIButton_Player.h"
+#include "hud/battle/UIOptionPopup.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKInputEvent_GamePlay.h"
@@ -123,4 +125,35 @@ TEST_F(PadTest, KeysCastOnlyWithoutThePad) {
     MyInfo::Singleton()->virtualPad = false;
     press();
     EXPECT_EQ(skill->aims, 1);
+}
+
+TEST_F(PadTest, KeysReachPortraitsTargetsAndTheMenu) {
+    auto& camera = *engine::Object::Make("Rig")->Add<ZKCameraManager>();
+    engine::Object* portrait = engine::Instantiate("Base/UI/Prefabs/Battle/Portrait", screen.root->object);
+    scene->uiEvent->PlayerInfo[0] = portrait->Get<UIButton_Player>();
+    scene->uiEvent->battleUI = engine::Object::Make("BattleUI", screen.root->object);
+    auto* options = Open<UIOptionPopup>("OptionPopup");
+    scene->uiEvent->optionPopup = options;
+    options->object->SetVisible(false);
+    const auto press = [&](Key key) {
+        Input::FeedKey(key, true);
+        screen.Frame();
+        input.UpdateUseSkillByKeyboard();
+        screen.Frame();
+        input.UpdateUseSkillByKeyboard();  // still held: counts once
+        Input::FeedKey(key, false);
+        screen.Frame();
+    };
+    press(Key::Num1);
+    EXPECT_EQ(camera.followingTarget, hero);
+    EXPECT_EQ(UIButton_Player::GetFocus(), 0);
+    portrait->SetVisible(false);
+    press(Key::Num1);
+    EXPECT_EQ(UIButton_Player::GetFocus(), 0) << "a hidden one has no key";
+
+    ZKUnitEntity* enemy = match.Hero(GameInfo::Red, {3, 0, 0});
+    press(Key::Tab);
+    EXPECT_EQ(match.world.TargetNext, enemy);
+    press(Key::Escape);
+    EXPECT_TRUE(options->object->Visible());
 }

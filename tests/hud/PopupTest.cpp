@@ -2,12 +2,18 @@
 
 #include "account/MyInfo.h"
 #include "data/FeatureInfo.h"
+#include "data/MessageBox.h"
 #include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
 #include "engine/Clock.h"
+#include "engine/Physics.h"
+#include "engine/Settings.h"
+#include "engine/Text.h"
 #include "hud/BattleScreen.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/UIOptionPopup.h"
 #include "hud/battle/UIVotePopup.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKCustomTime.h"
@@ -17,8 +23,10 @@ namespace {
 struct PopupTest : testing::Test, BattleScreen {
     PopupTest() : BattleScreen(std::make_unique<ZKGameMissionBase>()) {
         ResourceInfoManager::Singleton()->featureInfo = FeatureInfo::Load();
-        ZKGameDataDefine settings;
-        settings.settings.inPlayMoneyRealMax = 9999;
+        ZKGameDataDefine::Settings settings;
+        settings.inPlayMoneyRealMax = 9999;
+        settings.tapSenseRangeLand = 30;
+        settings.checkTapJitterTimeLand = 0.4f;
         ZKGlobalData::Singleton()->gameData = std::make_shared<ZKGameDataDefine>(settings);
         At(100);
     }
@@ -52,6 +60,31 @@ TEST_F(PopupTest, TheSecondTapBuysWhenTheMoneySuffices) {
     popup->buyButton->SetVisible(false);
     hero->Inventory()->AddMoney(1000);
     EXPECT_FALSE(popup->buyButton->Visible()) << "closed, it no longer watches the money";
+}
+
+TEST_F(PopupTest, UpgradesAreTakenBackAndATapOnTheGroundIsEnough) {
+    auto* popup = Open<UIFeaturePopup>("UpgradePopup");
+    scene->uiEvent->featureUpgradePopup = popup;
+    scene->object->Add<ZKTouchMaster>();
+    hero->Feature()->SetFeature(0, 1, 2);
+    scene->uiEvent->OpenFeatureUpgradePopup(0);
+    screen.Tap({0, -178});
+    EXPECT_EQ(hero->Feature()->GetStep(0), 0);
+    EXPECT_FALSE(popup->IsOpened());
+
+    scene->uiEvent->OpenFeatureUpgradePopup(0);
+    engine::Object* floor = engine::Object::Make("Floor");
+    floor->SetTag("Floor");
+    floor->Add<engine::BoxCollider>()->size = {400, 1, 300};
+    engine::Object* eye = engine::Object::Make("Eye");
+    eye->SetTag("MainCamera");
+    eye->SetPosition({0, 20, 0});
+    eye->SetEuler({90, 0, 0});
+    eye->Add<engine::Camera>();
+    screen.Tap({0, 0});
+    EXPECT_TRUE(popup->IsOpened()) << "the board itself is no ground";
+    screen.Tap({400, 0});
+    EXPECT_FALSE(popup->IsOpened());
 }
 
 TEST_F(PopupTest, ShoesAreSoldOnce) {
@@ -97,6 +130,42 @@ TEST_F(PopupTest, WhoDoesNotVoteFightsOn) {
         vote->Vote(1, i != 1);
     EXPECT_EQ(vote->voteSpr[1]->sprite, "Ui_gauge_surrender_2");
     EXPECT_EQ(vote->miniVoteSpr[2]->sprite, "Ui_gauge_surrender_1");
+}
+
+TEST_F(PopupTest, WhoHasVotedKeepsASmallView) {
+    auto* vote = Open<UIVotePopup>("VotePopup");
+    vote->StartVote(false);
+    At(100.1);
+    EXPECT_EQ(vote->timerLabel->text, engine::Format(ZKLocalization::getString("Vote1"), 19));
+    screen.Tap({104, -60});
+    EXPECT_TRUE(vote->isVote);
+    EXPECT_FALSE(vote->noButton->Visible());
+    EXPECT_EQ(vote->voteFrameSprite->color.a, 0);
+    screen.Tap({0, 124});
+    EXPECT_EQ(vote->voteFrameSprite->color.a, 1) << "a tap brings the board back";
+    EXPECT_FALSE(vote->yesButton->Visible()) << "nobody votes twice";
+    vote->EndVote(false);
+    screen.Frame(0);
+    EXPECT_EQ(vote->miniVoteTimer->text, ZKLocalization::getString("Vote5"));
+}
+
+TEST_F(PopupTest, LeavingIsAskedFor) {
+    engine::Settings::SetText("GameRoom", "7");
+    auto* options = Open<UIOptionPopup>("OptionPopup");
+    const auto answer = [&](int yes) {
+        options->object->SetVisible(true);
+        screen.Frame();
+        screen.Tap({0, -134});
+        EXPECT_FALSE(options->object->Visible());
+        ASSERT_TRUE(MessageBox::Current());
+        yes ? MessageBox::Current()->OnClickButton2() : MessageBox::Current()->OnClickClose();
+    };
+    answer(0);
+    EXPECT_TRUE(engine::Settings::Has("GameRoom"));
+    GameInfo::Singleton()->result.victory = 1;
+    answer(1);
+    EXPECT_FALSE(engine::Settings::Has("GameRoom"));
+    EXPECT_NE(GameInfo::Singleton()->result.victory, 1) << "on the way to the lobby";
 }
 
 TEST_F(PopupTest, OptionsWaitInSinglePlayOnly) {

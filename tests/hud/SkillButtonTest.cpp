@@ -2,9 +2,14 @@
 
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKUniqueCodeInfo.h"
 #include "hud/BattleScreen.h"
+#include "hud/battle/UIButtonPassive.h"
 #include "hud/battle/UIButtonSkill.h"
 #include "hud/input/ZKTouchMaster.h"
+#include "sim/ZKEventObject.h"
+#include "skills/SkillPassiveDefault.h"
 
 using engine::Object;
 
@@ -83,6 +88,15 @@ TEST_F(SkillButtonTest, ALostFingerCastsNothing) {
     EXPECT_EQ(skill->aims, 2) << "the next press works";
 }
 
+TEST_F(SkillButtonTest, DeathEndsTheAimForGood) {
+    screen.Tap({0, 0});
+    ZKEventObject death;
+    death.eventType = ZKEventDefine::OnDeath;
+    skills->OnEvent(death);
+    screen.Tap({0, 0});
+    EXPECT_EQ(skill->aims, 2) << "back in the match the first tap aims";
+}
+
 TEST_F(SkillButtonTest, WhatCannotBeUsedCannotBePressed) {
     skill->mpCost = 101;
     screen.Frame();
@@ -140,4 +154,30 @@ TEST_F(SkillButtonTest, PointsAreSpentOnTheButton) {
     skills->SetTotalSkillPoint(6);
     screen.Frame();
     EXPECT_TRUE(final->IsLevelUp());
+}
+
+TEST_F(SkillButtonTest, ThePassiveWaitsVisiblyAndDescribesAllSkills) {
+    button->object->Destroy();
+    auto* passive = Open<UIButtonPassive>("PassiveButton");
+    passive->InfoView = Open<engine::Sprite>("SkillInfo")->object;
+    passive->InfoView->SetVisible(false);
+    screen.Tap({0, 0});
+    EXPECT_FALSE(passive->InfoView->Visible()) << "the champion has no passive yet";
+
+    auto* rule = Object::Make("Passive", hero->object)->Add<SkillPassiveDefault>();
+    rule->triggerType = SkillPassiveDefault::Trigger::CoolTime;
+    rule->triggerConditionValue = 8;
+    skills->passiveSkill = rule;
+    hero->entityCode = ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Hero, 2, 0);
+    screen.Frame();
+    EXPECT_FALSE(passive->foregroundObject->Visible());
+    rule->elapsedCoolTime = 2;
+    screen.Frame();
+    EXPECT_TRUE(passive->foregroundObject->Visible());
+    EXPECT_FLOAT_EQ(passive->sprForeground->fill, 0.75f);
+
+    screen.Tap({0, 0});
+    EXPECT_TRUE(passive->InfoView->Visible());
+    const auto* name = passive->InfoView->Find("Scroll View/Table/Slot4/Label - Name")->Get<engine::Label>();
+    EXPECT_EQ(name->text, ZKHeroDataDefine::HeroSkillName(2, 4));
 }

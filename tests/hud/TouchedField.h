@@ -46,6 +46,9 @@ struct TouchedField : TestWorld, Finger {
         eye->SetLocalEuler({50, 0, 0});
         eye->Add<engine::Camera>()->fov = 36;
         camera = rig->Add<ZKCameraManager>();
+        engine::Object* flat = engine::Object::Make("InterfaceCamera");
+        flat->SetTag("UICamera");
+        flat->Add<engine::Camera>()->ortho = 1;
         touches = engine::Object::Make("Touches")->Add<ZKTouchMaster>();
         clicks = touches->object->Add<ZKClickLandAndMove>();
         Frames(3);  // until the engine's own tick has set everything up

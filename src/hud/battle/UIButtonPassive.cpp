@@ -35,11 +35,10 @@ void UIButtonPassive::Loaded() {
 bool UIButtonPassive::Initialize() {
     const ZKUnitEntity* hero = BattleButton::OwnHero();
     if (!hero || !hero->Skill()) return false;
-    skillData = dynamic_cast<SkillPassiveDefault*>(hero->Skill()->GetSkillBySlotType(ZKSkillScriptDefine::PASSIVE));
-    if (!skillData) return false;
-
     const uint32_t champ = ZKUniqueCodeInfo::GetMiddleCode(hero->entityCode);
     SetIcon(object, champ, 0);
+    skillData = dynamic_cast<SkillPassiveDefault*>(hero->Skill()->GetSkillBySlotType(ZKSkillScriptDefine::PASSIVE));
+    if (!skillData) return false;
     FillInfo(champ);
     return isInitialize = true;
 }

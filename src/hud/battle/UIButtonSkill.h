@@ -52,7 +52,6 @@ private:
     void StartDrag();
     void EndDrag();
     void CancelPress();
-    void ApplyMovement(engine::Vector2 pixels);
     void HIdeButtonWithOutIcon(bool hide);
     void TapAim();
     void UseSkill();

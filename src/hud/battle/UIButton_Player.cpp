@@ -86,7 +86,8 @@ void UIButton_Player::Frame() {
         Show(arrow, isAttacked);
     } else if (isFocus) {
         const auto* camera = ZKCameraManager::Singleton();
-        const bool isFollowing = camera && camera->currentState == CameraState::FollowTarget;
+        const bool isFollowing =
+            camera && camera->currentState == CameraState::FollowTarget && camera->followingTarget == player;
         if (!isFollowing && Focus->slot == slot) Focus->slot = -1;
         if (!isFollowing || Focus->slot != slot) ShowFollowed(false);
     }

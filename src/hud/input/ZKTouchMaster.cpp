@@ -44,7 +44,7 @@ struct ZKTouchMaster::Pointer {
         const engine::Camera* camera = engine::Camera::Main();
         return camera ? camera->ThroughScreen(pixels) : engine::Ray{engine::Zero, engine::Up};
     }
-    const engine::Object* Widget() const {
+    engine::Object* Widget() const {
         const engine::Component* control = engine::Touches::Under(finger ? finger->id : -1);
         return control ? control->object : nullptr;
     }
@@ -65,6 +65,11 @@ struct ZKTouchMaster::Pointer {
 };
 
 bool ZKTouchMaster::Initialize() {
+    if (!uiCamera) uiCamera = engine::Camera::Interface();
+    if (!uiCamera) {
+        engine::Log::Debug("Camera Componet not found!!!!!");
+        return false;
+    }
     return landHandler.Initialize() && objectHandler.Initialize() && screenHandler.Initialize();
 }
 
@@ -124,7 +129,8 @@ void ZKTouchMaster::ProcessWheel() {
 }
 
 void ZKTouchMaster::Press(const Pointer& pointer) {
-    touchOnWidget = pointer.Widget() != nullptr;
+    pressedWidget = pointer.Widget();
+    touchOnWidget = pressedWidget != nullptr;
     if (touchOnWidget) {
         landHandler.SetCurrentTouchState(Handler::TouchState::Begin);
         objectHandler.SetCurrentTouchState(Handler::TouchState::Begin);
@@ -150,7 +156,9 @@ bool ZKTouchMaster::Move(const Pointer& pointer) {
 }
 
 void ZKTouchMaster::Release(const Pointer& pointer) {
-    if (UIButton_Player* portrait = pointer.AimedPortrait()) portrait->OnClick();
+    UIButton_Player* portrait = pointer.AimedPortrait();
+    // A portrait on which the press began is a button that has been clicked already.
+    if (portrait && portrait->object != pressedWidget) portrait->OnClick();
     if (touchOnWidget) return;
     pointer.End(landHandler);
     pointer.End(objectHandler);

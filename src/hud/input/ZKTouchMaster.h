@@ -7,6 +7,9 @@
 
 class UIButton_Player;
 class UIJoystick;
+namespace engine {
+class Camera;
+}
 
 /// Hands one finger at a time, or the mouse, to the handlers of ground, units and screen. Runs in the frame after the
 /// interface has been told of its touches, and before those who read the handlers.
@@ -37,6 +40,7 @@ public:
     /// The press began on a widget, so its release isn't for the battlefield. A button that hands its finger on clears
     /// this before the release.
     bool touchOnWidget = true;
+    engine::Ref<engine::Camera> uiCamera;
     bool initialized = false;
     int curTouch = -1;  // the finger that is followed
 
@@ -53,6 +57,7 @@ private:
     void Release(const Pointer& pointer);
     void Cancel();
 
+    engine::Ref<engine::Object> pressedWidget;  // where the press began
     ZKLandTouchHandler landHandler;
     ZKObjectTouchHandler objectHandler;
     ZKScreenTouchHandler screenHandler;
