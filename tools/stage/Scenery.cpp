@@ -295,7 +295,7 @@ void Scenery::Scatter(Rule rule, bool turned) {
         if (HidesOpen(p, tall)) continue;
         if (!own.HasRoom(p, apart) || !taken.HasRoom(p, room)) continue;
         own.Add(p);
-        taken.Add(p, room);
+        if (room > 0) taken.Add(p, room);  // what takes none lies under other things
         Put(rule, p, rule.attribute("turn") ? Number(rule, "turn") : dice.Roll(0, 360));
     }
 }
