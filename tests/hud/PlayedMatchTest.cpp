@@ -2,7 +2,9 @@
 
 #include "engine/Widgets.h"
 #include "hud/PlayedMatch.h"
+#include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKGameWorld.h"
@@ -128,6 +130,44 @@ TEST(PlayedMatchTest, SkillsAreDraggedFromTheirButtons) {
     match.Run(0.1f);
     EXPECT_GT(way->RemainingCoolTime(), 0);
     EXPECT_NEAR(engine::Distance(way->dir, toEnemy), 0, 0.1f) << "with the mouse, at whose portrait it was let go";
+}
+
+TEST(PlayedMatchTest, OneThumbSteersWhileTheOtherAims) {
+    PlayedScreen match;
+    MyInfo::Singleton()->virtualPad = true;
+    UIJoystick* pad = ZKTouchMaster::Pad();
+    pad->SetActive(true);
+    const ZKSkillScriptBase* skill = match.hero->Skill()->GetSkillBySlotType(4);
+    match.hero->Skill()->IncreaseSkillLevel(4);
+    match.Run(0.1f);
+
+    const engine::Vector2 thumb = match.PixelOfPart(pad->object);
+    match.Down(thumb, 0);
+    match.Move(thumb + engine::Vector2{40, 0}, 0);
+    match.Run(0.5f);
+    const float x = match.hero->position.x;
+    match.Run(0.5f);
+    EXPECT_GT(match.hero->position.x, x + 0.5f);
+
+    const engine::Vector2 button = match.PixelOfPart(match.Part("Skillbuttons/SkillButton4"));
+    match.Down(button, 1);
+    match.Move(button - engine::Vector2{60, 0}, 1);
+    match.Run(0.1f);
+    match.Move(match.PixelOf(match.hero->position + Vector3{0, 0, 4}), 1);
+    match.Up(1);
+    match.Run(0.1f);
+    EXPECT_GT(skill->RemainingCoolTime(), 0);
+    EXPECT_NEAR(skill->dir.z, 1, 0.1f);
+
+    match.Run(2);
+    const float after = match.hero->position.x;
+    match.Run(0.5f);
+    EXPECT_GT(match.hero->position.x, after + 0.5f) << "it still walks";
+    match.Up(0);
+    match.Run(0.3f);
+    const Vector3 stop = match.hero->position;
+    match.Run(0.5f);
+    EXPECT_EQ(match.hero->position, stop);
 }
 
 TEST(PlayedMatchTest, NoControlLiesUnderAnother) {
