@@ -28,6 +28,32 @@ struct EnumNames<ZKGameDataDefine::EntityForm> {
 };
 
 template <>
+struct EnumNames<ZKGameDataDefine::SocketBoneType> {
+    using Socket = ZKGameDataDefine::SocketBoneType;
+    static constexpr std::pair<std::string_view, Socket> all[] = {{"Center", Socket::Center},
+                                                                  {"HittedEffect", Socket::HittedEffect},
+                                                                  {"Top", Socket::Top},
+                                                                  {"AttackEffect", Socket::AttackEffect},
+                                                                  {"AttackEffectLeft", Socket::AttackEffectLeft},
+                                                                  {"AttackEffectRight", Socket::AttackEffectRight},
+                                                                  {"WeaponEdgeRightEnd", Socket::WeaponEdgeRightEnd},
+                                                                  {"Weapon", Socket::Weapon},
+                                                                  {"Weapon1", Socket::Weapon1},
+                                                                  {"Weapon2", Socket::Weapon2},
+                                                                  {"Weapon3", Socket::Weapon3},
+                                                                  {"Skill1", Socket::Skill1},
+                                                                  {"Skill2", Socket::Skill2},
+                                                                  {"Skill3", Socket::Skill3},
+                                                                  {"Skill4", Socket::Skill4},
+                                                                  {"Skill5", Socket::Skill5},
+                                                                  {"Skill6", Socket::Skill6},
+                                                                  {"Skill7", Socket::Skill7},
+                                                                  {"Skill8", Socket::Skill8},
+                                                                  {"Skill9", Socket::Skill9},
+                                                                  {"Skill10", Socket::Skill10}};
+};
+
+template <>
 struct EnumNames<ZKBuffDefine::Code> {
     static constexpr std::pair<std::string_view, ZKBuffDefine::Code> all[] = {
         {"Invalid", ZKBuffDefine::Code::Invalid},

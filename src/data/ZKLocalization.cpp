@@ -3,6 +3,7 @@
 #include "data/EnumNames.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKResourceInfoDefine.h"
+#include "engine/Font.h"
 #include "engine/Log.h"
 #include "engine/Phone.h"
 #include "engine/Ref.h"
@@ -57,6 +58,7 @@ void ZKLocalization::LoadLanguage() {
         int stored = engine::Settings::Int(StoredLanguage);  // 0, also for a value that is no language: none chosen
         self.locale = stored > System && stored <= Japanease ? Locale(stored) : DeviceLocale();
     }
+    engine::Fonts::SetHanzi(LocaleCode());
     const std::string_view name = NameOf(self.locale);
     const std::optional<std::string> text = ZKResourceInfoDefine::ReadText(name);
     if (text) {

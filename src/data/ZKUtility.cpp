@@ -6,13 +6,14 @@
 using engine::Vector3;
 
 static constexpr std::string_view RouletteNames[] = {
-    "Random",
-    "LinearRepeat_Increase",
-    "LinearRepeat_Decrease",
-    "LinearClamp_Increase",
-    "LinearClamp_Decrease",
-    "LinearReverse_Increase",
-    "LinearReverse_Decrease",
+    // from `Random` on
+    ZKUtility::ROULETTENAME_RANDOM,
+    ZKUtility::ROULETTENAME_LINEAR_REPEAT_INCREASE,
+    ZKUtility::ROULETTENAME_LINEAR_REPEAT_DECREASE,
+    ZKUtility::ROULETTENAME_LINEAR_CLAMP_INCREASE,
+    ZKUtility::ROULETTENAME_LINEAR_CLAMP_DECREASE,
+    ZKUtility::ROULETTENAME_LINEAR_REVERSE_INCREASE,
+    ZKUtility::ROULETTENAME_LINEAR_REVERSE_DECREASE,
 };
 
 ZKUtility::RouletteType ZKUtility::ToRouletteType(std::string_view name) {
@@ -23,7 +24,7 @@ ZKUtility::RouletteType ZKUtility::ToRouletteType(std::string_view name) {
 
 std::string_view ZKUtility::ToString(RouletteType type) {
     auto index = static_cast<size_t>(type);
-    return index < std::size(RouletteNames) ? RouletteNames[index] : "InvalidRoulette";
+    return index < std::size(RouletteNames) ? RouletteNames[index] : ROULETTENAME_INVALID;
 }
 
 std::string ZKUtility::BuildDemicalString(std::string_view number, char point, char group, int size) {

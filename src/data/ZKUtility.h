@@ -28,6 +28,12 @@ public:
     static constexpr float CAMERA_VISIBLE_SIGHT_TOLERANCE = 54;
     static constexpr float SQRT_CAM_VISIBLE_SIGHT_TOLERANCE = 2916;  // the square
     static constexpr float Infinity = std::numeric_limits<float>::infinity();
+    static constexpr int8_t INDEX_SBYTE_INVALID = -1, INDEX_SBYTE_ZERO = 0;
+    static constexpr int16_t INDEX_SHORT_INVALID = -1, INDEX_SHORT_ZERO = 0;
+    static constexpr int32_t INDEX_INT_INVALID = -1, INDEX_INT_ZERO = 0;
+    static constexpr int64_t INDEX_LONG_INVALID = -1;
+    static constexpr const char *PATH_FROM_FILE = "file://", *PATH_FROM_HTTP = "http://", *PATH_FROM_FTP = "ftp://";
+    static constexpr const char* NONE_NAME = "None";
     // These don't equal anything, themselves included: ask `IsInfinity`.
     static constexpr engine::Vector2 INVALID_VECTOR2{Infinity, Infinity};
     static constexpr engine::Vector3 INVALID_VECTOR3{Infinity, Infinity, Infinity};
@@ -55,6 +61,16 @@ public:
         HPlus_VMinus = BackwardRight,
     };
 
+    static constexpr const char* DIRECTION8NAME_INVALID = "InvalidDirection8";
+    static constexpr const char* DIRECTION8NAME_FORWARD = "Forward";
+    static constexpr const char* DIRECTION8NAME_BACKWARD = "Backward";
+    static constexpr const char* DIRECTION8NAME_LEFT = "Left";
+    static constexpr const char* DIRECTION8NAME_RIGHT = "Right";
+    static constexpr const char* DIRECTION8NAME_FORWARDLEFT = "ForwardLeft";
+    static constexpr const char* DIRECTION8NAME_FORWARDRIGHT = "ForwardRight";
+    static constexpr const char* DIRECTION8NAME_BACKWARDLEFT = "BackwardLeft";
+    static constexpr const char* DIRECTION8NAME_BACKWARDRIGHT = "BackwardRight";
+
     /// How the next of several entries is picked.
     enum class RouletteType {
         Invalid = -1,
@@ -66,6 +82,14 @@ public:
         LinearReverse_Increase,
         LinearReverse_Decrease,
     };
+    static constexpr const char* ROULETTENAME_INVALID = "InvalidRoulette";
+    static constexpr const char* ROULETTENAME_RANDOM = "Random";
+    static constexpr const char* ROULETTENAME_LINEAR_REPEAT_INCREASE = "LinearRepeat_Increase";
+    static constexpr const char* ROULETTENAME_LINEAR_REPEAT_DECREASE = "LinearRepeat_Decrease";
+    static constexpr const char* ROULETTENAME_LINEAR_CLAMP_INCREASE = "LinearClamp_Increase";
+    static constexpr const char* ROULETTENAME_LINEAR_CLAMP_DECREASE = "LinearClamp_Decrease";
+    static constexpr const char* ROULETTENAME_LINEAR_REVERSE_INCREASE = "LinearReverse_Increase";
+    static constexpr const char* ROULETTENAME_LINEAR_REVERSE_DECREASE = "LinearReverse_Decrease";
     static RouletteType ToRouletteType(std::string_view name);
     static std::string_view ToString(RouletteType type);
 

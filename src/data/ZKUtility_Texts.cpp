@@ -66,5 +66,5 @@ std::string ZKUtility::ChatFilter(std::string_view message) {
     std::string text(message);
     for (const std::string& word : filters->chat)
         text = engine::Replace(text, word, "***");
-    return std::string(engine::Trim(text));
+    return std::string(engine::TrimTyped(text));
 }

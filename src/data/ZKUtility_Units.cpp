@@ -1,4 +1,5 @@
 #include "combat/ZKComponent_BasisBuff.h"
+#include "data/EnumNames.h"
 #include "data/ZKUtility.h"
 #include "engine/Log.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -63,6 +64,6 @@ engine::Object* ZKUtility::GetSocketBone(const ZKUnitEntity* unit, ZKGameDataDef
     const auto& bones = unit->SocketBone()->contSocketBone;
     auto found = bones.find(type);
     if (found != bones.end()) return found->second;
-    engine::Log::Debug("Not found Socket {0}", static_cast<int>(type));
+    if (engine::Log::DebugLines()) engine::Log::Error("Not found Socket {0}", NameOf(type));
     return nullptr;
 }

@@ -29,13 +29,13 @@ struct KeyPair {
     Key to;
 };
 constexpr KeyPair Keys[] = {
-    {SDLK_ESCAPE, Key::Escape},       {SDLK_AC_BACK, Key::Escape}, {SDLK_RETURN, Key::Enter},
-    {SDLK_KP_ENTER, Key::Enter},      {SDLK_SPACE, Key::Space},    {SDLK_TAB, Key::Tab},
-    {SDLK_BACKQUOTE, Key::BackQuote},
-    {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},  {SDLK_LEFT, Key::Left},
-    {SDLK_RIGHT, Key::Right},         {SDLK_UP, Key::Up},          {SDLK_DOWN, Key::Down},
-    {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},        {SDLK_LSHIFT, Key::Shift},
-    {SDLK_RSHIFT, Key::Shift},        {SDLK_LCTRL, Key::Control},  {SDLK_RCTRL, Key::Control},
+    {SDLK_ESCAPE, Key::Escape},       {SDLK_AC_BACK, Key::Escape},      {SDLK_RETURN, Key::Enter},
+    {SDLK_KP_ENTER, Key::Enter},      {SDLK_SPACE, Key::Space},         {SDLK_TAB, Key::Tab},
+    {SDLK_BACKQUOTE, Key::BackQuote}, {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete},
+    {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},         {SDLK_UP, Key::Up},
+    {SDLK_DOWN, Key::Down},           {SDLK_HOME, Key::Home},           {SDLK_END, Key::End},
+    {SDLK_LSHIFT, Key::Shift},        {SDLK_RSHIFT, Key::Shift},        {SDLK_LCTRL, Key::Control},
+    {SDLK_RCTRL, Key::Control},
 };
 
 Key KeyOf(SDL_Keycode code) {

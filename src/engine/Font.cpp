@@ -85,6 +85,7 @@ public:
     }
 
     int hanzi = Mainland;
+    unsigned version = 0;
     std::array<std::unordered_map<char32_t, uint32_t>, 2> glyphs;  // by character; the bold ones second
     std::unordered_map<uint32_t, float> advances;
     std::unordered_map<ImageKey, GlyphImage, ImageKeyHash> images;
@@ -116,8 +117,13 @@ void Fonts::SetHanzi(std::string_view locale) {
     const int next = locale == "JA" ? Japanese : locale == "KO" ? Korean : locale == "TW" ? Taiwanese : Mainland;
     if (next == store->hanzi) return;
     store->hanzi = next;
+    ++store->version;
     for (auto& each : store->glyphs)
         each.clear();
+}
+
+unsigned Fonts::Version() {
+    return store->version;
 }
 
 uint32_t Fonts::Glyph(char32_t character, bool bold) {

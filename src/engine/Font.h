@@ -68,6 +68,7 @@ class Fonts {
 public:
     /// Hanzi are written a little differently from country to country: "KO", "JA", "TW", or else the mainland's way.
     static void SetHanzi(std::string_view locale);
+    static unsigned Version();  // goes up with that: texts laid out before have the old forms
 
     static uint32_t Glyph(char32_t character, bool bold);
     static float Advance(uint32_t glyph);  // share of the font size

@@ -71,6 +71,7 @@ bool BoolOr(std::string_view text, bool otherwise = false);
 
 // Plain pieces of text. Letter case is that of the letters A to Z.
 std::string_view Trim(std::string_view text);                         // without blanks at both ends
+std::string_view TrimTyped(std::string_view text);                    // likewise, the wide ones of other scripts too
 std::string_view Trim(std::string_view text, char unwanted);          // without that character at both ends
 std::vector<std::string> Split(std::string_view text, char between);  // empty pieces too; one piece for ""
 std::vector<std::string> Lines(std::string_view text);                // ended by LF, CR or both; none for ""

@@ -223,4 +223,20 @@ std::string FromUtf16(std::span<const uint8_t> bytes) {
     return text;
 }
 
+static bool IsSpace(char32_t c) {
+    return c == ' ' || (c >= '\t' && c <= '\r') || c == 0x85 || c == 0xA0 || c == 0x1680 ||
+           (c >= 0x2000 && c <= 0x200A) || c == 0x2028 || c == 0x2029 || c == 0x202F || c == 0x205F || c == 0x3000;
+}
+
+std::string_view TrimTyped(std::string_view text) {
+    size_t first = text.size(), last = text.size();
+    for (size_t at = 0; at < text.size();) {
+        const size_t begin = at;
+        if (IsSpace(NextChar(text, at))) continue;
+        first = std::min(first, begin);
+        last = at;
+    }
+    return text.substr(first, last - first);
+}
+
 }  // namespace engine

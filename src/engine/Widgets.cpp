@@ -155,6 +155,7 @@ struct Label::Laid {
     std::string text;
     TextStyle asked;
     Vector2 room;  // 0: as much as the text needs
+    unsigned fonts = 0;
     TextLayout layout;
 
     float seen = 0, pixels = 0;  // in the last drawing
@@ -163,8 +164,11 @@ struct Label::Laid {
 const TextLayout& Label::Layout() const {
     const TextStyle style{font, wrap, bold, codes, static_cast<int>(align) - 1};
     const Vector2 room = shrink ? size : Vector2();
-    if (laid && laid->asked == style && laid->room == room && laid->text == text) return laid->layout;
+    const unsigned fonts = Fonts::Version();
+    if (laid && laid->asked == style && laid->room == room && laid->fonts == fonts && laid->text == text)
+        return laid->layout;
     if (!laid) laid = std::make_shared<Laid>();
+    laid->fonts = fonts;
     laid->text = text;
     laid->asked = style;
     laid->room = room;

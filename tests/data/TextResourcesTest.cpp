@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKLocalization.h"
 #include "data/ZKUtility.h"
+#include "engine/Font.h"
 #include "engine/Phone.h"
 #include "engine/Settings.h"
+#include "engine/Widgets.h"
 #include "support/TestContent.h"
 
 using Options = ZKBuildOptionDefine;
@@ -30,7 +34,9 @@ TEST(WordFilters, MaskChatAndRefuseNames) {
     Options::Config();
     EXPECT_EQ(ZKUtility::ChatFilter("  xabyab "), "x****y****");
     EXPECT_EQ(ZKUtility::ChatFilter("Admin bad"), "Admin bad");
-    EXPECT_EQ(ZKUtility::ChatFilter(""), "");
+    EXPECT_EQ(ZKUtility::ChatFilter("\u3000안녕 \u3000"), "안녕");
+    for (const char* empty : {"", " \u3000 "})
+        EXPECT_EQ(ZKUtility::ChatFilter(empty), "");
     EXPECT_TRUE(ZKUtility::ContainsDirtyWord("xAdminx"));
     EXPECT_TRUE(ZKUtility::ContainsDirtyWord("TooBad"));
     EXPECT_FALSE(ZKUtility::ContainsDirtyWord("admin"));
@@ -97,4 +103,17 @@ TEST_F(LocalizationTest, KeepsTheChosenLanguage) {
     Options::useEncrypt = true;
     ZKLocalization::SetLanguage(ZKLocalization::Chinese);
     EXPECT_EQ(ZKLocalization::getString("hello"), "안녕") << "nor is a damaged one taken";
+}
+
+TEST_F(LocalizationTest, HanziAreWrittenAsTheLanguageWritesThem) {
+    engine::Label* label = engine::Object::Make("Label")->Add<engine::Label>();
+    label->text = "骨";
+    std::vector<uint32_t> forms;
+    for (int language = ZKLocalization::Korean; language <= ZKLocalization::Japanease; ++language) {
+        ZKLocalization::SetLanguage(static_cast<ZKLocalization::Locale>(language));
+        forms.push_back(label->Layout().glyphs.at(0).glyph);
+    }
+    EXPECT_EQ(forms[1], forms[2]) << "English texts have those of the mainland";
+    forms.erase(forms.begin() + 1);
+    EXPECT_EQ(std::set(forms.begin(), forms.end()).size(), 4u) << "also of a text that is shown already";
 }

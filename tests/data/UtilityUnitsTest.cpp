@@ -2,6 +2,8 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/ZKUtility.h"
+#include "engine/Log.h"
+#include "skills/ZKComponent_SocketBone.h"
 #include "support/TestWorld.h"
 
 TEST(UtilityUnits, RangesRunFromEdgeToEdge) {
@@ -45,6 +47,21 @@ TEST(UtilityUnits, ImmunitiesAndStructuresShutAttacksOut) {
     states = {};
     hero->ChangeAliveState(false);
     EXPECT_EQ(effective(hero), std::vector(4, false));
+}
+
+TEST(UtilityUnits, FindsTheBoneOfASocket) {
+    TestWorld world;
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    engine::Object* top = engine::Object::Make("Socket_Top", hero->object);
+    hero->SocketBone()->Initialize();
+    EXPECT_EQ(ZKUtility::GetSocketBone(hero, ZKGameDataDefine::SocketBoneType::Top), top);
+
+    std::string line;
+    engine::Log::SetDebugLines(true);
+    engine::Log::SetHook([&](const engine::LogEntry& entry) { line = entry.text; });
+    EXPECT_EQ(ZKUtility::GetSocketBone(hero, ZKGameDataDefine::SocketBoneType::Weapon1), nullptr);
+    EXPECT_EQ(line, "Not found Socket Weapon1");
+    engine::Log::SetHook(nullptr);
 }
 
 TEST(UtilityUnits, ChecksTheUnitsOfOneTeam) {
