@@ -29,6 +29,7 @@ struct Job {
     std::function<void()> finished;  // on the main thread, before those who wait go on
 
     std::string url, text, error;
+    std::string certificates;  // file of those to trust; empty: the system's
     int redirects = 0;
     long status = 0;
     Time begun, lastByte;
@@ -74,6 +75,10 @@ void Job::Prepare() {
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFOFUNCTION, &TakeProgress);
     set(CURLOPT_XFERINFODATA, this);
+    if (!certificates.empty()) {
+        set(CURLOPT_CAINFO, certificates.c_str());
+        set(CURLOPT_CAPATH, nullptr);
+    }
     if (request.post) {
         set(CURLOPT_POST, 1L);
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
@@ -145,6 +150,7 @@ public:
         job->url = transfer->request.url;
         job->transfer = std::move(transfer);
         job->finished = std::move(finished);
+        job->certificates = certificates;
         if (!IsWebAddress(job->url)) {
             job->error = "not a web address: " + job->url;
             return Post([job] { job->Complete(); });
@@ -157,6 +163,7 @@ public:
     }
 
     std::atomic<float> patience = 30;  // seconds
+    std::string certificates;          // main thread only
 
 private:
     void Run();
@@ -270,6 +277,10 @@ std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,
 
 void SetWebPatience(float seconds) {
     network->patience = seconds;
+}
+
+void SetWebCertificates(const std::string& file) {
+    network->certificates = file;
 }
 
 void SetWebAnswers(std::function<bool(Transfer&)> answer) {

@@ -44,6 +44,9 @@ std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,
 
 void SetWebPatience(float seconds);  // in place of the 30 s, until the application object ends
 
+/// Trusts the certificates of this PEM file in place of the system's list, until the application object ends.
+void SetWebCertificates(const std::string& file);
+
 /// Stands in for all web servers: answers a request by filling status, text and error, in the next frame. Where it
 /// answers false the request goes out as usual. Dropped when the application object ends.
 void SetWebAnswers(std::function<bool(Transfer&)> answer);

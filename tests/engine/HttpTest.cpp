@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <chrono>
 #include <condition_variable>
 #include <map>
@@ -91,6 +92,38 @@ TEST_F(HttpTest, RedirectsCountForGetOnly) {
     const auto posted = engine::PostBytes(server.Url("/a"), "x");
     ASSERT_TRUE(Finish(*posted));
     EXPECT_NE(posted->error, "");
+}
+
+TEST_F(HttpTest, HttpsIsSpokenOnlyWithWhomItTrusts) {
+    std::atomic<int> asked = 0, askedInTheClear = 0;
+    LoopbackServer open([&](LoopbackServer::Client& client) {
+        client.ReadRequest();
+        ++askedInTheClear;
+        client.Answer("200 OK", "anybody could have written this");
+    });
+    const auto serve = [&](LoopbackServer::Client& client) {
+        const std::string request = client.ReadRequest();
+        if (!request.empty()) ++asked;
+        if (request.starts_with("GET /away"))
+            return client.Answer("302 Found", "", "Location: " + open.Url("/") + "\r\n");
+        client.Answer("200 OK", request.starts_with("POST") ? "taken" : "secret");
+    };
+    const Certificate own("127.0.0.1"), ofAnother("game.example");
+    LoopbackServer server(serve, &own), other(serve, &ofAnother);
+
+    EXPECT_NE(Get(server.Url("/"))->error, "") << "signed by nobody known";
+    engine::Files::Write("trusted.pem", own.text + ofAnother.text);
+    engine::SetWebCertificates(engine::Files::Folder() + "/trusted.pem");
+    EXPECT_NE(Get(other.Url("/"))->error, "") << "the certificate of another host";
+    EXPECT_EQ(asked, 0) << "nothing was told to either of them";
+
+    const auto trusted = Get(server.Url("/"));
+    EXPECT_EQ(trusted->text, "secret") << trusted->error;
+    const auto posted = engine::PostBytes(server.Url("/"), std::string(100'000, 'x'));
+    ASSERT_TRUE(Finish(*posted));
+    EXPECT_EQ(posted->text, "taken") << posted->error;
+    EXPECT_NE(Get(server.Url("/away"))->error, "") << "never from https to http";
+    EXPECT_EQ(askedInTheClear, 0);
 }
 
 TEST_F(HttpTest, EndsWhenNoByteComes) {

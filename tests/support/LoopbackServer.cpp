@@ -2,16 +2,71 @@
 
 #include <arpa/inet.h>
 #include <netinet/in.h>
+#include <openssl/pem.h>
+#include <openssl/ssl.h>
+#include <openssl/x509v3.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <stdexcept>
+
+template <class T>
+using Owned = std::unique_ptr<T, void (*)(T*)>;
+
+static std::string TextOf(BIO* memory) {
+    char* text = nullptr;
+    const long length = BIO_get_mem_data(memory, &text);
+    return {text, static_cast<size_t>(length)};
+}
+
+Certificate::Certificate(const std::string& host) {
+    const Owned<EVP_PKEY> pair(EVP_EC_gen("P-256"), EVP_PKEY_free);
+    const Owned<X509> made(X509_new(), X509_free);
+    X509_set_version(made.get(), X509_VERSION_3);
+    ASN1_INTEGER_set(X509_get_serialNumber(made.get()), 1);
+    X509_gmtime_adj(X509_getm_notBefore(made.get()), -3600);
+    X509_gmtime_adj(X509_getm_notAfter(made.get()), 3600);
+    X509_set_pubkey(made.get(), pair.get());
+    X509_NAME* name = X509_get_subject_name(made.get());
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_UTF8, reinterpret_cast<const uint8_t*>(host.c_str()), -1, -1, 0);
+    X509_set_issuer_name(made.get(), name);
+    in_addr address;
+    const bool isAddress = inet_pton(AF_INET, host.c_str(), &address) == 1;
+    const Owned<X509_EXTENSION> names(
+        X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, ((isAddress ? "IP:" : "DNS:") + host).c_str()),
+        X509_EXTENSION_free);
+    X509_add_ext(made.get(), names.get(), -1);
+    X509_sign(made.get(), pair.get(), EVP_sha256());
+
+    const Owned<BIO> certificate(BIO_new(BIO_s_mem()), BIO_free_all), secret(BIO_new(BIO_s_mem()), BIO_free_all);
+    PEM_write_bio_X509(certificate.get(), made.get());
+    PEM_write_bio_PrivateKey(secret.get(), pair.get(), nullptr, nullptr, 0, nullptr, nullptr);
+    text = TextOf(certificate.get());
+    key = TextOf(secret.get());
+}
+
+/// What a server with that certificate shows to its clients.
+static std::shared_ptr<SSL_CTX> Identity(const Certificate& certificate) {
+    const std::shared_ptr<SSL_CTX> identity(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
+    const Owned<BIO> text(BIO_new_mem_buf(certificate.text.data(), static_cast<int>(certificate.text.size())),
+                          BIO_free_all);
+    const Owned<BIO> key(BIO_new_mem_buf(certificate.key.data(), static_cast<int>(certificate.key.size())),
+                         BIO_free_all);
+    const Owned<X509> shown(PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr), X509_free);
+    const Owned<EVP_PKEY> secret(PEM_read_bio_PrivateKey(key.get(), nullptr, nullptr, nullptr), EVP_PKEY_free);
+    if (SSL_CTX_use_certificate(identity.get(), shown.get()) != 1 ||
+        SSL_CTX_use_PrivateKey(identity.get(), secret.get()) != 1)
+        throw std::runtime_error("no server with that certificate");
+    return identity;
+}
 
 std::string LoopbackServer::Client::Read(size_t count) {
     std::string bytes(count, '\0');
     size_t filled = 0;
     while (filled < count) {
-        const ssize_t got = recv(socket, bytes.data() + filled, count - filled, 0);
+        const ssize_t got = secure ? SSL_read(secure, bytes.data() + filled, static_cast<int>(count - filled))
+                                   : recv(socket, bytes.data() + filled, count - filled, 0);
         if (got <= 0) break;
         filled += static_cast<size_t>(got);
     }
@@ -34,7 +89,8 @@ std::string LoopbackServer::Client::ReadRequest() {
 
 void LoopbackServer::Client::Write(const std::string& bytes) const {
     for (size_t sent = 0; sent < bytes.size();) {
-        const ssize_t count = send(socket, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
+        const ssize_t count = secure ? SSL_write(secure, bytes.data() + sent, static_cast<int>(bytes.size() - sent))
+                                     : send(socket, bytes.data() + sent, bytes.size() - sent, MSG_NOSIGNAL);
         if (count <= 0) return;
         sent += static_cast<size_t>(count);
     }
@@ -61,7 +117,8 @@ static int Listen(int& port) {
     return listener;
 }
 
-LoopbackServer::LoopbackServer(std::function<void(Client&)> serve) : listener(Listen(port)) {
+LoopbackServer::LoopbackServer(std::function<void(Client&)> serve, const Certificate* certificate)
+    : identity(certificate ? Identity(*certificate) : nullptr), listener(Listen(port)) {
     thread = std::thread([this, serve = std::move(serve)] { Run(serve); });
 }
 
@@ -74,6 +131,10 @@ LoopbackServer::~LoopbackServer() {
 }
 
 void LoopbackServer::Run(const std::function<void(Client&)>& serve) {
+    sigset_t broken;  // a client that has gone is no reason to end
+    sigemptyset(&broken);
+    sigaddset(&broken, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &broken, nullptr);
     while (!stops) {
         const int socket = accept4(listener, nullptr, nullptr, SOCK_CLOEXEC);
         if (socket < 0) continue;
@@ -81,15 +142,22 @@ void LoopbackServer::Run(const std::function<void(Client&)>& serve) {
         setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
         setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
         open = socket;
-        Client client(socket);
-        if (!stops) serve(client);
+        if (!stops) Serve(socket, serve);
         open = -1;
         close(socket);
     }
 }
 
+void LoopbackServer::Serve(int socket, const std::function<void(Client&)>& serve) {
+    const Owned<SSL> secure(identity ? SSL_new(identity.get()) : nullptr, SSL_free);
+    if (secure && (SSL_set_fd(secure.get(), socket) != 1 || SSL_accept(secure.get()) != 1)) return;
+    Client client(socket, secure.get());
+    serve(client);
+    if (secure) SSL_shutdown(secure.get());
+}
+
 std::string LoopbackServer::Url(const std::string& path) const {
-    return "http://127.0.0.1:" + std::to_string(port) + path;
+    return std::string(identity ? "https" : "http") + "://127.0.0.1:" + std::to_string(port) + path;
 }
 
 int ClosedPort() {

@@ -2,17 +2,27 @@
 
 #include <atomic>
 #include <functional>
+#include <memory>
 #include <string>
 #include <thread>
 
+struct ssl_st;
+struct ssl_ctx_st;
+
+/// A server's proof of who it is, signed by itself: its certificate as PEM text, and the key that belongs to it.
+struct Certificate {
+    explicit Certificate(const std::string& host);  // such as "127.0.0.1" or "game.example"
+    std::string text, key;
+};
+
 /// A server on the loopback for one test: hands each connection to `serve`, one after another. A wait for bytes ends
-/// after some seconds, so that no test hangs.
+/// after some seconds, so that no test hangs. With a certificate it speaks https only.
 class LoopbackServer {
 public:
     /// The connected client, as the server sees it.
     class Client {
     public:
-        explicit Client(int socket) : socket(socket) {}
+        explicit Client(int socket, ssl_st* secure = nullptr) : socket(socket), secure(secure) {}
 
         std::string Read(size_t count);  // that many bytes, fewer when the client has closed or waits too long
         std::string ReadRequest();       // a whole web request with its body
@@ -22,9 +32,10 @@ public:
 
     private:
         int socket;
+        ssl_st* secure;  // null: in the clear
     };
 
-    explicit LoopbackServer(std::function<void(Client&)> serve);
+    explicit LoopbackServer(std::function<void(Client&)> serve, const Certificate* certificate = nullptr);
     ~LoopbackServer();
     LoopbackServer(const LoopbackServer&) = delete;
 
@@ -33,9 +44,11 @@ public:
 
 private:
     void Run(const std::function<void(Client&)>& serve);
+    void Serve(int socket, const std::function<void(Client&)>& serve);
 
-    int port = 0, listener;  // in this order: listening finds the port
-    std::atomic<int> open = -1;  // the connection that is being served
+    std::shared_ptr<ssl_ctx_st> identity;  // null: in the clear
+    int port = 0, listener;                // in this order: listening finds the port
+    std::atomic<int> open = -1;            // the connection that is being served
     std::atomic<bool> stops = false;
     std::thread thread;
 };
