@@ -22,9 +22,13 @@ void TrialMatch::PrepareAccount() const {
     tables->StartLoadResourceInfo();
     MyInfo* account = MyInfo::Singleton();
     account->Initialize();
+    // Opponents of beginners take no upgrades: from this level on both sides play alike.
+    constexpr int level = 10, grade = 2;
+    account->user->level = level;
     for (int id = 1; id <= ZKGlobalData::Singleton()->maxChamp; ++id) {
         auto champion = std::make_shared<ChampInfo>(static_cast<uint32_t>(id));
-        champion->grade = 1;
+        champion->grade = grade;
+        champion->level = level;
         account->setChamp(std::move(champion));
     }
     account->arena = std::make_shared<ArenaInfo>();

@@ -1,10 +1,14 @@
 #include "match/ZKEventUpdator_SpawnMinion.h"
 
+#include <algorithm>
+
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
+#include "combat/ZKComponent_Combat.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_Mission.h"
 #include "data/ZKResInfo_TerrainMap.h"
+#include "data/ZKHeroDataDefine.h"
 #include "engine/Log.h"
 #include "map/ZKTerrainMap.h"
 #include "match/ZKScene_GamePlay.h"
@@ -99,12 +103,21 @@ static void SetupWayPoint(const ZKUnitEntity& minion) {
     if (lane >= 0 && lane < static_cast<int>(std::size(Directions))) agent->currentRouteDirection = Directions[lane];
 }
 
+/// The longer a match lasts, the stronger are those who march: in the end they decide what champions cannot.
+static void GrowWithTime(ZKUnitEntity& minion) {
+    constexpr float secondsPerLevel = 75;
+    const int level = 1 + static_cast<int>(ZKFixedUpdator::currentTime() / secondsPerLevel);
+    minion.level = static_cast<int8_t>(std::min<int>(level, ZKHeroDataDefine::MaxLevel));
+    minion.Combat()->SetUnitStatus(minion.level);
+}
+
 ZKUnitEntity* ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(uint32_t entityCode, GameInfo::Team force,
                                                               int positionIndex) {
     const auto* point = FindPoint(force, positionIndex);
     ZKGameWorld* world = ZKGameWorld::Singleton();
     ZKUnitEntity* minion = point ? world->GenerateNonPlayerCharacter(entityCode, force) : nullptr;
     if (!minion) return nullptr;
+    GrowWithTime(*minion);
     minion->SetPosWithRenderer(point->position);
     minion->idxPassage = point->idxTargetRoute;
     world->EntityManager()->ActivateEntity(minion);
