@@ -78,6 +78,24 @@ TEST_F(EventUpdatorTest, WavesComeInTurnsOneMinionAfterAnother) {
     EXPECT_EQ(first->idxPassage, 1);
 }
 
+TEST_F(EventUpdatorTest, LaterMinionsAreStronger) {
+    const auto lifeOfNext = [] {
+        ZKUnitEntity* minion = ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(Battlefield::Piker, GameInfo::Blue, 0);
+        EXPECT_FLOAT_EQ(minion->LifePoint(), minion->LifePointMax());
+        Kill(minion);
+        return minion->LifePointMax();
+    };
+    const float first = lifeOfNext();
+    ZKFixedUpdator::currentTime() = 200;
+    const float later = lifeOfNext();
+    EXPECT_GT(later, first);
+    ZKFixedUpdator::currentTime() = 3600;
+    const float last = lifeOfNext();
+    ZKFixedUpdator::currentTime() = 7200;
+    EXPECT_GT(last, later);
+    EXPECT_EQ(lifeOfNext(), last);
+}
+
 TEST_F(EventUpdatorTest, ASpawnerWithoutItsPointOrMissionSendsNobody) {
     field.Spawning(GameInfo::Blue).oddWaveList = {Battlefield::Piker};
     for (const auto& [code, point] :
