@@ -79,6 +79,9 @@ StageData* DungeonManager::FindStage(int dungeonIndex, int stageIndex) {
     const bool exists = found && stageIndex >= 0 && stageIndex < static_cast<int>(found->stageList.size());
     return exists ? &found->stageList[static_cast<size_t>(stageIndex)] : nullptr;
 }
+StageData* DungeonManager::FindStage(int stageID) {
+    return stageID > 0 ? FindStage((stageID - 1) / StagesPerDungeon, (stageID - 1) % StagesPerDungeon) : nullptr;
+}
 StageData* DungeonManager::getStage() {
     return FindStage(dungeon, stage);
 }
@@ -125,6 +128,7 @@ static int Number(const Json& value) {
 }
 
 void DungeonManager::UpdateMaxStage(int value) {
+    if (value > 0 && !FindStage(value)) return Log::Warning("The server names stage {0}, which does not exist", value);
     maxStage = std::max(maxStage, value);
     int passed = 0;
     for (DungeonData& each : dungeonList)
@@ -136,7 +140,7 @@ void DungeonManager::UpdateMaxStage(int value) {
 
 void DungeonManager::UpdateCampaignInfo(const Json& entry) {
     const int id = Number(entry["stgid"]);
-    StageData* played = id > 0 ? FindStage((id - 1) / StagesPerDungeon, (id - 1) % StagesPerDungeon) : nullptr;
+    StageData* played = FindStage(id);
     if (!played) return Log::Warning("The server names stage {0}, which does not exist", id);
     played->clear[0] = Number(entry["normal"]);
     played->clear[1] = Number(entry["elite"]);

@@ -75,5 +75,6 @@ private:
     void LoadDungeons();
     void LoadRewards();
     StageData* FindStage(int dungeonIndex, int stageIndex);
+    StageData* FindStage(int stageID);
     const ChallengeDungeonRewardData* Reward() const;
 };

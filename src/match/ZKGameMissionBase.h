@@ -98,7 +98,8 @@ public:
 
     /// Waits for the answer to that web command, whatever else is answered meanwhile.
     engine::Task WaitForResponse(int command);
-    /// Sends the result of a squad's battle with that command and waits for its answer, the player's input locked.
+    /// Sends the result of a squad's battle with that command and waits for its answer, the player's input locked. When
+    /// the server refuses it the player has read so at the end.
     engine::Task ReportResult(int command, std::function<void()> send);
 
     /// Notes the answer to a web command: its code and what the server said, 200 for success.

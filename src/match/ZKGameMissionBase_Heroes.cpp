@@ -10,6 +10,7 @@
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
+#include "net/WebServerRequest.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
@@ -86,4 +87,8 @@ engine::Task Mission::ReportResult(int command, std::function<void()> send) {
     send();
     co_await WaitForResponse(command);
     MessageBox::Unlock();
+    if (Response == WebServerRequest::Success) co_return;
+    MessageBox::Create("Notice", "ResultRefused", "", MessageBox::MB_OK);
+    const std::function<bool()> isRead = [] { return !MessageBox::Current(); };
+    co_await engine::WaitUntil(isRead);
 }

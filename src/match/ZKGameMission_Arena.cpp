@@ -4,7 +4,6 @@
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
 #include "data/HeldEffect.h"
-#include "data/MessageBox.h"
 #include "data/ZKSoundContainer.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
@@ -133,12 +132,6 @@ engine::Task Arena::ShowResult() {
         NetworkManager::Singleton()->webServer->ArenaFinish(Result, engine::ToInt(time_ElapsedStartMission), blue, red);
     };
     co_await ReportResult(WebServerRequest::game_colosseum_finish, send);
-    if (Response != WebServerRequest::Success) {
-        const auto isRead = std::make_shared<bool>(false);
-        MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK, [isRead](int) { *isRead = true; });
-        const std::function<bool()> hasBeenRead = [isRead] { return *isRead; };
-        co_await engine::WaitUntil(hasBeenRead);
-    }
     const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
     if (scene && scene->uiEvent) co_await scene->uiEvent->ShowResultArena(Result);
     ZKStageInitializer::Leave();

@@ -7,7 +7,6 @@
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/HeldEffect.h"
-#include "data/MessageBox.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKSoundContainer.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -176,11 +175,7 @@ engine::Task Waves::ReportSquad(int command, std::function<void()> send) {
     TakeAccount();
     GameInfo::Singleton()->result.gameTime = engine::ToInt(time_ElapsedStartMission);
     co_await ReportResult(command, std::move(send));
-    if (Response != WebServerRequest::Success) {
-        MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK,
-                           [](int) { ZKGameManager::Singleton()->ReturnToLobby(false); });
-        co_return;
-    }
+    if (Response != WebServerRequest::Success) co_return ZKGameManager::Singleton()->ReturnToLobby(false);
     const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
     if (scene && scene->uiEvent) co_await scene->uiEvent->ShowResultCampaign(DungeonManager::Singleton()->Result());
     ZKStageInitializer::Leave();

@@ -26,8 +26,9 @@ void SkillPassiveDefault::OnDeath(ZKUnitEntity* killer) {
     const bool isMonster = Unit()->formCode == ZKGameDataDefine::Monster;
     switch (isMonster ? ZKUniqueCodeInfo::GetMiddleCode(Unit()->entityCode) : 0) {
         case Slime:
-            if (!isSkillProcessing) ZKFixedUpdator::StartCoroutine(Monster_SwampSlime_PassiveSkill(killer));
-            return;
+            if (isSkillProcessing) return;
+            SetSkillProcess(true);  // at once: several may strike it down in the same step
+            return ZKFixedUpdator::StartCoroutine(Monster_SwampSlime_PassiveSkill(killer));
         case Rocketeer:
             if (!HasRevive()) return Monster_The3RockteersB_PassiveSkill();
             break;
@@ -53,7 +54,6 @@ Vector3 SkillPassiveDefault::BesideUnit() const {
 engine::Task SkillPassiveDefault::Monster_SwampSlime_PassiveSkill(ZKUnitEntity* killer) {
     constexpr float swelling = 1.5f, radius = 4, damage = 100;
     ZKUnitEntity* unit = Unit();
-    SetSkillProcess(true);
     for (auto state : {ZKBasisBuffDefine::Stunned, ZKBasisBuffDefine::Invincible})
         unit->BasisBuff()->ApplyBasicBuff(state);
     if (engine::Clips* clips = parent->SelfAnimation()) clips->Play("Skill1");

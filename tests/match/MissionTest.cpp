@@ -200,6 +200,10 @@ TEST_F(MissionTest, AResultWaitsForItsOwnAnswer) {
     fixture.app.Run(2, 0.2f);
     EXPECT_TRUE(report.Running());
     mission.TakeResponse(59, 400);
+    fixture.app.Run(2, 0.2f);
+    EXPECT_TRUE(report.Running());  // the player has to read that it was refused
+    EXPECT_FALSE(MessageBox::IsLock());
+    EXPECT_TRUE(MessageBox::Close());
     fixture.app.Run(1, 0.2f);
-    EXPECT_FALSE(report.Running() || MessageBox::IsLock());
+    EXPECT_FALSE(report.Running());
 }

@@ -15,20 +15,22 @@
 using pugi::xml_node;
 
 static constexpr int Slots = 5, StagesOfArea = 15, StagesOfChallenge = 6;
+static constexpr int Deadly = 30;  // level of the boss that ends the first battle of new players
 
 struct Point {
     double x, z;
 };
 
-/// Where waves come from: an arc across the field from the squad, inside the free disc of radius 10.
-static std::array<Point, Slots> WavePlaces(int wave) {
-    constexpr double radius = 7, spread = 0.42, degree = 3.14159265 / 180;
-    const double middle = std::array{45.0, 10.0, 80.0, 45.0}[static_cast<size_t>(wave % 4)] * degree;
+/// Where a wave stands: on an arc across the field from the squad, inside the free disc of radius 10. Slot 1, the
+/// boss's, is in front: who summons others around him needs room.
+static std::array<Point, Slots> WavePlaces(double from, int wave, bool isBossWave) {
+    constexpr double radius = 7, front = 4.6, degree = 3.14159265 / 180;
+    const double middle = from + (isBossWave ? 0 : std::array{0, -35, 35, 0}[static_cast<size_t>(wave % 4)]);
     std::array<Point, Slots> places{};
-    for (int slot = 0; slot < Slots; ++slot) {
-        const double turn = middle + spread * std::array{0, 0, 1, -1, 2}[static_cast<size_t>(slot)];
-        const double reach = slot == 0 ? radius - 2.2 : radius;
-        places[static_cast<size_t>(slot)] = {reach * std::cos(turn), reach * std::sin(turn)};
+    for (size_t slot = 0; slot < Slots; ++slot) {
+        const double turn = (middle + std::array{0, -15, 24, -24, 48}[slot]) * degree;
+        const double reach = slot == 1 ? front : radius;
+        places[slot] = {reach * std::cos(turn), reach * std::sin(turn)};
     }
     return places;
 }
@@ -84,11 +86,14 @@ private:
 
     /// More of them and other kinds from stage to stage; the last wave is the largest, or brings the boss.
     void AddWaves(xml_node stage, int number, int waves, bool hasBoss, double strength) const {
+        const bool isLesson = std::string(source.name()) == "FirstBattle";
         xml_node codes = stage.append_child("waveList"), levels = stage.append_child("levelList"),
                  places = stage.append_child("spawnList");
         for (int wave = 0; wave < waves; ++wave) {
             const bool isBossWave = hasBoss && wave + 1 == waves;
-            const int size = isBossWave ? 4 : std::min(Slots, 2 + wave + (number >= 8 ? 1 : 0));
+            const int size = isBossWave ? 4 : std::min(Slots, (isLesson || number >= 8 ? 3 : 2) + wave);
+            const auto stand = WavePlaces(source.attribute("from").as_double(45), wave, isBossWave);
+            const int ownLevel = 1 + static_cast<int>(std::lround(strength * 58));
             xml_node code = codes.append_child("ArrayOfInt"), level = levels.append_child("ArrayOfInt"),
                      place = places.append_child("ArrayOfGroundPoint");
             for (int slot = 0; slot < Slots; ++slot) {
@@ -96,8 +101,8 @@ private:
                 const size_t kinds = number < 3 ? 2 : monsters.size();
                 const int other = monsters[static_cast<size_t>(slot + wave + number) % kinds];
                 Add(code, "int", isBoss ? boss : slot < size ? other : -1);
-                Add(level, "int", 1 + static_cast<int>(std::lround(strength * 58)));
-                Add(place, WavePlaces(wave)[static_cast<size_t>(slot)]);
+                Add(level, "int", isLesson && isBossWave ? Deadly : ownLevel);
+                Add(place, stand[static_cast<size_t>(slot)]);
             }
         }
     }

@@ -15,16 +15,17 @@ void Red_skill1::CancelInfoCollect() {
 engine::Task Red_skill1::OnSkillSequence(Cast cast) {
     constexpr float radius = 4;
     ZKUnitEntity* unit = Unit();
-    if (!cast.target) co_return;
-    const engine::Vector3 center = ZKUtility::IsInfinity(cast.areaPos) ? cast.target->Position() : cast.areaPos;
+    const bool isAimed = !ZKUtility::IsInfinity(cast.areaPos);
+    if (!isAimed && !cast.target) co_return;
+    const engine::Vector3 center = isAimed ? cast.areaPos : cast.target->Position();
+    const engine::Vector3 way = (cast.target ? cast.target->Position() : center) - unit->Position();
     PlaySound("Monster_RedDevil_Skill");
     MarkGround(center, damageRadius, 1);
     StopClips();
     if (engine::Clips* clips = parent->SelfAnimation())
         if (engine::ClipState* attack = clips->State("Attack2")) attack->layer = 2;
     CrossFade("Attack2");
-    HeldEffect::At(unit->WorldProjectileFirePos(), cast.target->Position() - unit->Position(), "Boss_Red_NormalAttack",
-                   2);
+    HeldEffect::At(unit->WorldProjectileFirePos(), way, "Boss_Red_NormalAttack", 2);
     co_await WaitForSeconds{0.73f};
     if (IsUnitDeadOrStunned()) co_return;
     HeldEffect::At(center, unit->FacingDirection(), "Monster_RedDevil_Skill", 3);

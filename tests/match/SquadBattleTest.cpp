@@ -1,0 +1,82 @@
+#include "match/SquadBattle.h"
+
+#include <gtest/gtest.h>
+
+#include "match/ZKGameMission_Campaign.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
+#include "skills/ZKComponent_Animation.h"
+#include "tutorial/TutorialManager.h"
+
+using Mode = GameInfo::Mode;
+using Status = ZKGameMissionBase::Status;
+
+namespace {
+
+ZKGameMission_Campaign& Campaign() {
+    return dynamic_cast<ZKGameMission_Campaign&>(*SquadBattle::Mission());
+}
+
+}  // namespace
+
+TEST(SquadBattles, ChallengesAreFoughtToTheirEnd) {
+    for (int dungeon : {7, 8})
+        for (int stage : {0, 5}) {
+            SquadBattle battle(Mode::Challenge);
+            battle.TakeSquad({2, 5, 8, 13, 16}, static_cast<float>(stage + 1) / 6.5f);
+            battle.Choose(dungeon, stage);
+            EXPECT_EQ(battle.Play(), Status::Succeeded) << "dungeon " << dungeon << ", stage " << stage;
+            EXPECT_EQ(DungeonManager::Singleton()->Result(), 1);
+        }
+}
+
+TEST(SquadBattles, AnArenaFightHasAWinner) {
+    SquadBattle battle(Mode::Arena);
+    const Status end = battle.Play();
+    EXPECT_TRUE(end == Status::Succeeded || end == Status::Failed);
+}
+
+TEST(SquadBattles, TheMatchStandsStillWhileABossEnters) {
+    SquadBattle battle(Mode::Campaign);
+    battle.TakeSquad({2, 5, 8}, 1);
+    battle.Choose(0, 14);
+    battle.Open();
+    const auto& enemies = ZKGameWorld::Singleton()->GetTeamInfoByForce(GameInfo::Red)->ourUnitList;
+    for (int frame = 0; frame < 400 && !Campaign().IsBossScene; ++frame) {
+        battle.app.Frame(0.1f);
+        if (Campaign().IsBossScene) break;
+        for (ZKUnitEntity* unit : std::vector(enemies))
+            ZKGameWorldEvent::Die(unit, nullptr);
+    }
+    ASSERT_TRUE(Campaign().IsBossScene);
+    const float start = ZKFixedUpdator::currentTime();
+    float seconds = 0;
+    for (; seconds < 20 && Campaign().IsBossScene; seconds += 0.1f) {
+        EXPECT_LT(ZKFixedUpdator::currentTime(), start + 0.2f);
+        battle.app.Frame(0.1f);
+    }
+    EXPECT_NEAR(seconds, 6.8f, 0.7f);
+    battle.app.Run(10, 0.1f);
+    EXPECT_GT(ZKFixedUpdator::currentTime(), start + 0.5f);
+    EXPECT_GT(Campaign().nextWaveTime, start + 59);
+}
+
+TEST(SquadBattles, TheFirstBattleEndsWithABossThatIsTooStrong) {
+    SquadBattle battle(Mode::Campaign);
+    battle.TakeSquad({5}, 0);
+    battle.Choose(6, 0);
+    TutorialManager::isPlayTutorial() = true;
+    battle.Open();
+    battle.app.Run(30, 0.1f);
+    EXPECT_EQ(Campaign().wave, -1);  // the lesson calls them
+    Campaign().CreateMonsterForTutorial(0);
+    battle.app.Run(2, 0.1f);
+    EXPECT_GE(Campaign().RedCount, 3);
+    Campaign().CreateMonsterForTutorial(2);
+    const ZKUnitEntity* own = ZKScene_GamePlay::Singleton()->myCharacter;
+    own->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+    for (int frame = 0; frame < 900 && own->IsAlive(); ++frame)
+        battle.app.Frame(0.1f);
+    EXPECT_FALSE(own->IsAlive());
+    EXPECT_EQ(Campaign().CurrentStatus(), Status::Accepted);
+}
