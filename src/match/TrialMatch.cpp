@@ -32,6 +32,7 @@ void TrialMatch::PrepareAccount() const {
         account->setChamp(std::move(champion));
     }
     account->arena = std::make_shared<ArenaInfo>();
+    account->arena->opponents[0].name = "Rival";
     for (size_t i = 0; i < champions.size(); ++i)
         (i < 3 ? account->arena->formation[1] : account->arena->opponents[0].formation)[i % 3 * 2] =
             static_cast<int>(champions[i]);

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
+#include "engine/Renderer.h"
+#include "engine/Text.h"
 #include "match/ZKGameMission_Campaign.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
@@ -79,4 +83,18 @@ TEST(SquadBattles, TheFirstBattleEndsWithABossThatIsTooStrong) {
         battle.app.Frame(0.1f);
     EXPECT_FALSE(own->IsAlive());
     EXPECT_EQ(Campaign().CurrentStatus(), Status::Accepted);
+}
+
+/// To look at battles: SHOTS=folder takes a picture of the last stage of every dungeon after AT (10) seconds.
+TEST(SquadBattles, Sheet) {
+    const char *folder = std::getenv("SHOTS"), *at = std::getenv("AT");
+    for (int dungeon = 0; folder && dungeon < 9; ++dungeon) {
+        SquadBattle battle(dungeon < 7 ? Mode::Campaign : Mode::Challenge);
+        battle.TakeSquad(dungeon < 7 ? std::vector<uint32_t>{2, 5, 8} : std::vector<uint32_t>{2, 5, 8, 13, 16}, 1);
+        battle.Choose(dungeon, dungeon < 6 ? 14 : dungeon > 6 ? 5 : 0);
+        battle.Open();
+        ZKScene_GamePlay::Singleton()->myCharacter->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+        battle.app.Run(static_cast<int>((at ? std::stof(at) : 10) * 30), 1.0f / 30);
+        engine::Shot(engine::Format("{0}/Battle{1}.png", folder, dungeon), 1280, 720);
+    }
 }

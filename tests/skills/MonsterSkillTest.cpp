@@ -139,3 +139,71 @@ TEST_F(MonsterSkills, SummonsDieWithTheirYeti) {
     world.Step();
     EXPECT_EQ(alive(), 0);
 }
+
+namespace {
+
+/// What a strike does to units at these places; the monster looks to the right.
+struct AreaStrike {
+    const char* skill;
+    std::vector<std::pair<const char*, const char*>> fields;
+    int steps;  // until just after the hit
+    Vector3 hit, missed;
+    float damage;
+    bool lifts;
+};
+
+}  // namespace
+
+TEST_F(MonsterSkills, StrikesStunWhoeverStandsInTheirShape) {
+    const AreaStrike Strikes[] = {
+        {"GolemMeth_Skill1", {{"stunTime", "2"}}, 46, {-6.4f, 0, 0}, {-6.6f, 0, 0}, 0, false},
+        {"BlueHole_Skill1", {{"stunTime", "2"}}, 20, {4, 0, 3.9f}, {3, 0, 3.2f}, 0, false},
+        {"Upo_Skill1", {{"damagePercent", "50"}}, 65, {0, 0, 6.4f}, {0, 0, 6.6f}, 150, true},
+    };
+    for (const AreaStrike& strike : Strikes) {
+        SCOPED_TRACE(strike.skill);
+        ZKUnitEntity* hit = Hero(strike.hit);
+        ZKUnitEntity* missed = Hero(strike.missed);
+        ZKSkillScriptBase& skill = Cast(strike.skill, hit);
+        for (const auto& [field, value] : strike.fields)
+            SetSkillField(skill, field, value);
+        world.Step(strike.steps);
+        EXPECT_TRUE(Is(hit, Basis::Stunned));
+        EXPECT_EQ(Lost(hit), strike.damage);
+        EXPECT_EQ(hit->Position().y > 0, strike.lifts);
+        EXPECT_FALSE(Is(missed, Basis::Stunned));
+        EXPECT_EQ(Lost(missed), 0);
+        for (ZKUnitEntity* unit : {hit, missed})
+            unit->SetPosition({50, 0, 0});
+    }
+}
+
+TEST_F(MonsterSkills, LeapLandsInFrontAndStunsWhoComesDownAgain) {
+    ZKUnitEntity* hit = Hero({8.9f, 0, 0});
+    ZKUnitEntity* missed = Hero({0.9f, 0, 0});
+    Cast("SilverManeMonster_Skill1", hit);
+    world.Step(84 + 10);
+    EXPECT_NEAR(Lost(hit), 101, 0.01f);
+    EXPECT_GT(hit->Position().y, 2);
+    EXPECT_FALSE(Is(hit, Basis::Stunned));
+    world.Step(32);
+    EXPECT_EQ(hit->Position(), (Vector3{8.9f, 0, 0}));
+    EXPECT_TRUE(Is(hit, Basis::Stunned));
+    world.Step(35);
+    EXPECT_FALSE(Is(hit, Basis::Stunned));
+    EXPECT_EQ(Lost(missed), 0);
+}
+
+TEST_F(MonsterSkills, TheLastBossReachesEverybody) {
+    ZKUnitEntity* hero = Hero({80, 0, 30});
+    Cast("Khazhad_Skill1", hero);
+    world.Step(59);
+    EXPECT_EQ(Lost(hero), 0);
+    world.Step(5);
+    EXPECT_NEAR(Lost(hero), 101, 0.01f);
+    EXPECT_TRUE(Is(hero, Basis::Stunned));
+    EXPECT_TRUE(hero->Buff()->IsBuffActive(ZKBuffDefine::SlowTarget));
+    world.Step(32);
+    EXPECT_FALSE(Is(hero, Basis::Stunned));
+    EXPECT_TRUE(hero->Buff()->IsBuffActive(ZKBuffDefine::SlowTarget));
+}

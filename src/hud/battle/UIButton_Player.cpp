@@ -98,7 +98,8 @@ void UIButton_Player::ShowAlive() {
     if (exp && player == BattleButton::OwnHero()) exp->fill = BattleButton::ExperienceShare(*player);
 
     const State next = player->IsDead() ? State::Gray : State::Normal;
-    if (timer && next == State::Gray) timer->text = engine::ToText(static_cast<int>(std::ceil(player->respawnTimer)));
+    const int wait = static_cast<int>(std::ceil(player->respawnTimer));  // none where the dead stay dead
+    if (timer && next == State::Gray) timer->text = wait > 0 ? engine::ToText(wait) : "";
     if (next == state) return;
     state = next;
     if (portrait) portrait->grey = state == State::Gray;
