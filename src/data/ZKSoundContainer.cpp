@@ -28,6 +28,14 @@ engine::Task ReleaseLater(engine::Ref<ZKSoundWrapper> sound, int start, float se
     if (sound && sound->start == start) sound->Dispose();
 }
 
+engine::Task PlayLater(engine::Ref<ZKSoundWrapper> sound, int start, float startDelay, float releaseDelay) {
+    co_await engine::WaitForSeconds{startDelay};
+    if (!sound || sound->start != start || !sound->source) co_return;
+    sound->source->volume = sound->GetVolume();
+    sound->source->Play();
+    co_await ReleaseLater(sound, start, releaseDelay);
+}
+
 }  // namespace
 
 // ZKSoundWrapper -----------------------------------------------------------------------------------------------------
@@ -47,6 +55,13 @@ void ZKSoundWrapper::StartSound(float seconds) {
 
 void ZKSoundWrapper::StartSound() {
     Begin();
+}
+
+void ZKSoundWrapper::StartSound(float startDelay, float releaseDelay) {
+    if (!MyInfo::Singleton()->PlaySoundFX() || !source) return;
+    source->volume = GetVolume();
+    inUse = true;
+    engine::Start(owner, PlayLater(this, ++start, startDelay, releaseDelay));
 }
 
 void ZKSoundWrapper::StartMusic() {

@@ -17,6 +17,7 @@ class ZKSoundWrapper : public engine::Referable {
 public:
     void StartSound(float seconds);  // free again after that time of the engine's clock
     void StartSound();               // until it is stopped
+    void StartSound(float startDelay, float releaseDelay);
     void StartMusic();
     void Stop();
     void Dispose();  // free, and back under its container; what is heard goes on to its end

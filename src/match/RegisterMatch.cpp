@@ -92,6 +92,7 @@ void RegisterMatch() {
 
     engine::Describe<Loading>("Loading")
         .Field<&Loading::panelLoading>("panelLoading")
+        .Field<&Loading::Players>("Players")
         .Field<&Loading::UserPanel>("UserPanel")
         .Field<&Loading::ChampPortrait>("ChampPortrait")
         .Field<&Loading::ChampName>("ChampName")

@@ -44,6 +44,23 @@ TEST_F(SoundContainerTest, PlayersAreUsedAgain) {
     EXPECT_EQ(ZKSoundContainer::PlaySound(""), nullptr);
 }
 
+TEST_F(SoundContainerTest, ASoundCanWait) {
+    ZKSoundWrapper* sound = ZKSoundContainer::GetSound("CoinSound");
+    ASSERT_TRUE(sound);
+    sound->StartSound(0.5f, 1);
+    EXPECT_TRUE(sound->inUse);
+    EXPECT_FALSE(sound->source->Playing());
+    Pass(0.6f);
+    EXPECT_TRUE(sound->source->Playing());
+    Pass(1);
+    EXPECT_FALSE(sound->inUse);
+
+    sound->StartSound(0.5f, 1);
+    sound->Stop();
+    Pass(0.6f);
+    EXPECT_FALSE(sound->source->Playing()) << "stopped before it began";
+}
+
 TEST_F(SoundContainerTest, DistanceTakesLoudness) {
     const std::pair<Vector3, float> cases[] = {{{0, 0, 0}, 0.7f}, {{10, 0, 0}, 0.4667f}, {{0, 0, 20}, 0}};
     for (const auto& [place, volume] : cases) {

@@ -100,9 +100,11 @@ void ZKUIEvent_GamePlay::BindArena() {
 }
 
 void ZKUIEvent_GamePlay::BindStage() {
+    constexpr int placeWithoutMap = -42;  // of the portraits, below the top of the screen
     for (const char* name : {"InfoBar", "InfoBar2", "ReturnButton", "StatusButton"})
         ShowPart(FindPart(battleUI, name), false);
     ShowPart(FindPart(battleUI, "InfoBar3"), true);
+    if (auto* team = FindPart<engine::Widget>(battleUI, "TeamInfo")) team->top.offset = placeWithoutMap;
     if (GameInfo::Singleton()->mode != Mode::Challenge) return;
 
     const bool isForCoins = DungeonManager::Singleton()->Dungeon() == DungeonManager::FirstChallenge;
