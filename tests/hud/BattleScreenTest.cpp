@@ -16,12 +16,14 @@
 #include "hud/input/ZKCameraManager.h"
 #include "map/ZKTerrainMap.h"
 #include "match/DungeonData.h"
+#include "match/DungeonManager.h"
 #include "match/ZKGameMission_Arena.h"
 #include "match/ZKGameMission_Campaign.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKComponent_Inventory.h"
+#include "sim/ZKCustomTime.h"
 #include "tutorial/TutorialManager.h"
 
 using engine::Object;
@@ -259,6 +261,33 @@ TEST(BattleKeys, BackClosesOneThingAtATime) {
     EXPECT_TRUE(open.ui.optionPopup->object->Visible());
 }
 
+// Stages -------------------------------------------------------------------------------------------------------------
+
+TEST(BattleStage, ShowsItsRewardsAndPausesForTheOptions) {
+    OpenScreen open(Mode::Campaign);
+    open.ui.SetRewardValue(1);  // only challenges count
+    DungeonManager::Singleton()->SetDungeon(DungeonManager::FirstChallenge + 1);
+    GameInfo::Singleton()->mode = Mode::Challenge;
+    open.ui.Initialize();
+    const Object* reward = open.ui.GetBattleUI()->Find("GetItemSlot");
+    EXPECT_TRUE(reward->Visible());
+    EXPECT_EQ(reward->Find("Icon")->Get<Sprite>()->sprite, "ui_icon_enchantstone");
+    open.ui.SetRewardValue(12345);
+    EXPECT_EQ(open.ui.getItemSlotLabel->text, "12,345");
+    EXPECT_TRUE(open.ui.getItemSlotEffct->Visible());
+    EXPECT_GT(open.ui.PlayerInfo[0]->object->Position().y, open.ui.inGameTime->object->Position().y - 0.05f)
+        << "no small map above the portraits";
+
+    const ZKCustomTime& time = *open.match.updator.customTime;
+    open.ui.GameStop();
+    EXPECT_EQ(time.timeSpeed, 0);
+    open.ui.GameResume();
+    EXPECT_EQ(time.timeSpeed, 1);
+    GameInfo::Singleton()->mode = Mode::PvE;
+    open.ui.GameStop();
+    EXPECT_EQ(time.timeSpeed, 1) << "an online match goes on";
+}
+
 // Small map ----------------------------------------------------------------------------------------------------------
 
 TEST(BattleMap, ShowsWhoIsSeenOnEvery31stFrame) {
@@ -317,6 +346,16 @@ TEST(BattleScore, TheResultTakesTheRowsOfTheBoard) {
     open.ui.battleInfoPanel->SetVisible(true);
     open.ui.Process();
     EXPECT_EQ(open.ui.battleInfoSlot[3]->killDeathLabel->text, "3 / 0 / 7");
+
+    ResourceInfoManager::Singleton()->featureInfo = FeatureInfo::Load();
+    *open.hero->Feature()->GetSlot(1) = {.step1 = 4};
+    open.ui.Process();
+    const Object* upgrade = open.ui.battleInfoSlot[0]->itemSlot[1];
+    const auto* first = upgrade->Find("Icon1")->Get<Sprite>();
+    EXPECT_TRUE(first->object->Visible());
+    EXPECT_EQ(first->sprite, "training_05");
+    EXPECT_EQ(first->size, (engine::Vector2{76, 76}));
+    EXPECT_FALSE(upgrade->Find("Icon2")->Visible()) << "not taken yet";
 
     open.match.world.GetTeamInfoByForce(GameInfo::Red)->killCount = 12;
     open.ui.SetResultModal();

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/Widgets.h"
 #include "hud/PlayedMatch.h"
 #include "hud/input/UIJoystick.h"
@@ -88,6 +90,12 @@ TEST(PlayedMatchTest, TheScreenAnswersFingers) {
     match.Press("Skillbuttons/SkillButton1/SkillUp");
     match.Run(0.5f);
     EXPECT_EQ(match.hero->Skill()->GetSkillBySlotType(1)->CurrentSkillLevel(), 1);
+
+    const engine::Object* signs = match.Part("MiniMap/MinimapObjectList");
+    const auto count = [signs] { return std::ranges::count(signs->Children(), true, &engine::Object::Visible); };
+    const auto units = count();
+    match.Press("MiniMap/Help");
+    EXPECT_GT(count(), units) << "the call shows on the small map";
 
     const Vector3 place = match.hero->position;
     match.Press("MiniMap");
