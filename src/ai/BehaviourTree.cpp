@@ -65,6 +65,9 @@ const BehaviourTree::Plan& BehaviourTree::PlanOf(const BTDesign& design) {
     AddNodes(plan, design, -1);
     std::sort(plan.ids.begin(), plan.ids.end());
     plan.ids.erase(std::unique(plan.ids.begin(), plan.ids.end()), plan.ids.end());
+    for (Node& node : plan.nodes)
+        if (node.id >= 0)
+            node.forward = static_cast<int>(std::ranges::lower_bound(plan.ids, node.id) - plan.ids.begin());
     return plan;
 }
 
@@ -87,24 +90,27 @@ void BehaviourTree::ReflectForwards(const ZKAIBase* target) {
     }
 }
 
-Handlers* BehaviourTree::FindForward(int id) {
-    const auto found = std::lower_bound(plan->ids.begin(), plan->ids.end(), id);
-    if (found == plan->ids.end() || *found != id) return nullptr;
-    return &forwards[static_cast<size_t>(found - plan->ids.begin())];
+int BehaviourTree::FindForward(int id) const {
+    const auto found = std::ranges::lower_bound(plan->ids, id);
+    return found == plan->ids.end() || *found != id ? -1 : static_cast<int>(found - plan->ids.begin());
+}
+Handlers* BehaviourTree::HandlersOf(int id) {
+    const int forward = FindForward(id);
+    return forward >= 0 ? &forwards[static_cast<size_t>(forward)] : nullptr;
 }
 
 bool BehaviourTree::SetInitForward(int id, ZKAIBase::Handler handler) {
-    Handlers* forward = FindForward(id);
+    Handlers* forward = HandlersOf(id);
     if (forward) forward->init = handler;
     return forward;
 }
 bool BehaviourTree::SetTickForward(int id, ZKAIBase::Handler handler) {
-    Handlers* forward = FindForward(id);
+    Handlers* forward = HandlersOf(id);
     if (forward) forward->tick = handler;
     return forward;
 }
 bool BehaviourTree::SetResetForward(int id, ZKAIBase::ResetHandler handler) {
-    Handlers* forward = FindForward(id);
+    Handlers* forward = HandlersOf(id);
     if (forward) forward->reset = handler;
     return forward;
 }
@@ -116,25 +122,30 @@ void BehaviourTree::SetActive(int id, std::string_view text, float number) {
 }
 
 Result BehaviourTree::TickAgent(int id, bool init, std::string_view text, float number) {
-    const Handlers* forward = FindForward(id);
-    if (!forward) {
-        engine::Log::Error("Tree evaluation error: Invalid ID: {0}", id);
-        return Result::Failure;
-    }
-    SetActive(id, text, number);
+    const int forward = FindForward(id);
+    if (forward >= 0) return TickForward(forward, init, text, number);
+    engine::Log::Error("Tree evaluation error: Invalid ID: {0}", id);
+    return Result::Failure;
+}
+Result BehaviourTree::TickForward(int forward, bool init, std::string_view text, float number) {
+    const Handlers& handlers = forwards[static_cast<size_t>(forward)];
+    SetActive(plan->ids[static_cast<size_t>(forward)], text, number);
     Result result = Result::Failure;
-    if (!init || !forward->init || (agent->*forward->init)(*this) != Result::Failure)
-        result = forward->tick ? (agent->*forward->tick)(*this) : agent->Tick(*this);
+    if (!init || !handlers.init || (agent->*handlers.init)(*this) != Result::Failure)
+        result = handlers.tick ? (agent->*handlers.tick)(*this) : agent->Tick(*this);
     SetActive(-1, "", 0);
     return result;
 }
 
 void BehaviourTree::ResetAgent(int id, std::string_view text, float number) {
-    const Handlers* forward = FindForward(id);
-    if (!forward) return;
-    SetActive(id, text, number);
-    if (forward->reset)
-        (agent->*forward->reset)(*this);
+    const int forward = FindForward(id);
+    if (forward >= 0) ResetForward(forward, text, number);
+}
+void BehaviourTree::ResetForward(int forward, std::string_view text, float number) {
+    const Handlers& handlers = forwards[static_cast<size_t>(forward)];
+    SetActive(plan->ids[static_cast<size_t>(forward)], text, number);
+    if (handlers.reset)
+        (agent->*handlers.reset)(*this);
     else
         agent->Reset(*this);
     SetActive(-1, "", 0);
@@ -162,7 +173,7 @@ Result BehaviourTree::TickNode(int index) {
     Result result = Result::Running;
     switch (node.kind) {
         case Kind::Action:
-            result = TickAgent(node.id, state.init, node.text, node.value);
+            result = TickForward(node.forward, state.init, node.text, node.value);
             state.init = result != Result::Running;
             break;
         case Kind::Sequence:
@@ -209,7 +220,7 @@ Result BehaviourTree::TickParallel(const Node& node, State& state) {
 }
 
 Result BehaviourTree::TickWhile(const Node& node, State& state) {
-    const Result again = TickAgent(node.id, state.init, node.text, node.value);
+    const Result again = TickForward(node.forward, state.init, node.text, node.value);
     if (again == Result::Failure) return Result::Success;
     const int child = node.children[0];
     const Result result = TickNode(child);
@@ -230,7 +241,7 @@ void BehaviourTree::ResetNode(int index) {
     State& state = states[static_cast<size_t>(index)];
     if (!state.visited) return;
     state = {};
-    if (node.id >= 0) ResetAgent(node.id, node.text, node.value);
+    if (node.forward >= 0) ResetForward(node.forward, node.text, node.value);
     for (const int child : node.children)
         ResetNode(child);
 }

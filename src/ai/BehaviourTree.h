@@ -54,7 +54,8 @@ private:
         Kind kind = Kind::Action;
         bool inverted = false, any = false;
         Result completion = Result::Success;
-        int id = -1;  // of its action or decorator
+        int id = -1;       // of its action or decorator
+        int forward = -1;  // and where the tree keeps that one's handlers
         std::string text;
         float value = 0;
         std::vector<int> children;
@@ -79,7 +80,10 @@ private:
     Result TickWhile(const Node& node, State& state);
     Result Finish(int node, Result result);
     void ResetNode(int node);
-    ZKAIBase::Handlers* FindForward(int id);
+    int FindForward(int id) const;  // -1 when no node has it
+    ZKAIBase::Handlers* HandlersOf(int id);
+    Result TickForward(int forward, bool init, std::string_view text, float number);
+    void ResetForward(int forward, std::string_view text, float number);
     void SetActive(int id, std::string_view text, float number);
 
     const BTDesign* design;

@@ -13,15 +13,24 @@ static bool IsSlot(ZKBuffDefine::Code code) {
     return code >= 0 && code < ZKBuffDefine::MaxBuffCount;
 }
 
+/// Calls for each buff in the order of their codes, also for those that come meanwhile. Most units have none.
+template <class Call>
+static void ForEach(const ZKComponent_Buff& buffs, Call call) {
+    if (buffs.activeCount == 0) return;
+    for (const Buff& slot : buffs.activeBuffArray) {
+        if (!slot) continue;
+        const Buff buff = slot;  // it may end itself
+        call(*buff);
+    }
+}
+
 void ZKComponent_Buff::UpdateStep(float) {
-    for (const Buff& slot : activeBuffArray)
-        if (const Buff buff = slot) buff->Update(ZKFixedUpdator::currentStepDelta);
+    ForEach(*this, [](ZKBuffBase& buff) { buff.Update(ZKFixedUpdator::currentStepDelta); });
 }
 
 void ZKComponent_Buff::OnEvent(ZKEventObject& event) {
     if (event.eventType == ZKEventDefine::RemoveBuff) RemoveBuff(ZKBuffDefine::Code(event.intArg[0]));
-    for (const Buff& slot : activeBuffArray)
-        if (const Buff buff = slot) buff->OnEvent(event);
+    ForEach(*this, [&](ZKBuffBase& buff) { buff.OnEvent(event); });
 }
 
 // Coming
@@ -55,7 +64,7 @@ void ZKComponent_Buff::Put(const Buff& buff, int8_t level, ZKUnitEntity* caster)
     buff->Initialize(this, level, caster, unitEntity);
     BuffEnded(buff->buffCode);
     BuffEnded(buff->buffCode);  // the old one's end may have put another one there
-    activeBuffArray[buff->buffCode] = buff;
+    Fill(buff->buffCode, buff);
     buff->StartBuffing();
 }
 
@@ -75,10 +84,15 @@ void ZKComponent_Buff::RemoveBuff(ZKBuffDefine::Code buffCode) {
 
 void ZKComponent_Buff::BuffEnded(ZKBuffDefine::Code buffCode) {
     if (!IsBuffActive(buffCode)) return;
-    Buff& slot = activeBuffArray[buffCode];
-    const Buff buff = slot;
+    const Buff buff = activeBuffArray[buffCode];
     buff->StopBuffing();
-    if (slot == buff) slot = nullptr;
+    if (activeBuffArray[buffCode] == buff) Fill(buffCode, nullptr);
+}
+
+void ZKComponent_Buff::Fill(ZKBuffDefine::Code buffCode, const Buff& buff) {
+    Buff& slot = activeBuffArray[buffCode];
+    activeCount += (buff != nullptr) - (slot != nullptr);
+    slot = buff;
 }
 
 void ZKComponent_Buff::RemoveAllBuff() {

@@ -34,10 +34,12 @@ public:
     }
 
     std::array<std::shared_ptr<ZKBuffBase>, ZKBuffDefine::MaxBuffCount> activeBuffArray;
+    int activeCount = 0;  // filled slots
 
 private:
     bool IsRefused(const ZKUnitEntity* caster) const;
     void Put(const std::shared_ptr<ZKBuffBase>& buff, int8_t level, ZKUnitEntity* caster);
+    void Fill(ZKBuffDefine::Code buffCode, const std::shared_ptr<ZKBuffBase>& buff);  // null empties the slot
     void TraceApplied(const ZKBuffBase& buff) const;
 };
 

@@ -6,12 +6,19 @@
 
 static constexpr float HeightAboveGround = 0.02f;
 
+/// Where the shadows of a match lie. The search goes through the whole battlefield, so it is done once.
+static engine::Object* Ground() {
+    static engine::Single<engine::Ref<engine::Object>> ground;
+    if (!*ground) *ground = engine::FindObject("FieldEffectObjects");
+    return *ground;
+}
+
 void ZKFakeShadow::CreateShadow() {
     unitEntity = object->Get<ZKUnitEntity>();
     if (ZKBuildOptionDefine::useGameDataInApp) shadowTemplate = "Base/Effect/MeshPrefabs/FakeShadow";
     if (!unitEntity || !engine::TemplateExists(shadowTemplate)) return;
     unitEntity->fakeShadow = this;
-    shadow = engine::Instantiate(shadowTemplate, {100, 100, 100}, {}, engine::FindObject("FieldEffectObjects"));
+    shadow = engine::Instantiate(shadowTemplate, {100, 100, 100}, {}, Ground());
     shadow->SetLocalScale(engine::One * unitEntity->shadowScale);
     shadow->Turn({90, 0, 0});  // the template stands upright
 }

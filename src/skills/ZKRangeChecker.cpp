@@ -31,7 +31,7 @@ void ZKRangeChecker::Report() {
     receiver(*this);
 }
 
-static void TracePlace(const std::string& name, Vector3 place) {
+static void TracePlace(std::string_view name, Vector3 place) {
     ZKDebugTracer::Trace("\n{0} : ({1}, {2}, {3})", name, place.x, place.y, place.z);
 }
 
@@ -44,6 +44,6 @@ void ZKRangeChecker::WorkProcess() {
     // A straight shot never comes back to an end point that its steps have jumped over.
     if (!near && (targetUnit || !selfMissileObject->mover.HasPassed(goal))) return;
     TracePlace(selfMissileObject->object->name, selfMissileObject->Position());
-    TracePlace(targetUnit ? targetUnit->object->name : "", goal);
+    TracePlace(targetUnit ? std::string_view(targetUnit->object->name) : "", goal);
     Report();
 }
