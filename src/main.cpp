@@ -93,7 +93,7 @@ static void OpenScenes(const std::vector<std::string>& scenes) {
 /// Plays a whole match as fast as it can be computed and tells who has won.
 static int PlayUnwatched() {
     constexpr float longest = 60 * 60;  // seconds of match time
-    if (!TrialMatch::PlayToEnd(longest)) {
+    if (!TrialMatch::PlayUntil(longest)) {
         std::fputs("The match has no winner.\n", stderr);
         return 1;
     }

@@ -1,33 +1,78 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
-#include "support/TestWorld.h"
+#include "RegisterRooms.h"
+#include "engine/App.h"
+#include "match/TrialMatch.h"
+#include "match/ZKEventUpdator_SpawnMinion.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKGameWorld.h"
 
-/// 100 units of two teams in each other's reach: a median step takes at most 0.15 ms, the slowest of 10,000 at most 2.
-static void StepOf100Units(benchmark::State& state) {
-    using Clock = std::chrono::steady_clock;
-    using Milliseconds = std::chrono::duration<double, std::milli>;
+namespace {
+
+/// What this thread has computed, whatever else the machine does.
+double Milliseconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+size_t Standing(GameInfo::Team force) {
+    return static_cast<size_t>(std::ranges::count_if(
+        ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->ourUnitList, [](const ZKUnitEntity* unit) {
+            return unit->IsAlive() && unit->CurrentActivation() == ZKEntityObject::ActivationType::Activated;
+        }));
+}
+
+/// Sends minions into the middle of the lanes until there are so many units.
+void Reinforce(size_t units) {
+    constexpr uint32_t pikers[] = {0, 8 << 24 | 11 << 16, 8 << 24 | 11 << 16 | 1};
+    static int sent = 0;
+    for (;;) {
+        const size_t blue = Standing(GameInfo::Blue), red = Standing(GameInfo::Red);
+        if (blue + red + Standing(GameInfo::Neutral) >= units) return;
+        const GameInfo::Team force = blue < red ? GameInfo::Blue : GameInfo::Red;
+        ZKUnitEntity* minion = ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(pikers[force], force, ++sent % 2);
+        if (!minion) return;
+        const engine::Vector3 start = minion->Position();
+        minion->SetPosWithRenderer({start.x * 0.2f + static_cast<float>(sent % 5), 0, start.z});
+    }
+}
+
+}  // namespace
+
+/// 100 units in a match of the lanes, which fight: a median step takes at most 0.15 ms, the slowest of 10,000 at
+/// most 2.
+static void StepOf100FightingUnits(benchmark::State& state) {
+    constexpr float fighting = 60;  // seconds of play
+    constexpr size_t units = 100;
+    engine::App app({.headless = true});
+    RegisterRooms();
+    TrialMatch{}.Open();
+    TrialMatch::PlayUntil(fighting);
+    ZKFixedUpdator& updator = *ZKFixedUpdator::Singleton();
+    updator.ChangeTimeSpeed(0);  // steps run here alone
+    for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
+        ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->citadel->SetInvincible(true);
+
     std::vector<double> steps;
     for (auto _ : state) {
-        TestWorld world;
-        for (int i = 0; i < 50; ++i) {
-            const auto x = static_cast<float>(i % 10) * 2, z = static_cast<float>(i / 10) * 2;
-            for (GameInfo::Team team : {GameInfo::Blue, GameInfo::Red}) {
-                const engine::Vector3 place{x, 0, team == GameInfo::Blue ? -z - 2 : z + 2};
-                i < 3 ? world.Hero(team, place) : world.Minion(team, place);
-            }
+        Reinforce(units);
+        const double start = Milliseconds();
+        updator.Step();
+        steps.push_back(Milliseconds() - start);
+        state.SetIterationTime(steps.back() / 1000);
+        if (updator.currentStep == ZKFixedUpdator::stepsPerTurn) {
+            updator.currentStep = 0;
+            ++updator.currentTurn;
         }
-        steps.clear();
-        for (int i = 0; i < 10'000; ++i) {
-            const auto start = Clock::now();
-            world.Step();
-            steps.push_back(Milliseconds(Clock::now() - start).count());
-        }
+        if (steps.size() % 2) app.Frame(ZKFixedUpdator::currentStepDelta * 2);  // what is seen goes on
     }
-    std::sort(steps.begin(), steps.end());
+    std::ranges::sort(steps);
     state.counters["median_ms"] = steps[steps.size() / 2];
     state.counters["slowest_ms"] = steps.back();
 }
-BENCHMARK(StepOf100Units)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(StepOf100FightingUnits)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(10'000);

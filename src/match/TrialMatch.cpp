@@ -68,19 +68,17 @@ void TrialMatch::ChooseStage() const {
     initializer->Champ3 = static_cast<int>(champions[2]);
 }
 
-bool TrialMatch::PlayToEnd(float longest) {
+bool TrialMatch::PlayUntil(float time) {
     constexpr float frame = ZKFixedUpdator::TICKTIME_PER_TURN;  // as many steps at once as a frame can take
     engine::App* app = engine::App::Current();
     bool isLeftToComputer = false;
-    while (!app->Quitting()) {
+    while (!app->Quitting() && ZKFixedUpdator::currentTime() <= time) {
         app->Frame(frame);
         const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-        if (scene && scene->myCharacter && !isLeftToComputer) {
-            scene->myCharacter->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
-            ZKGameMissionBase::ChooseLane(*scene->myCharacter);
-            isLeftToComputer = true;
-        }
-        if (ZKFixedUpdator::currentTime() > longest) return false;
+        if (isLeftToComputer || !scene || !scene->myCharacter) continue;
+        scene->myCharacter->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+        ZKGameMissionBase::ChooseLane(*scene->myCharacter);
+        isLeftToComputer = true;
     }
-    return app->ExitCode() == 0;
+    return app->Quitting() && app->ExitCode() == 0;
 }
