@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <map>
 
 #include "combat/FightWorld.h"
 #include "combat/ZKComponent_Combat.h"
@@ -12,37 +11,15 @@
 #include "engine/Clock.h"
 #include "engine/Text.h"
 #include "match/ZKRandomGenerator.h"
-#include "sim/CTCTurnData.h"
 #include "sim/ZKSlaveTurnClient.h"
+#include "support/RecordedTurns.h"
 #include "support/TemporaryFolder.h"
 
 using engine::Vector3;
-using Bytes = std::vector<uint8_t>;
-using Turns = std::map<int, std::vector<Bytes>>;
 
 namespace {
 
 constexpr int lastTurn = 400;
-
-/// What the players of a match commanded, as the server relays it. Most turns have no command.
-Turns Record() {
-    Turns turns;
-    ZKRandomGenerator random(7);
-    for (int turn = 3; turn < lastTurn; turn += random.Next(1, 9)) {
-        for (int i = random.Next(1, 4); i > 0; --i) {
-            CTCTurnData command;
-            command.SetEvent(static_cast<ZKTurnEventDefine::TurnEvent>(random.Next(1, 17)));
-            command.sender = static_cast<uint8_t>(random.Next(0, 6));
-            command.target = static_cast<uint8_t>(random.Next(0, 6));
-            command.skill = static_cast<uint8_t>(random.Next(0, 6));
-            command.slot = static_cast<uint8_t>(random.Next(0, 5));
-            command.destnation = {static_cast<float>(random.Sample()) * 20, 0, static_cast<float>(random.Sample())};
-            command.ToBytes();
-            turns[turn].push_back(command.byteData);
-        }
-    }
-    return turns;
-}
 
 /// One client of the match. Its units hit each other, fall and come back.
 class Player {
@@ -65,22 +42,15 @@ public:
         world.updator.StartGame();
     }
 
-    void Receive(int turn, const Turns& turns) {
-        if (const auto events = turns.find(turn); events != turns.end())
-            for (const Bytes& bytes : events->second)
-                client.OnTurnEvent(turn, bytes);
-        client.ConfirmTurn(turn);
-    }
     void Frame(int milliseconds) {
         engine::Clock::SetMilliseconds(engine::Clock::Milliseconds() + milliseconds);
         world.updator.RenderUpdate();
         client.RenderUpdate();
     }
     /// Plays from the first turn to the last, with the server `ahead` turns before the player.
-    const std::vector<std::string>& Play(const Turns& turns, int ahead, int frameLength) {
-        for (int received = 0; Turn() < lastTurn; Frame(frameLength))
-            while (received <= std::min(Turn() + ahead, lastTurn))
-                Receive(received++, turns);
+    const std::vector<std::string>& Play(const RecordedTurns& turns, int ahead, int frameLength) {
+        for (int next = 0; Turn() < lastTurn; Frame(frameLength))
+            turns.RelayUpTo(Turn() + ahead, next);
         Frame(1000);
         return history;
     }
@@ -127,7 +97,7 @@ private:
 
 /// In a process of its own it leaves its history in the file that the environment names.
 TEST(LockstepTest, EveryClientComputesTheSame) {
-    const Turns turns = Record();
+    const RecordedTurns turns(lastTurn);
     const std::vector<std::string> history = Player().Play(turns, 1, 17);
     ASSERT_EQ(history.size(), lastTurn + 1u);
     EXPECT_NE(history[lastTurn], history[lastTurn - 1]);
@@ -154,21 +124,18 @@ TEST(LockstepTest, EveryClientComputesTheSame) {
 
 TEST(LockstepTest, WhoJoinsLateReplaysTheBacklogToTheSameState) {
     constexpr int stored = 350;
-    const Turns turns = Record();
+    const RecordedTurns turns(lastTurn);
     const std::vector<std::string> history = Player().Play(turns, 1, 17);
 
     Player late;
     ZKGlobalData::Singleton()->isRejoining = true;
-    late.client.restoreTurnEnd = stored;
-    for (auto turn = turns.begin(); turn != turns.upper_bound(stored); ++turn)  // the server keeps no others
-        late.Receive(turn->first, turns);
-    late.client.ConfirmTurn(stored);
+    turns.RelayStored(stored);
     for (int frame = 0; frame < 8; ++frame)
         late.Frame(17);
     EXPECT_EQ(late.Turn(), stored);
     EXPECT_FALSE(ZKGlobalData::Singleton()->isRejoining);
-    for (int turn = stored + 1; turn <= lastTurn; ++turn)
-        late.Receive(turn, turns);
+    int next = stored + 1;
+    turns.RelayUpTo(lastTurn, next);
     while (late.history.size() <= lastTurn)
         late.Frame(17);
     EXPECT_EQ(late.history, history);

@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include "RegisterRooms.h"
+#include "account/MyInfo.h"
+#include "data/RoomInfo.h"
+#include "data/ZKGlobalData.h"
+#include "engine/App.h"
+#include "match/TrialMatch.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKGameWorld.h"
+#include "support/RecordedTurns.h"
+
+namespace {
+
+constexpr int lastTurn = 220;
+
+/// One player's phone in a match of six on the bridge, with all that belongs to a match.
+class Phone {
+public:
+    explicit Phone(size_t slot) {
+        RegisterRooms();
+        TrialMatch{.map = GameInfo::Bridge}.Open();
+        ZKGlobalData::Singleton()->isStartedFromIntro = true;
+        GameInfo& game = *GameInfo::Singleton();
+        game.mode = GameInfo::Mode::RankMatch;
+        game.team = slot % 2 ? GameInfo::Red : GameInfo::Blue;
+        game.room = std::make_unique<RoomInfo>();
+        game.room->gameid = 4711;
+        for (uint32_t hero = 1; hero <= 6; ++hero) {
+            game.room->userList.push_back(std::make_shared<UserInfo>(100 + hero, "Player"));
+            game.room->userList.back()->hero = hero;
+        }
+        MyInfo::Singleton()->user = game.room->userList[slot];
+    }
+
+    /// Loads the match and runs it to the last turn, with the server `ahead` turns before the player.
+    const std::vector<std::vector<float>>& Play(const RecordedTurns& turns, int next, int ahead, float frame) {
+        for (int i = 0; i < 100 && !ZKSlaveTurnClient::Singleton(); ++i)
+            app.Frame(0.1f);
+        if (!ZKSlaveTurnClient::Singleton()) return history;
+        ZKGameWorld::Singleton()->watchUpdate.push_back([this](float) { history.push_back(State()); });
+        if (next > 0) turns.RelayStored(next - 1);
+        while (history.size() < lastTurn * size_t{ZKFixedUpdator::stepsPerTurn}) {
+            turns.RelayUpTo(ZKFixedUpdator::Singleton()->CurrentTurn() + ahead, next);
+            app.Frame(frame);
+        }
+        return history;
+    }
+
+private:
+    static std::vector<float> State() {
+        std::vector<float> state;
+        for (const ZKEntityObject* entity : ZKGameWorld::Singleton()->EntityManager()->contEntityList) {
+            const auto& unit = static_cast<const ZKUnitEntity&>(*entity);
+            state.insert(state.end(), {unit.position.x, unit.position.z, unit.LifePoint(), unit.MagicPoint()});
+        }
+        return state;
+    }
+
+    engine::App app{{.headless = true}};
+    std::vector<std::vector<float>> history;  // after each step
+};
+
+}  // namespace
+
+TEST(OnlineMatch, IsTheSameOnThePhonesOfBothSidesAndForWhoReturns) {
+    const RecordedTurns turns(lastTurn);
+    const auto ofBlue = Phone(0).Play(turns, 0, 1, 1 / 60.0f);
+    ASSERT_EQ(ofBlue.size(), lastTurn * 6u);
+    EXPECT_NE(ofBlue.back(), ofBlue[ofBlue.size() - 2]) << "nothing happens";
+
+    Phone late(3);
+    ZKGlobalData::Singleton()->isRejoining = true;
+    const auto& ofRed = late.Play(turns, 160, 8, 0.09f);
+    EXPECT_FALSE(ZKGlobalData::Singleton()->isRejoining);
+    for (size_t step = 0; step < ofBlue.size(); ++step)
+        ASSERT_EQ(ofRed[step], ofBlue[step]) << "turn " << step / 6 << ", step " << step % 6;
+}
