@@ -7,10 +7,12 @@
 #include <string_view>
 
 #include "engine/App.h"
+#include "engine/Camera.h"
 #include "engine/Frame.h"
 #include "engine/GlPainter.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/Widgets.h"
 
 namespace engine {
 namespace {
@@ -116,6 +118,13 @@ void Take(const SDL_Event& event) {
         case SDL_TEXTINPUT:
             Input::FeedText(event.text.text);
             break;
+        case SDL_TEXTEDITING:
+            Input::FeedComposing(event.edit.text);
+            break;
+        case SDL_TEXTEDITING_EXT:
+            Input::FeedComposing(event.editExt.text ? event.editExt.text : "");
+            SDL_free(event.editExt.text);
+            break;
         case SDL_FINGERDOWN:
             Input::FeedTouchDown(event.tfinger.fingerId, FromShare(event.tfinger.x, event.tfinger.y));
             break;
@@ -154,6 +163,7 @@ static bool HasScreen() {
 bool Display::Open(const std::string& title, int width, int height) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     constexpr Uint32 parts = SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER;
     bool began = SDL_InitSubSystem(parts) == 0;
     if (!began || !HasScreen()) {
@@ -192,12 +202,30 @@ void Display::Close() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER);
 }
 
+/// The input method shows what it offers beside the field that is typed into.
+static void PlaceInputMethod() {
+    const InputField* field = InputField::Selected();
+    const Camera* camera = Camera::Interface();
+    if (!field || !camera) return;
+    const Rect area = field->TouchRect();
+    const Vector3 low = camera->ToScreen(field->object->ToWorldPoint({area.x, area.y, 0}));
+    const Vector3 high = camera->ToScreen(field->object->ToWorldPoint({area.x + area.width, area.y + area.height, 0}));
+    int width = 0, height = 0, pixels = 1;
+    SDL_GetWindowSize(open->window, &width, &height);
+    SDL_GL_GetDrawableSize(open->window, nullptr, &pixels);
+    const float scale = static_cast<float>(height) / static_cast<float>(std::max(pixels, 1));
+    const SDL_Rect place{ToInt(low.x * scale), height - ToInt(high.y * scale), ToInt((high.x - low.x) * scale),
+                         ToInt((high.y - low.y) * scale)};
+    SDL_SetTextInputRect(&place);
+}
+
 void Display::PollEvents() {
     if (!open) return;
     if (Input::KeyboardTaken() != static_cast<bool>(SDL_IsTextInputActive())) {
-        if (Input::KeyboardTaken())
+        if (Input::KeyboardTaken()) {
+            PlaceInputMethod();
             SDL_StartTextInput();
-        else
+        } else
             SDL_StopTextInput();
     }
     SDL_Event event;

@@ -214,7 +214,7 @@ void Label::Draw(DrawList& into, const Drawing& how) const {
 
     const InputField* typing = InputField::Selected();
     if (!typing || typing->TextLabel() != this || std::fmod(Clock::Time(), 1.0f) > 0.5f) return;
-    const float left = typing->Text().empty() ? rect.x : rect.x + typing->CaretPlace();
+    const float left = rect.x + typing->CaretPlace();
     into.AddBox(how.place, {left, -pivot.y * font * 1.2f, 2, font * 1.2f}, how.color);
 }
 
@@ -250,7 +250,7 @@ void Picture::Draw(DrawList& into, const Drawing& how) const {
 }
 
 void View::Draw(DrawList& into, const Drawing& how) const {
-    if (camera) into.AddView(const_cast<View*>(this), how.place, LocalRect(), how.color);
+    into.AddView(const_cast<View*>(this), how.place, LocalRect(), how.color);
 }
 
 }  // namespace engine

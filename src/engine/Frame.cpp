@@ -31,6 +31,7 @@ int Frame::TakeSight(const Camera& camera, int sightWidth, int sightHeight) {
     sight.list.Begin(camera, static_cast<float>(sightWidth) / static_cast<float>(std::max(sightHeight, 1)));
     sight.width = sightWidth;
     sight.height = sightHeight;
+    sight.line = static_cast<float>(height) / 720;
     sight.clear = camera.clear;
     sight.background = camera.background;
     sight.grey = camera.grey;

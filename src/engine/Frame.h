@@ -23,6 +23,7 @@ public:
         Vector3 toLight;
         Color light, ambient;
         int width = 0, height = 0;  // in pixels
+        float line = 1;             // pixels of a thin outline, as thick in small views as elsewhere
     };
     /// An interface, or the panels that stand in the world.
     struct Layer {

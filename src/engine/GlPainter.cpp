@@ -100,8 +100,8 @@ void GlPainter::State::UseMeshProgram(const Frame::Sight& sight, const WorldList
     glUniform1i(program.At("records"), 1);
     glUniform1i(program.At("firstPart"), list.firstPart + step.first * 4);
     glUniformMatrix4fv(program.At("toScreen"), 1, GL_FALSE, list.toScreen.m);
-    float aspect = static_cast<float>(sight.width) / static_cast<float>(sight.height);
-    glUniform2f(program.At("line"), 2 / 720.0f / aspect, 2 / 720.0f);
+    glUniform2f(program.At("line"), 2 * sight.line / static_cast<float>(sight.width),
+                2 * sight.line / static_cast<float>(sight.height));
     SetColor(program.At("eye"), list.eye);
     SetColor(program.At("toLight"), sight.toLight);
     SetColor(program.At("light"), Linear(sight.light) * 1.12f);

@@ -44,7 +44,7 @@ struct State {
 
     Vector2 mouse, nextMouse, stick;
     float wheel = 0, nextWheel = 0;
-    std::string typed, nextTyped;
+    std::string typed, nextTyped, composing, nextComposing;
     bool taken = false;
 };
 
@@ -131,11 +131,16 @@ float Input::Axis(std::string_view name) {
 std::string_view Input::Typed() {
     return state.typed;
 }
+std::string_view Input::Composing() {
+    return state.composing;
+}
 bool Input::Typed(Key key) {
     return state.switches[static_cast<size_t>(key)].typed;
 }
 void Input::SetKeyboardTaken(bool taken) {
     state.taken = taken;
+    state.composing.clear();
+    state.nextComposing.clear();
 }
 bool Input::KeyboardTaken() {
     return state.taken;
@@ -166,6 +171,9 @@ void Input::FeedKey(Key key, bool down) {
 }
 void Input::FeedText(std::string_view typed) {
     state.nextTyped += typed;
+}
+void Input::FeedComposing(std::string_view unfinished) {
+    state.nextComposing = unfinished;
 }
 void Input::FeedGamepad(float horizontal, float vertical) {
     state.stick = {horizontal, vertical};
@@ -253,6 +261,7 @@ void Input::BeginFrame() {
     state.wheel = std::exchange(state.nextWheel, 0.0f);
     state.typed.swap(state.nextTyped);
     state.nextTyped.clear();
+    state.composing = state.nextComposing;
 }
 
 void Input::Reset() {

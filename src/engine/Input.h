@@ -117,10 +117,12 @@ public:
     static void FeedMouseButton(int button, bool down);
     static void FeedWheel(float notches);
     static void FeedKey(Key key, bool down);
-    static void FeedText(std::string_view typed);  // finished text of the system's input method
+    static void FeedText(std::string_view typed);            // finished text of the system's input method
+    static void FeedComposing(std::string_view unfinished);  // what it is still putting together; "": nothing
     static void FeedGamepad(float horizontal, float vertical);
 
     static std::string_view Typed();           // text typed since the last frame
+    static std::string_view Composing();       // shown at the caret until it is finished
     static bool Typed(Key key);                // for the input field: went down, or repeats while held
     static void SetKeyboardTaken(bool taken);  // by an input field
     static bool KeyboardTaken();

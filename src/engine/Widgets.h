@@ -352,8 +352,11 @@ public:
 private:
     void Type();
     void Tell(Handlers<InputField*>& handlers, const std::string& name);
+    const std::string& ShownText() const;  // with what the system's input method is still putting together
+    size_t ShownCaret() const;
     size_t Fitting(size_t from, float room) const;
-    std::string text, laidOut;        // `laidOut`: as the label last got it
+    std::string text, laidOut;  // `laidOut`: as the label last got it
+    mutable std::string composed;
     size_t caret = 0, shownFrom = 0;  // bytes
     bool telling = false;
 };

@@ -190,7 +190,11 @@ void Bar::Show() {
     sprite->fill = value;
     if (!thumb) return;
     const Rect rect = sprite->LocalRect();
-    const Vector3 end = filled->ToWorldPoint({rect.x + rect.width * value, rect.y + rect.height / 2, 0});
+    const FillFrom from = sprite->fillFrom;
+    const bool stands = from == FillFrom::Top || from == FillFrom::Bottom;
+    const float share = from == FillFrom::Right || from == FillFrom::Top ? 1 - value : value;
+    const Vector3 end = filled->ToWorldPoint(
+        {rect.x + rect.width * (stands ? 0.5f : share), rect.y + rect.height * (stands ? share : 0.5f), 0});
     thumb->SetPosition({end.x, end.y, thumb->Position().z});
 }
 

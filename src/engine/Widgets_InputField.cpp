@@ -112,13 +112,24 @@ Label* InputField::TextLabel() const {
     return label ? label->Get<Label>() : object->GetBelow<Label>();
 }
 
+const std::string& InputField::ShownText() const {
+    if (Selected() != this || Input::Composing().empty()) return text;
+    composed = text;
+    return composed.insert(std::min(caret, text.size()), Input::Composing());
+}
+
+size_t InputField::ShownCaret() const {
+    return Selected() == this ? caret + Input::Composing().size() : 0;
+}
+
 /// Up to where the text fits into the room when it begins at `from`.
 size_t InputField::Fitting(size_t from, float room) const {
     const Label& shown = *TextLabel();
+    const std::string& all = ShownText();
     size_t end = from;
-    while (end < text.size()) {
-        const size_t next = CharBehind(text, end);
-        if (MeasureText(std::string_view(text).substr(from, next - from), shown.font, 0, shown.bold, false).x > room)
+    while (end < all.size()) {
+        const size_t next = CharBehind(all, end);
+        if (MeasureText(std::string_view(all).substr(from, next - from), shown.font, 0, shown.bold, false).x > room)
             break;
         end = next;
     }
@@ -128,32 +139,35 @@ size_t InputField::Fitting(size_t from, float room) const {
 void InputField::UpdateLook() {
     Label* shown = TextLabel();
     if (!shown) return;
+    const std::string& all = ShownText();
     shown->codes = false;  // as typed
-    shown->shade = text.empty() ? hintShade : 1;
+    shown->shade = all.empty() ? hintShade : 1;
     const auto* frame = RoleOf<Widget>(object);
     const float room = frame && frame != shown ? frame->size.x - 2 * margin : 0;
-    if (text.empty() || room <= 0 || shown->wrap > 0) {
+    if (all.empty() || room <= 0 || shown->wrap > 0) {
         shownFrom = 0;
-        shown->text = text.empty() ? hint : text;
+        shown->text = all.empty() ? hint : all;
         laidOut.clear();
         return;
     }
-    const size_t must = Selected() == this ? caret : 0;  // what has to be seen
-    if (laidOut == text && must >= shownFrom && must <= shownFrom + shown->text.size()) return;
-    laidOut = text;
+    const size_t must = ShownCaret();  // what has to be seen
+    if (laidOut == all && must >= shownFrom && must <= shownFrom + shown->text.size()) return;
+    laidOut = all;
     shownFrom = std::min(shownFrom, must);
     size_t end = Fitting(shownFrom, room);
     while (end < must) {
-        shownFrom = CharBehind(text, shownFrom);
+        shownFrom = CharBehind(all, shownFrom);
         end = Fitting(shownFrom, room);
     }
-    shown->text = text.substr(shownFrom, end - shownFrom);
+    shown->text = all.substr(shownFrom, end - shownFrom);
 }
 
 float InputField::CaretPlace() const {
     const Label* shown = TextLabel();
-    if (!shown || caret <= shownFrom) return 0;
-    return MeasureText(std::string_view(text).substr(shownFrom, caret - shownFrom), shown->font, 0, shown->bold, false)
+    const size_t end = ShownCaret();
+    if (!shown || end <= shownFrom) return 0;
+    return MeasureText(std::string_view(ShownText()).substr(shownFrom, end - shownFrom), shown->font, 0, shown->bold,
+                       false)
         .x;
 }
 

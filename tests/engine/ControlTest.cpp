@@ -127,6 +127,23 @@ TEST_F(ControlTest, ABarFillsItsSpriteAndASliderFollowsTheFinger) {
     EXPECT_EQ(told.size(), 6u);
 }
 
+TEST_F(ControlTest, TheThumbStandsWhereTheFillingEnds) {
+    Object* object = Box("Track", {0, 0}, {200, 100});
+    auto* bar = object->Add<Bar>();
+    bar->thumb = Box("Thumb", {0, 0}, {20, 20}, object);
+    bar->drag = true;
+    for (const auto& [from, place] : {std::pair{FillFrom::Left, Vector2{-50, 0}},
+                                      {FillFrom::Right, {50, 0}},
+                                      {FillFrom::Top, {0, 25}},
+                                      {FillFrom::Bottom, {0, -25}}}) {
+        object->Get<Sprite>()->fillFrom = from;
+        bar->SetQuiet(0);
+        Tap(place);
+        EXPECT_NEAR(bar->Value(), 0.25f, 0.001f);
+        EXPECT_EQ(bar->thumb->LocalPosition(), (Vector3{place.x, place.y, 0}));
+    }
+}
+
 TEST_F(ControlTest, AnInputFieldTakesWhatIsTyped) {
     Object* object = Box("Name", {0, 0}, {300, 50});
     auto* label = Object::Make("Label", object)->Add<Label>();
@@ -178,6 +195,31 @@ TEST_F(ControlTest, AnInputFieldTakesWhatIsTyped) {
     EXPECT_EQ(field->Text(), "");
     Tap({0, 300});
     EXPECT_EQ(std::exchange(heard, ""), "deselect ");
+}
+
+TEST_F(ControlTest, LettersShowWhileTheyAreBeingPutTogether) {
+    Object* object = Box("Name", {0, 0}, {300, 50});
+    auto* label = Object::Make("Label", object)->Add<Label>();
+    auto* field = object->Add<InputField>();
+    field->hint = "Your name";
+    Tap({0, 0});
+    for (const char* unfinished : {"ㅎ", "하", "한"}) {
+        Input::FeedComposing(unfinished);
+        Frame();
+        EXPECT_EQ(label->text, unfinished);
+        EXPECT_NEAR(field->CaretPlace(), label->TextSize().x, 0.01f);
+    }
+    EXPECT_EQ(field->Text(), "");
+    Input::FeedText("한");
+    Input::FeedComposing("");
+    Frame();
+    EXPECT_EQ(field->Text(), "한");
+    Input::FeedKey(Key::Home, true);
+    Input::FeedComposing("ㄱ");
+    Frame();
+    EXPECT_EQ(label->text, "ㄱ한") << "at the caret";
+    Tap({0, 300});
+    EXPECT_EQ(label->text, "한") << "what is unfinished goes with the keyboard";
 }
 
 TEST_F(ControlTest, ALongTextShowsWhereItIsTyped) {

@@ -72,6 +72,9 @@ TEST_F(DrawOrderTest, WorldCamerasLeaveOutWhatOthersShow) {
     Object* frameOfIt = Object::Make("Portrait", root);
     portrait->into = frameOfIt->Add<View>();
     EXPECT_EQ(Steps(), "W1 F F") << "now it draws into the widget";
+    const int sight = frame.LayerAt(frame.steps.back().index).sights.front();
+    ASSERT_GE(sight, 0);
+    EXPECT_EQ(frame.SightAt(sight).list.steps.at(0).count, 2);
     portrait->object->SetVisible(false);
     EXPECT_EQ(Steps(), "W1 F F") << "and stays out of the world while nobody looks";
 }

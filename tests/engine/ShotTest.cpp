@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <set>
 #include <string>
 
 #include "engine/App.h"
 #include "engine/Random.h"
 #include "engine/Renderer.h"
 #include "engine/SampleScene.h"
+#include "engine/Scene.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;
@@ -30,6 +33,26 @@ TEST(Shot, SameSceneGivesSamePicture) {
     std::string first = Draw(path + "/Sample.png", 640, 360);
     EXPECT_GT(first.size(), 50000u) << "a picture of one colour is far smaller";
     EXPECT_TRUE(first == Draw(path + "/Again.png", 640, 360));
+}
+
+/// The scene to look at has one of each thing that can be seen or touched, and they all load.
+TEST(Shot, SampleShowsEverything) {
+    TemporaryFolder folder;
+    App app({.headless = true});
+    LoadScene("Sample");
+    app.Run(30, 0.03f);
+    std::set<const Kind*> shown;
+    for (const Component* each : FindAll<Component>())
+        shown.insert(&each->KindInfo());
+    for (const char* base : {"Widget", "TouchTarget", "Renderer"})
+        for (const Kind* kind : Registry::DerivedFrom(*Registry::Find(base)))
+            EXPECT_TRUE(kind->name == base || shown.contains(kind)) << kind->name;
+    EXPECT_TRUE(TemplateProblems().empty());
+
+    const char* kept = std::getenv("SHOTS");
+    const std::string file = (kept ? kept : folder.path.string()) + "/Everything.png";
+    EXPECT_TRUE(kept ? Shot(file) : Shot(file, 640, 360));
+    EXPECT_GT(std::filesystem::file_size(file), 100'000u);
 }
 
 TEST(Shot, TellsWhenThePictureCannotBeWritten) {
