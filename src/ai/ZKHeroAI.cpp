@@ -119,7 +119,11 @@ Result ZKHeroAI::TickSetBaseAsDestinationAction(BehaviourTree&) {
 
 /// Walks while enemies are near; after three seconds without any it gives up, and the recall is tried.
 Result ZKHeroAI::TickMoveToBaseAction(BehaviourTree&) {
-    if (!isMoving) return Success;
+    if (!isMoving) {
+        constexpr float home = 3;  // others may rest on the very place
+        if (engine::Distance(unitEntity->Position(), onMoveDestination) < home) return Success;
+        BeginMove();  // hemmed in or driven off: whoever took that for home would rest among enemies
+    }
     if (CheckAroundEnemy()) {
         noEnemeyTime = 0;
     } else if ((noEnemeyTime += StepTime) >= 3) {

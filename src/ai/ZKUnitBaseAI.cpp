@@ -23,7 +23,7 @@ ZKUnitBaseAI::~ZKUnitBaseAI() = default;
 
 void ZKUnitBaseAI::Process() {
     ZKAIBase::Process();
-    if (subAITree) subAITree->pathfindingControlMachine.CalculateOut();
+    if (subAITree && subAITree->pathfindingControlMachine.CalculateOut()) subAITree->EndRun();
 }
 
 ZKAIBase::Handlers ZKUnitBaseAI::FindHandlers(int id) const {

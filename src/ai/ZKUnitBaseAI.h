@@ -34,7 +34,7 @@ public:
 
         void FollowTarget(ZKUnitEntity* target, bool isInit);
         void GoToPosition(engine::Vector3 destination, bool isInit);
-        void CalculateOut();
+        bool CalculateOut();  // true when it has stopped them
 
         State currentState = State::Idle;
         ZKComponent_Pathfinder* pathfinder = nullptr;
@@ -154,6 +154,8 @@ protected:
     bool IsSilenced() const;
     void PlayClip(std::string_view clip) const;
     void PlayRun() const;
+    void PlayStand() const;
+    void EndRun() const;
     void StartTownPortal() const;
     void BeginMove();
     engine::Vector3 HomePoint() const;  // where the own champions come to the field

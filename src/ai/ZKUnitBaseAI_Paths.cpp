@@ -11,6 +11,7 @@
 #include "map/ZKComponent_Pathfinder.h"
 #include "map/ZKPassageManager.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
 
 using engine::Vector3;
@@ -28,9 +29,11 @@ void ZKUnitBaseAI::PathfindingControlMachine::GoToPosition(Vector3 destination, 
     currentState = State::Active;
 }
 
-void ZKUnitBaseAI::PathfindingControlMachine::CalculateOut() {
-    if (currentState == State::NotActive && pathfinder) pathfinder->Stop();
+bool ZKUnitBaseAI::PathfindingControlMachine::CalculateOut() {
+    const bool stops = currentState == State::NotActive && pathfinder;
+    if (stops) pathfinder->Stop();
     currentState = currentState == State::Active ? State::NotActive : State::Idle;
+    return stops && !pathfinder->IsGoToDestination() && !pathfinder->IsFollowTarget();  // fear drives it on
 }
 
 void ZKUnitBaseAI::AutoMovingStopInit() {
@@ -65,8 +68,19 @@ Result ZKUnitBaseAI::TickMoveToDestinationAction(BehaviourTree&) {
         pathfindingControlMachine.GoToPosition(onMoveDestination, false);
         return Running;
     }
-    if (!unitEntity->Buff()->IsBuffActive(ZKBuffDefine::SunWuKong_MightyCloud)) PlayClip("Idle");
+    PlayStand();
     return Success;
+}
+
+void ZKUnitBaseAI::PlayStand() const {
+    if (!unitEntity->Buff()->IsBuffActive(ZKBuffDefine::SunWuKong_MightyCloud)) PlayClip("Idle");
+}
+
+/// Halted feet don't run on the spot. A blow or a stance that has begun meanwhile takes the run's place by itself.
+void ZKUnitBaseAI::EndRun() const {
+    engine::Clips* clips = unitEntity->AnimComponent() ? unitEntity->AnimComponent()->selfAnimation.Get() : nullptr;
+    const engine::ClipState* run = clips ? clips->State("Run") : nullptr;
+    if (run && run->enabled && run->fadeTo > 0) PlayStand();
 }
 
 // Lanes --------------------------------------------------------------------------------------------------------------

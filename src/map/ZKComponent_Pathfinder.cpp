@@ -22,7 +22,7 @@ constexpr int PlanStep = 0, FollowStep = 2, ArrivedStep = 99;
 constexpr float ReachedSqr = 0.04f;     // closer than 0.2
 constexpr float SameTileSqr = 0.5625f;  // closer than a tile's edge
 constexpr int AvoidReach = 2;           // tiles around the walker where others are obstacles
-constexpr int MostDetours = 12;         // without coming nearer
+constexpr int MostDetours = 4;          // without coming nearer
 
 ZKPointInt2 TileOf(Vector3 position) {
     ZKPointInt2 tile;

@@ -152,6 +152,21 @@ TEST_F(Heroes, WalkOnWhileEnemiesAreNear) {
     EXPECT_FALSE(IsRecalling());
 }
 
+TEST_F(Heroes, DoNotTakeACrowdForHome) {
+    std::vector<ZKUnitEntity*> crowd;
+    for (int i = 0; i < 9; ++i)
+        if (i != 4)
+            crowd.push_back(world.Minion(GameInfo::Red, {static_cast<float>(i % 3 - 1) * 0.75f + 0.375f, 0,
+                                                         static_cast<float>(i / 3 - 1) * 0.75f - 0.375f}));
+    hero->SetPosition({0.375f, 0, -0.375f});
+    hero->Combat()->SetCurrentLifePoint(200);
+    world.Step(60);
+    ASSERT_LT(hero->Position().Length(), 1) << "hemmed in";
+    crowd[3]->ChangeAliveState(false);
+    world.Step(60);
+    EXPECT_LT(hero->Position().x, -3);
+}
+
 TEST_F(Heroes, GiveUpFightsThatLeadThemAway) {
     ZKUnitEntity* enemy = world.Hero(GameInfo::Red, {5, 0, 0});
     float farthest = 0;

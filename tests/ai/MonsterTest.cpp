@@ -4,6 +4,8 @@
 #include "ai/MonsterGroupManager.h"
 #include "ai/ZKMonsterAI.h"
 #include "combat/ZKAffect.h"
+#include "engine/Clips.h"
+#include "skills/ZKComponent_Animation.h"
 
 using Type = AgentWorld::Type;
 
@@ -53,6 +55,13 @@ TEST_F(Monsters, HealATenthOfTheirLifeASecondAtHome) {
 }
 
 TEST_F(Monsters, ChaseSevenUnitsFarThenWaitAndGoHome) {
+    auto* clips = monster->object->Add<engine::Clips>();
+    clips->SetFile("Base/Character/Player/Clips/Agni");
+    auto* animation = monster->object->Add<ZKComponent_Animation>();
+    animation->Initialize();
+    monster->SetComponent(ZKComponentBase::ANIMATION, animation);
+    const auto runs = [clips] { return clips->Playing("Run") && clips->State("Run")->fadeTo > 0; };
+
     ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {3, 0, 0});
     Hit(hero, monster);
     const auto tick = [&] {
@@ -65,11 +74,14 @@ TEST_F(Monsters, ChaseSevenUnitsFarThenWaitAndGoHome) {
         x = tick();
     }
     ASSERT_GE(x, 7);
+    EXPECT_TRUE(runs());
     tick();  // the first of ten ticks of waiting; its feet stop in the second
     const float stopped = tick();
+    EXPECT_FALSE(runs()) << "on the spot";
     for (int waited = 3; waited < 10; ++waited)
         EXPECT_EQ(tick(), stopped) << waited;
     EXPECT_LT(tick(), stopped);
+    EXPECT_TRUE(runs());
     world.Tick(40);
     EXPECT_LT(monster->Position().Length(), 0.6f);
     EXPECT_EQ(agent->hittedTarget, nullptr);
