@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "combat/ZKComponent_Combat.h"
+#include "data/ResourceInfoManager.h"
 #include "data/UserInfo.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/Renderer.h"
@@ -14,6 +15,7 @@
 #include "hud/battle/Graduation.h"
 #include "hud/battle/ZKWorldToScreenSync.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "sim/ZKComponent_InfoUI.h"
 #include "support/TestWorld.h"
 
 namespace {
@@ -104,6 +106,24 @@ TEST_F(StatusBarTest, NamesThePlayerOrElseTheChampion) {
     EXPECT_EQ(name(), ZKHeroDataDefine::HeroName(hero));
     hero->linkedUserData = std::make_shared<UserInfo>(7, "Mira");
     EXPECT_EQ(name(), "Mira");
+}
+
+TEST_F(StatusBarTest, EveryUnitHasTheOneOfItsKindAndSide) {
+    RegisterRooms();
+    ResourceInfoManager::Singleton()->Initialize();
+    ResourceInfoManager::Singleton()->StartLoadResourceInfo();
+    const auto bar = [](const ZKUnitEntity* unit) {
+        return unit->object->Add<ZKComponent_InfoUI>()->statusBarObject->name;
+    };
+    for (const GameInfo::Team own : {GameInfo::Blue, GameInfo::Red}) {
+        GameInfo::Singleton()->team = own;
+        const GameInfo::Team other = own == GameInfo::Blue ? GameInfo::Red : GameInfo::Blue;
+        EXPECT_EQ(bar(match.Hero(own)), "StatusBar_MyHero");
+        EXPECT_EQ(bar(match.Minion(own)), "StatusBar_MyUnit");
+        EXPECT_EQ(bar(match.Hero(other)), "StatusBar_EnemyHero");
+        EXPECT_EQ(bar(match.Minion(other)), "StatusBar_EnemyUnit");
+        EXPECT_EQ(bar(match.Monster()), "StatusBar_EnemyUnit");
+    }
 }
 
 TEST_F(StatusBarTest, PairsOfWorldAndInterfaceAreFoundByNumber) {

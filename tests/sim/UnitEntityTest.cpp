@@ -1,7 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "ai/ZKComponent_AI.h"
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
+#include "combat/ZKComponent_Combat.h"
 #include "engine/Camera.h"
+#include "map/Component_Fog.h"
+#include "map/ZKComponent_MoveControl.h"
+#include "map/ZKComponent_Pathfinder.h"
+#include "map/ZKComponent_SelfTileUpdator.h"
 #include "match/BushZone.h"
 #include "sim/ProbeComponent.h"
 #include "skills/ZKComponent_Skill.h"
@@ -55,6 +62,32 @@ TEST_F(UnitEntityTest, InitializesAndResetsItsComponents) {
     unit->object->Remove(late);
     world.app.Frame(0.02f);
     EXPECT_EQ(unit->ComponentList()[ZKComponentBase::ITEM], nullptr);
+}
+
+/// A part of a unit that only notes its turn.
+template <class T>
+struct Listed : T {
+    bool Initialize() override { return true; }
+    void UpdateStep(float) override { order->push_back(this->type); }
+    static inline std::vector<int>* order = nullptr;
+};
+
+template <class... Parts>
+static void AddListed(engine::Object* unit, std::vector<int>& order) {
+    ((Listed<Parts>::order = &order), ...);
+    (unit->Add<Listed<Parts>>(), ...);
+}
+
+TEST_F(UnitEntityTest, PartsStepInAnOrderOfTheirOwn) {
+    using Part = ZKComponentBase;
+    std::vector<int> order;
+    ZKUnitEntity* unit = world.Hero(GameInfo::Blue);
+    AddListed<Component_Fog, ZKComponent_Buff, ZKComponent_BasisBuff, ZKComponent_Skill, ZKComponent_Combat,
+              ZKComponent_Pathfinder, ZKComponent_AI, ZKComponent_SelfTileUpdator, ZKComponent_MoveControl>(
+        unit->object, order);
+    world.Step();
+    EXPECT_EQ(order, (std::vector{Part::MOVE_CONTROL, Part::SELF_TILE_UPDATOR, Part::AI, Part::PATHFINDING,
+                                  Part::COMBAT, Part::SKILL, Part::BUFF, Part::FOG}));
 }
 
 TEST_F(UnitEntityTest, OnlyChampionsThinkInEveryStep) {
