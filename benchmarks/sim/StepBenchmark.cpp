@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "RegisterRooms.h"
+#include "combat/ZKComponent_Combat.h"
 #include "engine/App.h"
 #include "match/TrialMatch.h"
 #include "match/ZKEventUpdator_SpawnMinion.h"
@@ -27,7 +28,15 @@ size_t Standing(GameInfo::Team force) {
         }));
 }
 
-/// Sends minions into the middle of the lanes until there are so many units.
+/// No side wins.
+void HealCitadels() {
+    for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red}) {
+        const ZKUnitEntity* citadel = ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->citadel;
+        citadel->Combat()->SetCurrentLifePoint(citadel->LifePointMax());
+    }
+}
+
+/// Sends more minions along the lanes until there are so many units.
 void Reinforce(size_t units) {
     constexpr uint32_t pikers[] = {0, 8 << 24 | 11 << 16, 8 << 24 | 11 << 16 | 1};
     static int sent = 0;
@@ -35,10 +44,7 @@ void Reinforce(size_t units) {
         const size_t blue = Standing(GameInfo::Blue), red = Standing(GameInfo::Red);
         if (blue + red + Standing(GameInfo::Neutral) >= units) return;
         const GameInfo::Team force = blue < red ? GameInfo::Blue : GameInfo::Red;
-        ZKUnitEntity* minion = ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(pikers[force], force, ++sent % 2);
-        if (!minion) return;
-        const engine::Vector3 start = minion->Position();
-        minion->SetPosWithRenderer({start.x * 0.2f + static_cast<float>(sent % 5), 0, start.z});
+        if (!ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(pikers[force], force, ++sent % 2)) return;
     }
 }
 
@@ -55,22 +61,27 @@ static void StepOf100FightingUnits(benchmark::State& state) {
     TrialMatch::PlayUntil(fighting);
     ZKFixedUpdator& updator = *ZKFixedUpdator::Singleton();
     updator.ChangeTimeSpeed(0);  // steps run here alone
-    for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
-        ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->citadel->SetInvincible(true);
-
-    std::vector<double> steps;
-    for (auto _ : state) {
+    const auto step = [&] {
         Reinforce(units);
+        HealCitadels();
         const double start = Milliseconds();
         updator.Step();
-        steps.push_back(Milliseconds() - start);
-        state.SetIterationTime(steps.back() / 1000);
+        const double time = Milliseconds() - start;
+        if (updator.currentStep % 2 == 0) app.Frame(ZKFixedUpdator::currentStepDelta * 2);  // what is seen goes on
         if (updator.currentStep == ZKFixedUpdator::stepsPerTurn) {
             updator.currentStep = 0;
             ++updator.currentTurn;
         }
-        if (steps.size() % 2) app.Frame(ZKFixedUpdator::currentStepDelta * 2);  // what is seen goes on
+        return time;
+    };
+    for (int i = 0; i < 900; ++i)  // until the reinforcements have met
+        step();
+    std::vector<double> steps;
+    for (auto _ : state) {
+        steps.push_back(step());
+        state.SetIterationTime(steps.back() / 1000);
     }
+    if (GameInfo::Singleton()->result.isGameover) state.SkipWithError("the match is over");
     std::ranges::sort(steps);
     state.counters["median_ms"] = steps[steps.size() / 2];
     state.counters["slowest_ms"] = steps.back();

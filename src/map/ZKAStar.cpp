@@ -21,7 +21,7 @@ constexpr ZKPointInt2 NEIGHBOR_TILE_LIST[] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0
 /// What searches work with: taken once, used by all of them one after another. None of it outlasts a search in meaning.
 struct Workshop {
     std::vector<ZKHeapStack::SingleNode> nodeMap = std::vector<ZKHeapStack::SingleNode>(Columns * Rows);
-    ZKHeapStack openHeap, closedHeap;
+    ZKHeapStack openHeap;
     uint32_t search = 0;
 };
 Workshop& Shop() {
@@ -78,7 +78,7 @@ bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int t
     Workshop& shop = Shop();
     ++shop.search;
     shop.openHeap.EmptyTheStack();
-    shop.closedHeap.EmptyTheStack();
+    int closedCount = 0;
 
     Layers layers{};
     int count = 0;
@@ -107,7 +107,7 @@ bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int t
         for (const ZKPointInt2 offset : NEIGHBOR_TILE_LIST) {
             const int x = node->curX + offset.x, y = node->curY + offset.y;
             if (!ZKTileLayer::ValidTile_X(x) || !ZKTileLayer::ValidTile_Y(y)) continue;
-            if (shop.openHeap.GetStackedCount() + shop.closedHeap.GetStackedCount() > budget) {
+            if (shop.openHeap.GetStackedCount() + closedCount > budget) {
                 TakeWay(closestFromEndNode);
                 return true;
             }
@@ -130,7 +130,7 @@ bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int t
                 CalculateTotalCost_EuclideanByParent(*node, endX, endY, next, cost);
             }
         }
-        shop.closedHeap.Push(node);
+        closedCount = std::min(closedCount + 1, ZKHeapStack::MAX_STACK_SIZE - 1);  // as many as a heap would hold
         node->stackType = StackType::Closed;
     }
     TakeWay(closestFromEndNode);
