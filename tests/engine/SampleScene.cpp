@@ -200,7 +200,9 @@ static void AddInterface() {
         bar->SetLocalEuler({50, 0, 0});
         bar->Add<Panel>();
         AddWidget<Picture>(bar, "Back", {0, 0, 0}, {60, 9}, 0, Hex(0x141B2E))->texture = white;
-        AddWidget<Label>(bar, "Name", {0, 12, 0}, {60, 12}, 1, Hex(0xF4EFE4))->text = "Robin";
+        auto* name = AddWidget<Label>(bar, "Name", {0, 12, 0}, {60, 12}, 1, Hex(0xF4EFE4));
+        name->text = "Robin";
+        name->font = 14;
         AddWidget<Picture>(bar, "Life", {-8, 0, 0}, {40, 5}, 1, Hex(0x5BC46B))->texture = white;
     }
 }
