@@ -68,17 +68,28 @@ void TrialMatch::ChooseStage() const {
     initializer->Champ3 = static_cast<int>(champions[2]);
 }
 
-bool TrialMatch::PlayUntil(float time) {
-    constexpr float frame = ZKFixedUpdator::TICKTIME_PER_TURN;  // as many steps at once as a frame can take
-    engine::App* app = engine::App::Current();
-    bool isLeftToComputer = false;
-    while (!app->Quitting() && ZKFixedUpdator::currentTime() <= time) {
-        app->Frame(frame);
-        const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-        if (isLeftToComputer || !scene || !scene->myCharacter) continue;
-        scene->myCharacter->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
-        ZKGameMissionBase::ChooseLane(*scene->myCharacter);
-        isLeftToComputer = true;
+static void LeaveToComputer(const ZKScene_GamePlay* scene) {
+    ZKUnitEntity* hero = scene ? scene->myCharacter : nullptr;
+    if (!hero || !hero->AI()->PlayerControlAI()) return;
+    hero->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+    ZKGameMissionBase::ChooseLane(*hero);
+}
+
+void TrialMatch::Advance() {
+    constexpr float frame = 0.25f;  // the longest that clocks count
+    constexpr int extraTurns = 9;
+    engine::App::Current()->Frame(frame);
+    LeaveToComputer(ZKScene_GamePlay::Singleton());
+    ZKFixedUpdator* updator = ZKFixedUpdator::Singleton();
+    for (int turn = 0; updator && turn < extraTurns; ++turn) {
+        updator->FinishTurn();
+        updator->RenderUpdate();
     }
+}
+
+bool TrialMatch::PlayUntil(float time) {
+    const engine::App* app = engine::App::Current();
+    while (!app->Quitting() && ZKFixedUpdator::currentTime() <= time)
+        Advance();
     return app->Quitting() && app->ExitCode() == 0;
 }

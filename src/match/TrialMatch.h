@@ -15,7 +15,9 @@ struct TrialMatch {
     void Open() const;            // chooses this game and asks for its scene
     void ChooseStage() const;     // of a campaign's scene, before it has had its first frame
     void PrepareAccount() const;  // tables and an account with all champions, for scenes that begin by themselves
-    /// Has the computer play the player's champion too and runs frames until that much match time in seconds has passed
-    /// or the game has ended. True when it has ended well.
+    /// For matches that nobody watches: one frame and about two seconds of play, the computer leading the player's
+    /// champion too.
+    static void Advance();
+    /// Does so until that much match time in seconds has passed or the game has ended. True when it has ended well.
     static bool PlayUntil(float time);
 };

@@ -176,6 +176,13 @@ void ZKFixedUpdator::RunDueSteps() {
     }
 }
 
+void ZKFixedUpdator::FinishTurn() {
+    if (currentTurnState != TurnState::ProcessingStep) return;
+    while (currentState == UpdatorState::OnTurnProcess && customTime->timeSpeed > 0 && currentStep < stepsPerTurn)
+        Step();
+    if (currentStep == stepsPerTurn) currentTurnState = TurnState::TurnEnded;
+}
+
 /// Catches up on the turns that were played while the player was away, many in a frame. They may still be arriving.
 void ZKFixedUpdator::RestoreTurns() {
     const auto gameEnded = [] { return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd; };

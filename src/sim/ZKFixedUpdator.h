@@ -53,6 +53,7 @@ public:
     void ChangeState(UpdatorState next);
     void StopFixedUpdating();  // for good
     void RenderUpdate();       // once a frame
+    void FinishTurn();         // the rest of the running turn at once, where nobody watches
 
     void SetTurnReady(int turn);
     bool IsTurnReady(int turn) const;
