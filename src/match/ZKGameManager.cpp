@@ -89,6 +89,22 @@ static bool IsInApp(const std::string& path) {
     return ZKBuildOptionDefine::useGameDataInApp && engine::TemplateExists(path);
 }
 
+static std::shared_ptr<const ZKResInfo_CachePrefab> FindTemplate(int code) {
+    const auto& table = ResourceInfoManager::Singleton()->infoTable_CachePrefab;
+    const auto row = table ? table->Find(code) : nullptr;
+    if (!row) Log::Debug("Target resource information data is NULL! : {0}", code);
+    return row;
+}
+
+void ZKGameManager::CachePrefab(const std::string& filePath, int id) {
+    if (!IsInApp(filePath)) return Log::Debug("Can't load prefab object! {0}", filePath);
+    contCachePrefab[id] = filePath;
+}
+
+void ZKGameManager::AddCachePrefab(int prefabID) {
+    if (const auto row = FindTemplate(prefabID)) CachePrefab(row->filePath, prefabID);
+}
+
 engine::Object* ZKGameManager::LoadPrefab(int prefabID) {
     if (!ZKResourceInfoDefine::IsCodePrefab(prefabID)) {
         Log::Debug("Load Error");
@@ -97,18 +113,14 @@ engine::Object* ZKGameManager::LoadPrefab(int prefabID) {
     if (const auto cached = contCachePrefab.find(prefabID); cached != contCachePrefab.end())
         return engine::Instantiate(cached->second);
 
-    const auto& table = ResourceInfoManager::Singleton()->infoTable_CachePrefab;
-    const auto row = table ? table->Find(prefabID) : nullptr;
-    if (!row) {
-        Log::Debug("Target resource information data is NULL! : {0}", prefabID);
-        return nullptr;
-    }
-    if (!IsInApp(row->filePath)) {
+    const auto row = FindTemplate(prefabID);
+    if (!row) return nullptr;
+    CachePrefab(row->filePath, prefabID);
+    if (!contCachePrefab.contains(prefabID)) {
         MessageBox::Create("Error", "Load fail.." + GetPrefabName(row->filePath), "", MessageBox::MB_OK,
                            [](int) { Singleton()->Quit(); });
         return nullptr;
     }
-    contCachePrefab[prefabID] = row->filePath;
     return engine::Instantiate(row->filePath);
 }
 

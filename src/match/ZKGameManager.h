@@ -39,6 +39,9 @@ public:
     engine::Object* LoadPrefab(int prefabID);
     engine::Object* LoadChampPrefab(uint32_t champID, int skinID);
     static std::string GetPrefabName(const std::string& path);  // without folders
+    void CachePrefab(const std::string& filePath, int id);
+    void AddCachePrefab(int prefabID);
+    void RemoveAllCachePrefab() { contCachePrefab.clear(); }
 
     void ReturnToLobby(bool show);  // with an advert before it
     void Restart();                 // at the title, with nothing left of the account

@@ -3,11 +3,15 @@
 #include <cstdlib>
 #include <limits>
 
+#include "engine/Log.h"
+
 static constexpr int32_t MBIG = std::numeric_limits<int32_t>::max();
 static constexpr int32_t MSEED = 161803398;
 
-static constexpr int32_t Positive(int32_t value) {
-    return value < 0 ? value + MBIG : value;
+/// Back into the table's range. Very large seeds overshoot: the difference wraps around.
+static constexpr int32_t Difference(int32_t a, int32_t b) {
+    const auto difference = static_cast<int32_t>(static_cast<uint32_t>(a) - static_cast<uint32_t>(b));
+    return difference < 0 ? difference + MBIG : difference;
 }
 
 ZKRandomGenerator::ZKRandomGenerator(int32_t seed) {
@@ -17,23 +21,19 @@ ZKRandomGenerator::ZKRandomGenerator(int32_t seed) {
     for (int i = 1; i < 55; ++i) {
         int place = 21 * i % 55;
         SeedArray[place] = mk;
-        mk = Positive(mj - mk);
+        mk = Difference(mj, mk);
         mj = SeedArray[place];
     }
     for (int pass = 0; pass < 4; ++pass)
-        for (int i = 1; i < 56; ++i) {
-            // Wraps around where a very large seed overshoots.
-            auto difference = static_cast<uint32_t>(SeedArray[i]) - static_cast<uint32_t>(SeedArray[1 + (i + 30) % 55]);
-            SeedArray[i] = Positive(static_cast<int32_t>(difference));
-        }
+        for (int i = 1; i < 56; ++i)
+            SeedArray[i] = Difference(SeedArray[i], SeedArray[1 + (i + 30) % 55]);
 }
 
 int32_t ZKRandomGenerator::Draw() {
     if (++inext == 56) inext = 1;
     if (++inextp == 56) inextp = 1;
-    int32_t drawn = SeedArray[inext] - SeedArray[inextp];
-    if (drawn == MBIG) --drawn;
-    return SeedArray[inext] = Positive(drawn);
+    const int32_t drawn = Difference(SeedArray[inext], SeedArray[inextp]);
+    return SeedArray[inext] = drawn == MBIG ? MBIG - 1 : drawn;
 }
 
 double ZKRandomGenerator::Sample() {
@@ -47,6 +47,10 @@ double ZKRandomGenerator::WideSample() {
 }
 
 int32_t ZKRandomGenerator::Next(int32_t min, int32_t max) {
+    if (min > max) {
+        engine::Log::Error("There is no number from {0} to {1}", min, max);
+        return min;
+    }
     int64_t range = int64_t{max} - min;
     double sample = range <= MBIG ? Sample() : WideSample();
     return static_cast<int32_t>(static_cast<int64_t>(sample * static_cast<double>(range)) + min);
