@@ -13,6 +13,7 @@
 #include "engine/Random.h"
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
+#include "match/ZKScene_GamePlay.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "sim/ZKFixedUpdator.h"
@@ -115,6 +116,7 @@ engine::Task Loading::LoadLevelAsynchronously() {
     }
     async = engine::AddScene("Stage" + std::to_string(game.map));
     co_await async;
+    if (async->failed) ZKScene_GamePlay::GiveUp(engine::Format("There is no battlefield {0}", game.map));
 }
 
 void Loading::Frame() {

@@ -52,6 +52,7 @@ public:
     void SetResume();
 
     void Restart(int yes);  // back to the lobby
+    static void GiveUp(const std::string& reason);  // a match that cannot start leads back, or ends the program
     void spawnDataInit();   // lets the scene's own settings decide when minions come
 
     std::unique_ptr<ZKUIEvent_GamePlay> uiEvent;        // null until the match is set up
@@ -74,7 +75,6 @@ private:
     void OnSinglePlayStart();
     void SendGameIsReady();
     void SendRestoreGame();
-    void GiveUp(const std::string& reason);
     void WebServerPacketResult();
 
     // What a step needs ends in the opposite order: tasks first, then the world.

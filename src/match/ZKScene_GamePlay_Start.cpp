@@ -75,11 +75,9 @@ Task ZKScene_GamePlay::LoadMap() {
 }
 
 void ZKScene_GamePlay::GiveUp(const std::string& reason) {
-    if (!ZKGlobalData::Singleton()->isStartedFromIntro) {
-        Log::Error("The match can't start: {0}", reason);
-        return engine::App::Current()->Quit(1);
-    }
-    MessageBox::Create("Notice", reason, "", MessageBox::MB_OK,
+    Log::Error("The match can't start: {0}", reason);
+    if (!ZKGlobalData::Singleton()->isStartedFromIntro) return engine::App::Current()->Quit(1);
+    MessageBox::Create("Notice", "noMatch", "", MessageBox::MB_OK,
                        [](int) { ZKGameManager::Singleton()->ReturnToLobby(false); });
 }
 
@@ -130,14 +128,14 @@ bool ZKScene_GamePlay::PreparePrimitiveStuff() {
     InitializeBaseGameObject();
 
     const auto row = FindMission();
-    if (!row) return GiveUp("There is no such mission"), false;
+    if (!row) return GiveUp(engine::Format("There is no mission {0}", GameInfo::Singleton()->mission)), false;
     std::unique_ptr<ZKTerrainMap> terrain = GetTerrainMap(*row);
-    if (!terrain) return GiveUp("There is no such battlefield"), false;
+    if (!terrain) return GiveUp("It has no battlefield"), false;
     if (ZKTileDrawer* drawer = ZKTileDrawer::Singleton()) drawer->isSceneApeared = true;
     std::unique_ptr<ZKGameMissionBase> rules = ZKGameMissionBase::Create(row);
     if (!rules) {
         Log::Debug("Mission obj = NULL !!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!!");
-        return GiveUp("There are no rules for this game"), false;
+        return GiveUp("Its mode has no rules"), false;
     }
     ZKGameMissionBase& mission = *rules;
     if (engine::Scene* current = engine::Scene::Current(); current != object->Scene() && HasMissionRow())
