@@ -3,12 +3,136 @@
 #include <gtest/gtest.h>
 
 #include "RegisterRooms.h"
+#include "account/MyInfo.h"
+#include "data/RoomInfo.h"
+#include "data/ZKGlobalData.h"
 #include "engine/App.h"
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
 #include "match/TrialMatch.h"
+#include "net/NetworkManager.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKSlaveTurnClient.h"
 
-TEST(LoadingTest, EveryPlayerIsOnTheScreen) {
+using Mode = GameInfo::Mode;
+
+namespace {
+
+struct LoadingTest : testing::Test {
+    engine::App app{{.headless = true}};
+    GameInfo& game = *GameInfo::Singleton();
+
+    LoadingTest() {
+        RegisterRooms();
+        TrialMatch{}.PrepareAccount();
+        game.mode = Mode::RankMatch;
+        game.map = GameInfo::Arena;
+        game.match = GameInfo::Three;
+        game.room->userList.resize(6);
+    }
+
+    void Join(size_t slot, const char* name) {
+        auto& user = game.room->userList[slot];
+        user = std::make_shared<UserInfo>(static_cast<uint32_t>(slot + 1), name);
+        user->hero = static_cast<uint32_t>(slot + 1);
+    }
+    Loading* Open() {
+        engine::LoadScene("Loading");
+        app.Run(2, 0.01f);
+        return engine::FindFirst<Loading>();
+    }
+    /// As if the battlefield had come so far.
+    static void SetProgress(Loading& screen, float progress) {
+        screen.async = std::make_shared<engine::SceneLoad>();
+        screen.async->progress = progress;
+    }
+};
+
+}  // namespace
+
+TEST_F(LoadingTest, PercentagesStandWithTheirPlayers) {
+    Join(0, "Blue1");
+    Join(3, "Red1");
+    Join(4, "Blue2");
+    Join(5, "Red2");
+    MyInfo::Singleton()->user = game.room->userList[5];
+    Loading* screen = Open();
+    ASSERT_TRUE(screen);
+    game.room->userList[4]->loading = 42;
+    SetProgress(*screen, 0.125f);
+    app.Frame(0.01f);
+    const std::pair<const char*, const char*> panels[] = {{"Blue1", "0%"}, {"Red1", "0%"}, {"Blue2", "42%"},
+                                                          {"Red2", "12%"}, {"", ""},       {"", ""}};
+    for (size_t i = 0; i < std::size(panels); ++i) {
+        if (!*panels[i].first) continue;
+        EXPECT_EQ(screen->UserName[i]->text, panels[i].first);
+        EXPECT_EQ(screen->LoadingLabel[i]->text, panels[i].second) << panels[i].first;
+    }
+    EXPECT_EQ(screen->loading, 12);
+    SetProgress(*screen, 1);
+    app.Frame(0.01f);
+    EXPECT_EQ(screen->LoadingLabel[3]->text, "100%");
+    EXPECT_EQ(screen->loading, 12);  // the match itself tells of the last one
+
+    NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::StartGame);
+    app.Frame(0.01f);
+    EXPECT_FALSE(engine::FindFirst<Loading>());
+}
+
+TEST_F(LoadingTest, ChampionsOfTheComputerAreThereAtOnce) {
+    game.mode = Mode::PvE;
+    game.enemy = {7, 8, 9};
+    Join(0, "Me");
+    const Loading* screen = Open();
+    ASSERT_TRUE(screen);
+    for (size_t panel : {1, 3, 5}) {
+        EXPECT_EQ(screen->UserName[panel]->text, "AI");
+        EXPECT_EQ(screen->LoadingLabel[panel]->text, "100%");
+    }
+
+    game.mode = Mode::NormalMatch;
+    game.names = {"Me", "Ally", "", "Foe"};
+    game.champs = {1, 2, 0};
+    screen = Open();
+    ASSERT_TRUE(screen);
+    EXPECT_EQ(screen->UserName[2]->text, "Ally");
+    EXPECT_EQ(screen->UserName[1]->text, "Foe");
+    EXPECT_EQ(screen->LoadingLabel[1]->text, "");
+}
+
+TEST_F(LoadingTest, LargerTeamsAreShownLonger) {
+    const std::pair<GameInfo::Match, float> sizes[] = {
+        {GameInfo::One, 0.1f}, {GameInfo::Two, 0.5f}, {GameInfo::Three, 1.1f}};
+    for (const auto& [match, seconds] : sizes) {
+        game.match = match;
+        const Loading* screen = Open();
+        float waited = 0.01f;
+        for (; !screen->async; waited += 0.01f)
+            app.Frame(0.01f);
+        EXPECT_NEAR(waited, seconds, 0.05f);
+        EXPECT_EQ(screen->UserPanel[2]->Visible(), match != GameInfo::One);
+        EXPECT_EQ(screen->UserPanel[4]->Visible(), match == GameInfo::Three);
+    }
+}
+
+TEST_F(LoadingTest, ShowsHowFarAReturningPlayerHasCaughtUp) {
+    ZKFixedUpdator updator;
+    ZKSlaveTurnClient client;
+    updator.currentTurn = 30;
+    ZKGlobalData::Singleton()->isRejoining = true;
+    Loading* screen = Open();
+    const std::pair<int, const char*> goals[] = {{-1, "0%"}, {0, "100%"}, {240, "12%"}, {60, "50%"}, {20, "100%"}};
+    for (const auto& [goal, text] : goals) {
+        client.restoreTurnMax = goal;
+        SetProgress(*screen, 1);
+        app.Frame(0.001f);
+        EXPECT_EQ(screen->progressLabel->text, text) << goal;
+    }
+    EXPECT_TRUE(screen->ProgressObj->Visible());
+    EXPECT_FALSE(screen->TipLabel->object->Visible());
+}
+
+TEST(LoadingScreen, EveryPlayerIsOnTheScreen) {
     for (const auto& [width, height] : {std::pair{1600, 720}, {1024, 768}}) {
         engine::App app({.headless = true, .width = width, .height = height});
         RegisterRooms();

@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "RegisterRooms.h"
+#include "account/ChampInfo.h"
+#include "account/MyInfo.h"
+#include "combat/ZKComponent_Combat.h"
+#include "data/ZKGlobalData.h"
+#include "engine/App.h"
+#include "engine/Scene.h"
+#include "match/TrialMatch.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKGameWorld.h"
+
+namespace {
+
+constexpr float Minute = 60;
+
+struct WholeMatchTest : testing::Test {
+    engine::App app{{.headless = true}};
+    std::vector<int> sums;  // of all units, by turn
+
+    WholeMatchTest() { RegisterRooms(); }
+
+    /// Sets a match up in place of the last one. Nothing has stepped yet.
+    void Open(const TrialMatch& match) {
+        match.Open();
+        do
+            app.Frame(0.2f);
+        while (!ZKGameWorld::Singleton());
+        sums.clear();
+        ZKGameWorld::Singleton()->watchUpdate.push_back([this](float) {
+            if (ZKFixedUpdator::Singleton()->CurrentStep() == 0) sums.push_back(ZKSlaveTurnClient::CheckSum());
+        });
+    }
+    static bool IsPlaying() { return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GamePlaying; }
+    static void Play(float seconds) {
+        while (IsPlaying() && ZKFixedUpdator::currentTime() < seconds)
+            TrialMatch::Advance();
+    }
+    /// A short match: one blow fells each structure of either side.
+    static void LeaveInRuins() {
+        for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
+            for (const ZKUnitEntity* unit : ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->ourUnitList)
+                if (unit->Is(ZKGameDataDefine::ENTITYTYPE_STRUCTURE)) unit->Combat()->SetCurrentLifePoint(1);
+    }
+    static int CountObjects(const std::vector<engine::Object*>& objects) {
+        int count = 0;
+        for (const engine::Object* object : objects)
+            count += 1 + CountObjects(object->Children());
+        return count;
+    }
+    static int CountObjects() {
+        int count = 0;
+        for (const engine::Scene* scene : engine::Scene::All())
+            count += CountObjects(scene->Roots());
+        return count;
+    }
+};
+
+}  // namespace
+
+TEST_F(WholeMatchTest, IsComputedAlikeWhateverWasBeforeAndHoweverLongFramesAre) {
+    const TrialMatch match{.champions = {3, 7, 12, 16, 9, 20}};
+    Open(match);
+    LeaveInRuins();
+    Play(60 * Minute);
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_NE(GameInfo::Singleton()->result.victory, -2);
+    const std::vector<int> first = sums;
+
+    ZKGameManager::Singleton()->InitializeRandomNumber(12345);
+    Open(match);
+    LeaveInRuins();
+    TrialMatch::Advance();
+    while (ZKFixedUpdator::currentTime() < Minute)
+        app.Frame(0.07f);
+    Play(60 * Minute);
+    const auto [here, there] = std::mismatch(sums.begin(), sums.end(), first.begin(), first.end());
+    EXPECT_TRUE(here == sums.end() && there == first.end()) << "differs from turn " << here - sums.begin();
+}
+
+/// What is still held at the end is told by the sanitizer, what piles up meanwhile by the count.
+TEST_F(WholeMatchTest, TenInOneRunLeaveNothingBehind) {
+    int objects[2] = {};  // by map
+    for (int number = 0; number < 10; ++number) {
+        Open({.map = number % 2 ? GameInfo::Arena : GameInfo::Bridge});
+        if (number < 2) objects[number] = CountObjects();
+        EXPECT_EQ(CountObjects(), objects[number % 2]) << "match " << number;
+        Play(Minute / 2);
+    }
+}
