@@ -191,7 +191,9 @@ Result ZKUnitBaseAI::TickSetNextPathAction(BehaviourTree&) {
     return Success;
 }
 
+/// Whoever was held up still has the point before him: past the last one he would stand for good, wherever he is.
 Result ZKUnitBaseAI::TickIncrementPathIndexAction(BehaviourTree&) {
-    ++currentPathIndex;
+    constexpr float near = 6;  // lanes end below a citadel, in a crowd
+    if (engine::Distance(unitEntity->Position(), onMoveDestination) < near) ++currentPathIndex;
     return Success;
 }

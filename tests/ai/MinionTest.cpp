@@ -3,6 +3,7 @@
 #include "ai/AgentWorld.h"
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_BasisBuff.h"
+#include "map/ZKTileMapManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 
 using Type = AgentWorld::Type;
@@ -47,6 +48,23 @@ TEST_F(Minions, WalkTheirLaneUntilSomebodyComesInSight) {
     const float left = minion->Position().x;
     world.Tick(20);
     EXPECT_GT(minion->Position().x, left + 2) << "it goes on";
+}
+
+TEST_F(Minions, GoOnWhenACrowdThatHeldThemUpIsGone) {
+    ZKUnitEntity* minion = Walking(Type::Minion);
+    engine::Vector3 center;
+    ZKTileLayer::GetCenterOfTile(minion->Position(), center);
+    std::vector<ZKUnitEntity*> crowd;
+    for (const engine::Vector3 side : {engine::Vector3{0.75f, 0, 0}, {-0.75f, 0, 0}, {0, 0, 0.75f}, {0, 0, -0.75f}})
+        crowd.push_back(world.Minion(GameInfo::Blue, center + side));
+    world.Tick(20);
+    const float held = minion->Position().x;
+    world.Tick(20);
+    ASSERT_EQ(minion->Position().x, held);
+    for (ZKUnitEntity* unit : crowd)
+        unit->ChangeAliveState(false);
+    world.Tick(20);
+    EXPECT_GT(minion->Position().x, held + 2);
 }
 
 TEST_F(Minions, TurnOnWhoHurtsAChampion) {
