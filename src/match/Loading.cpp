@@ -40,6 +40,7 @@ void Loading::FitScreen() {
 void Loading::FirstFrame() {
     constexpr int tips = 8;
     state = State::Ready;
+    NetworkManager::Singleton()->isEvent(NetworkManager::GS_Event::StartGame);  // of a battle without this screen
     ShowPanels(UserPanel, 0);
     if (GameInfo::Singleton()->mode == GameInfo::Mode::NormalMatch)
         ShowOpponents();

@@ -57,6 +57,10 @@ TEST_F(GameManagerTest, TemplatesComeByCode) {
     ASSERT_TRUE(golem);
     EXPECT_EQ(golem->name, "Golem");
     EXPECT_NE(root->LoadPrefab(10000001), golem);
+    root->RemoveAllCachePrefab();
+    root->AddCachePrefab(10000001);
+    root->AddCachePrefab(10000002);
+    EXPECT_EQ(root->contCachePrefab.size(), 1u);
 
     EXPECT_EQ(root->LoadPrefab(9999999), nullptr);
     EXPECT_EQ(root->LoadPrefab(10000003), nullptr);

@@ -56,6 +56,7 @@ TEST_F(LoadingTest, PercentagesStandWithTheirPlayers) {
     Join(4, "Blue2");
     Join(5, "Red2");
     MyInfo::Singleton()->user = game.room->userList[5];
+    NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::StartGame);  // left by a campaign battle
     Loading* screen = Open();
     ASSERT_TRUE(screen);
     game.room->userList[4]->loading = 42;

@@ -28,6 +28,7 @@ TEST(RandomGenerator, StaysInItsRangeForEverySeed) {
 TEST(RandomGenerator, AnEmptyRangeTakesADrawToo) {
     ZKRandomGenerator a(7), b(7);
     EXPECT_EQ(a.Next(5, 5), 5);
+    EXPECT_EQ(a.Next(6, 5), 6);  // wrong, and none
     b.Sample();
     EXPECT_EQ(a.Next(0, 1000000), b.Next(0, 1000000));
 }
