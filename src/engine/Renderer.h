@@ -154,6 +154,7 @@ private:
     float reach = 0;               // of the furthest point from this object, as a share of its scale
     Bounds stillBounds;            // of scenery, in its own space
 };
+void DropUnusedSkins();  // the joined meshes of models that are gone
 
 /// A band through points.
 class Line : public Renderer {

@@ -6,6 +6,7 @@
 #include "engine/Clips.h"
 #include "engine/ContentFile.h"
 #include "engine/Log.h"
+#include "engine/Renderer.h"
 #include "engine/Resources.h"
 #include "engine/SceneChanges.h"
 #include "engine/Stages.h"
@@ -124,6 +125,7 @@ void SceneChanges::Change() {
 void DropUnusedResources() {
     DropTemplateFiles();
     DropUnusedClips();
+    DropUnusedSkins();
     Atlas::Drop();
 }
 

@@ -32,6 +32,10 @@ void Append(MeshData& to, const MeshData& part, const Matrix& place, Color color
 
 }  // namespace
 
+void DropUnusedSkins() {
+    std::erase_if(*joinedMeshes, [](const auto& entry) { return entry.second.expired(); });
+}
+
 void Skin::Loaded() {
     if (!data) Build();
 }

@@ -11,7 +11,8 @@
 using engine::Vector3;
 
 bool SequenceSkill::StartSkillProcessing() {
-    if (ZKSkillScriptBase::StartSkillProcessing()) ZKFixedUpdator::StartCoroutine(OnSkillSequence(Chosen()));
+    if (!ZKSkillScriptBase::StartSkillProcessing()) return false;
+    ZKFixedUpdator::StartCoroutine(OnSkillSequence(Chosen()));
     return true;
 }
 

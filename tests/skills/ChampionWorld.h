@@ -40,8 +40,7 @@ public:
     bool Use(ZKSkillScriptBase& skill) {
         champion->Combat()->SetCurrentMagicPoint(champion->MagicPointMax());
         skill.SetRemainingCoolTime(0);
-        skill.StartSkillProcessing();
-        return skill.RemainingCoolTime() > 0;
+        return skill.StartSkillProcessing();
     }
     bool Use(int slot, ZKUnitEntity* target) {
         Skill<ZKSkillScriptBase>(slot).target = target;
