@@ -6,6 +6,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "combat/buffs/ZKBuffTownPortal.h"
+#include "engine/Clips.h"
 #include "engine/Log.h"
 #include "map/ZKTerrainMap.h"
 #include "sim/ZKGameWorld.h"
@@ -102,8 +103,17 @@ Result ZKUnitBaseAI::TickSetTrueWhenSpecialSkillIsInProcessAction(BehaviourTree&
     return SuccessWhen(IsCasting(unitEntity));
 }
 
+/// A blow that has just begun ends when its unit turns away: played over the run, it would have it glide.
+static void EndBlows(engine::Clips& clips) {
+    for (const engine::ClipState& state : clips.States())
+        if (state.enabled && state.layer == ZKComponent_Animation::BlowLayer) clips.Stop(state.Name());
+}
+
 void ZKUnitBaseAI::PlayClip(std::string_view clip) const {
-    if (unitEntity->AnimComponent()) unitEntity->AnimComponent()->PlayAnimation(clip);
+    ZKComponent_Animation* animation = unitEntity->AnimComponent();
+    if (!animation) return;
+    if (clip == "Run" && animation->selfAnimation) EndBlows(*animation->selfAnimation);
+    animation->PlayAnimation(clip);
 }
 
 Result ZKUnitBaseAI::TickPlayAnimAction(BehaviourTree& sender) {

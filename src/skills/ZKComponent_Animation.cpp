@@ -84,7 +84,7 @@ static bool KeepsItsLook(std::string_view look) {
 }
 
 static int LayerOf(std::string_view clip) {
-    if (clip.starts_with("Attack")) return clip == "Attack_Stance" ? 0 : 1;
+    if (clip.starts_with("Attack")) return clip == "Attack_Stance" ? 0 : ZKComponent_Animation::BlowLayer;
     const auto has = [&](std::string_view word) { return clip.find(word) != std::string_view::npos; };
     return has("Skill") || has("Special") ? 2 : 0;
 }

@@ -18,6 +18,7 @@ class ZKComponent_Animation : public ZKComponentBase {
 public:
     using PlayLinkedAnimation = std::function<void(std::string_view clip)>;
 
+    static constexpr int BlowLayer = 1;  // of attack clips, above stances and walks, below skills
     static constexpr float outline = 0.00075f, outlineSelect = 0.003f;
 
     /// One renderer of the model.

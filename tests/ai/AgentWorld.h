@@ -4,7 +4,9 @@
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/FightWorld.h"
 #include "combat/ZKComponent_Combat.h"
+#include "engine/Clips.h"
 #include "engine/Scene.h"
+#include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillNormalDefault.h"
 
@@ -38,6 +40,15 @@ public:
         skills->Initialize();
         unit->AI()->SetAIType(type);
         return unit;
+    }
+    /// Gives a unit clips to play: "Idle", "Run", "Attack1" and others of a champion.
+    static engine::Clips* Animated(ZKUnitEntity* unit) {
+        auto* clips = unit->object->Add<engine::Clips>();
+        clips->SetFile("Base/Character/Player/Clips/Agni");
+        auto* animation = unit->object->Add<ZKComponent_Animation>();
+        animation->Initialize();
+        unit->SetComponent(ZKComponentBase::ANIMATION, animation);
+        return clips;
     }
     static const ZKUnitEntity* TargetOf(const ZKUnitEntity* unit) { return unit->AI()->UnitAI()->onTargetUnit; }
 

@@ -152,6 +152,15 @@ TEST_F(Heroes, WalkOnWhileEnemiesAreNear) {
     EXPECT_FALSE(IsRecalling());
 }
 
+TEST_F(Heroes, RunAwayWithoutTheBlowThatTheyHaveBegun) {
+    engine::Clips* clips = world.Animated(hero);
+    for (const char* clip : {"Run", "Attack1", "Idle"})  // one gives way to the next
+        clips->CrossFade(clip);
+    agent->TickSetBaseAsDestinationAction(*tree);
+    EXPECT_TRUE(clips->Playing("Run"));
+    EXPECT_FALSE(clips->Playing("Attack1")) << "it would cover the run";
+}
+
 TEST_F(Heroes, DoNotTakeACrowdForHome) {
     std::vector<ZKUnitEntity*> crowd;
     for (int i = 0; i < 9; ++i)

@@ -4,8 +4,6 @@
 #include "ai/MonsterGroupManager.h"
 #include "ai/ZKMonsterAI.h"
 #include "combat/ZKAffect.h"
-#include "engine/Clips.h"
-#include "skills/ZKComponent_Animation.h"
 
 using Type = AgentWorld::Type;
 
@@ -55,11 +53,7 @@ TEST_F(Monsters, HealATenthOfTheirLifeASecondAtHome) {
 }
 
 TEST_F(Monsters, ChaseSevenUnitsFarThenWaitAndGoHome) {
-    auto* clips = monster->object->Add<engine::Clips>();
-    clips->SetFile("Base/Character/Player/Clips/Agni");
-    auto* animation = monster->object->Add<ZKComponent_Animation>();
-    animation->Initialize();
-    monster->SetComponent(ZKComponentBase::ANIMATION, animation);
+    engine::Clips* clips = world.Animated(monster);
     const auto runs = [clips] { return clips->Playing("Run") && clips->State("Run")->fadeTo > 0; };
 
     ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {3, 0, 0});
