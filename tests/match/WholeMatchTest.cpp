@@ -15,6 +15,8 @@
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
 
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+
 namespace {
 
 constexpr float Minute = 60;
@@ -83,13 +85,18 @@ TEST_F(WholeMatchTest, IsComputedAlikeWhateverWasBeforeAndHoweverLongFramesAre) 
     EXPECT_TRUE(here == sums.end() && there == first.end()) << "differs from turn " << here - sums.begin();
 }
 
-/// What is still held at the end is told by the sanitizer, what piles up meanwhile by the count.
+/// What is still held at the end is told by the sanitizer, what piles up meanwhile by the counts.
 TEST_F(WholeMatchTest, TenInOneRunLeaveNothingBehind) {
-    int objects[2] = {};  // by map
+    constexpr size_t slack = 20'000;  // bytes
+    int objects[2] = {};              // by map
+    size_t memory[2] = {};
     for (int number = 0; number < 10; ++number) {
         Open({.map = number % 2 ? GameInfo::Arena : GameInfo::Bridge});
         if (number < 2) objects[number] = CountObjects();
         EXPECT_EQ(CountObjects(), objects[number % 2]) << "match " << number;
+        const size_t used = __sanitizer_get_current_allocated_bytes();
+        if (number < 4) memory[number % 2] = used;
+        EXPECT_LT(used, memory[number % 2] + slack) << "match " << number;
         Play(Minute / 2);
     }
 }
