@@ -65,7 +65,7 @@ Result ZKMonsterAI::TickMonsterRecoverTenPercentOfHPPerSecondAction(BehaviourTre
     ZKComponent_Combat* combat = unitEntity->Combat();
     const float life = unitEntity->LifePoint(), most = unitEntity->LifePointMax();
     if (life >= most) return Running;
-    combat->SetCurrentLifePoint(std::min(most, life + most * 0.3f * ZKFixedUpdator::currentStepDelta));
+    combat->SetCurrentLifePoint(life + most * 0.3f * ZKFixedUpdator::currentStepDelta);
     ZKDebugTracer::Trace("\nRecover : {0} HP : {1}", unitEntity->object->name, combat->CurrentLifePoint());
     return Running;
 }

@@ -138,8 +138,7 @@ void ZKUnitBaseAI::InterruptTownPortal() {
 }
 
 engine::Vector3 ZKUnitBaseAI::HomePoint() const {
-    const ZKTerrainMap* terrain = ZKGameWorld::Singleton()->TerrainMap();
-    const auto* base = terrain ? terrain->GetBaseInfo(unitEntity->ForceCode()) : nullptr;
+    const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(unitEntity->ForceCode());
     return base ? base->posHero[0] : unitEntity->Position();
 }
 

@@ -172,8 +172,6 @@ private:
     const ListOfPath* LaneEnd() const;
     float ToLaneEnd() const;  // squared
     Result Found(ZKUnitEntity* unit, Result otherwise);
-    template <class Search>
-    Result Throttled(Search search, Result found, Result otherwise);
     static bool IsDue(int& counter);
 
     std::unique_ptr<ZKUnitBaseAI> subAITree;  // the role's agent

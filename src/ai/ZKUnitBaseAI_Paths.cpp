@@ -11,8 +11,8 @@
 #include "map/ZKComponent_Pathfinder.h"
 #include "map/ZKPassageManager.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Animation.h"
-#include "skills/ZKComponent_Skill.h"
 
 using engine::Vector3;
 using Result = ZKAIBase::Result;
@@ -46,7 +46,7 @@ void ZKUnitBaseAI::PlayRun() const {
     static const uint32_t masterWong = ZKUniqueCodeInfo::MakeUniqueCode(3, 10, 0);
     if (unitEntity->entityCode != masterWong || !unitEntity->Buff()->IsBuffActive(ZKBuffDefine::SlowTarget))
         return PlayClip("Run");
-    engine::Clips* clips = unitEntity->Skill() ? unitEntity->Skill()->SelfAnimation() : nullptr;
+    engine::Clips* clips = ClipsOf(unitEntity);
     if (engine::ClipState* state = clips ? clips->State("Skill2") : nullptr) state->layer = 0;
     PlayClip("Skill2");
 }

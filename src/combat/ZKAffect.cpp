@@ -121,8 +121,7 @@ void Hit::HealShooter() const {
     if (!(percent > 0)) return;
     ZKComponent_Combat& combat = *shooter->Combat();
     const int heal = engine::ToInt(damage * percent / 100);
-    combat.SetCurrentLifePoint(
-        std::min(combat.CurrentLifePoint() + static_cast<float>(heal), combat.CurrentLifePointMax()));
+    combat.SetCurrentLifePoint(combat.CurrentLifePoint() + static_cast<float>(heal));
     ZKDebugTracer::Trace("\n{0} Vamp : {1} HP : {2}", isPhysical ? "Physical" : "Magic", shooter->object->name,
                          combat.CurrentLifePoint());
 }

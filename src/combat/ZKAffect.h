@@ -22,6 +22,9 @@ public:
     static constexpr uint32_t RESULT_AVOIDED = 2048;
     static constexpr uint32_t RESULT_BLOCKED = 4096;
     static constexpr uint32_t RESULT_DIED = 8192;
+    // Hits of skills and buffs: never critical, never avoided.
+    static constexpr uint32_t PlainPhysical = RESULT_PHYSICAL_DAMAGE | RESULT_IGNORE_CRITICAL | RESULT_IGNORE_AVOIDANCE;
+    static constexpr uint32_t PlainMagical = RESULT_MAGICAL_DAMAGE | RESULT_IGNORE_CRITICAL | RESULT_IGNORE_AVOIDANCE;
 
     enum class DamageType { Physical, Magical, IgnoreDefence, IgnoreCritical, IgnoreAvoidance };
     static uint32_t DamageTypeToResultType(DamageType type);

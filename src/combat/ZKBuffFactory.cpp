@@ -1,4 +1,5 @@
-#include "combat/ZKComponent_Buff.h"
+#include "combat/ZKBuffFactory.h"
+
 #include "combat/buffs/ZKBuffStoneSkin.h"
 #include "combat/buffs/ZKBuffThreeHitDeath.h"
 

@@ -1,5 +1,6 @@
 #include "combat/ZKComponent_Buff.h"
 
+#include "combat/ZKBuffFactory.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/EnumNames.h"
 #include "data/ZKDebugTracer.h"
@@ -33,8 +34,7 @@ void ZKComponent_Buff::OnEvent(ZKEventObject& event) {
     ForEach(*this, [&](ZKBuffBase& buff) { buff.OnEvent(event); });
 }
 
-// Coming
-// ---------------------------------------------------------------------------------------------------------------
+// Coming -------------------------------------------------------------------------------------------------------------
 
 void ZKComponent_Buff::ApplyBuff(Buff createdBuff, int8_t level, ZKUnitEntity* caster) {
     if (!createdBuff || !IsSlot(createdBuff->buffCode) || IsRefused(caster)) return;
@@ -73,8 +73,7 @@ void ZKComponent_Buff::TraceApplied(const ZKBuffBase& buff) const {
                          buff.shooter ? buff.ShooterName() : "Unknown", buff.TargetName());
 }
 
-// Going
-// ----------------------------------------------------------------------------------------------------------------
+// Going --------------------------------------------------------------------------------------------------------------
 
 void ZKComponent_Buff::RemoveBuff(ZKBuffDefine::Code buffCode) {
     if (!IsBuffActive(buffCode)) return;

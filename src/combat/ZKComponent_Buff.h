@@ -42,13 +42,3 @@ private:
     void Fill(ZKBuffDefine::Code buffCode, const std::shared_ptr<ZKBuffBase>& buff);  // null empties the slot
     void TraceApplied(const ZKBuffBase& buff) const;
 };
-
-/// Makes the buffs that need no more than a code.
-class ZKBuffFactory {
-public:
-    template <class T>
-    static std::shared_ptr<T> CreateBuff() {
-        return std::make_shared<T>();
-    }
-    static std::shared_ptr<ZKBuffBase> CreateBuffWithCode(ZKBuffDefine::Code code);  // null for most
-};

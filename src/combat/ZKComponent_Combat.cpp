@@ -79,8 +79,7 @@ void ZKComponent_Combat::SetCurrentMagicPoint(float value) {
     recoverManaTime = 0;
 }
 
-// What a unit is made of
-// --------------------------------------------------------------------------------------------------
+// What a unit is made of ---------------------------------------------------------------------------------------------
 
 /// How much more a champion has of its row's growth, by its grade and level on the account.
 static float ChampionBonus(const ZKUnitEntity& unit, int level) {
@@ -184,8 +183,7 @@ void ZKComponent_Combat::SendInformationToOtherComponent() {
     unitEntity->MoveControl()->walkSpeed = currentMoveSpeed;
 }
 
-// Levels
-// ------------------------------------------------------------------------------------------------------------------
+// Levels -------------------------------------------------------------------------------------------------------------
 
 static int Experience(int level) {
     return ZKHeroDataDefine::GetRequiredExperience(level);
@@ -211,8 +209,7 @@ float ZKComponent_Combat::ResurrectTime() const {
     return static_cast<float>(unitEntity->level) * 2;
 }
 
-// Each step
-// ---------------------------------------------------------------------------------------------------------------
+// Each step ----------------------------------------------------------------------------------------------------------
 
 /// True when a second of steps has passed before this one. Whoever changes the value starts the second again.
 static bool IsDue(float& waited) {
@@ -259,8 +256,7 @@ void ZKComponent_Combat::PickUpSupplyItem() {
     effect->StartEffect(2);
 }
 
-// Death
-// -------------------------------------------------------------------------------------------------------------------
+// Death --------------------------------------------------------------------------------------------------------------
 
 /// Seconds until a dead unit leaves the field; infinite when it stays.
 static float DelayAfterDeath(const ZKUnitEntity& unit) {

@@ -42,6 +42,21 @@ public:
     float CurrentMagicPoint() const { return currentMagicPoint; }
     void SetCurrentMagicPoint(float value);
 
+    float CurrentLifePointPercent() const { return currentLifePoint / currentLifePointMax; }
+    float CurrentMagicPointPercent() const { return currentMagicPoint / currentMagicPointMax; }
+    float CalculateCriticalDamage(float damage) const { return damage * CRITICAL_DAMAGE_INCREASE_RATE; }
+    float CurrentCriticalPhysicalDamage() const { return CalculateCriticalDamage(currentPhysicalDamage); }
+    float CurrentCriticalMagicalDamage() const { return CalculateCriticalDamage(currentMagicalDamage); }
+    float CurrentPhysicalPenetrationPercent() const { return currentPhysicalPenetration * 100; }
+    float CurrentMagicalPenetrationPercent() const { return currentMagicalPenetration * 100; }
+    float CurrentCriticalStrikePercent() const { return currentCriticalStrikeRate; }
+    int CurrentAttackTileRange() const { return engine::ToInt(currentAttackRange); }
+
+    void AddObserver(ZKChangedCombatStatusCallback callback) { observerList.push_back(std::move(callback)); }
+    void AddObserverForPassive(ZKChangedCombatStatusCallback callback) {
+        observerListForPassive.push_back(std::move(callback));
+    }
+
 // clang-format off
 #define VALUE(Name, field)               \
     float Name() const { return field; } \
@@ -68,41 +83,6 @@ public:
     VALUE(CurrentVampiric, currentVampiric)
     VALUE(DefaultSkillProcessTime, defaultSkillProcessTime)
 #undef VALUE
-
-    float CurrentLifePointPercent() const {
-        return currentLifePoint / currentLifePointMax;
-    }
-    float CurrentMagicPointPercent() const {
-        return currentMagicPoint / currentMagicPointMax;
-    }
-    float CalculateCriticalDamage(float damage) const {
-        return damage * CRITICAL_DAMAGE_INCREASE_RATE;
-    }
-    float CurrentCriticalPhysicalDamage() const {
-        return CalculateCriticalDamage(currentPhysicalDamage);
-    }
-    float CurrentCriticalMagicalDamage() const {
-        return CalculateCriticalDamage(currentMagicalDamage);
-    }
-    float CurrentPhysicalPenetrationPercent() const {
-        return currentPhysicalPenetration * 100;
-    }
-    float CurrentMagicalPenetrationPercent() const {
-        return currentMagicalPenetration * 100;
-    }
-    float CurrentCriticalStrikePercent() const {
-        return currentCriticalStrikeRate;
-    }
-    int CurrentAttackTileRange() const {
-        return engine::ToInt(currentAttackRange);
-    }
-
-    void AddObserver(ZKChangedCombatStatusCallback callback) {
-        observerList.push_back(std::move(callback));
-    }
-    void AddObserverForPassive(ZKChangedCombatStatusCallback callback) {
-        observerListForPassive.push_back(std::move(callback));
-    }
 
     std::shared_ptr<const ZKResInfo_UnitStatus> linkedInfo;  // null: the unit has no row
     // Champions in squads share the original block with their record in the account.

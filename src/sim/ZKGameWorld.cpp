@@ -53,8 +53,7 @@ void ZKGameWorld::Destroy() {
     ZKUnitBaseAI::ForgetPaths();
 }
 
-// Steps
-// ----------------------------------------------------------------------------------------------------------------
+// Steps --------------------------------------------------------------------------------------------------------------
 
 void ZKGameWorld::UpdateStep(float fixedTime) {
     if (!isGamePlayStarted) return;
@@ -84,8 +83,7 @@ void ZKGameWorld::OnEvent(ZKEventObject& event) {
                           entityManager->GetEntityByID(event.intArg[ZKEventDefine::KILLER]));
 }
 
-// Teams and bushes
-// -----------------------------------------------------------------------------------------------------
+// Teams and bushes ---------------------------------------------------------------------------------------------------
 
 ZKGamePlay_TeamInfo* ZKGameWorld::GetTeamInfoByForce(GameInfo::Team force) const {
     return force >= GameInfo::Neutral && force < GameInfo::Max ? teamInfo[force].get() : nullptr;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "engine/App.h"
@@ -73,7 +72,7 @@ static void SendOut(const ZKUnitEntity& hero, ZKUnitEntity& target, const ZKScen
         scene.SlaveTurnClient()->SendTurnEvent(command);
         return;
     }
-    ZKPlayerControlAI* agent = hero.AI()->PlayerControlAI();
+    ZKPlayerControlAI* agent = hero.PlayerAgent();
     if (agent && !isAutoMode) agent->ChaseTargetCommand(&target);
 }
 
@@ -96,7 +95,7 @@ void ZKGameWorld::Attack(ZKUnitEntity* target) {
     auto isAutoMode = [&] { return screen && screen->IsAutoMode(); };
     if (!target) {
         if (isAutoMode()) screen->RequestTempCommand();  // may change the agent
-        if (ZKPlayerControlAI* agent = hero->AI()->PlayerControlAI()) target = agent->GetNearest();
+        if (ZKPlayerControlAI* agent = hero->PlayerAgent()) target = agent->GetNearest();
     }
     Target = target;
     if (target) SendOut(*hero, *target, *scene, isAutoMode());

@@ -68,8 +68,7 @@ struct Plan {
 
 }  // namespace
 
-// Building
-// -------------------------------------------------------------------------------------------------------------
+// Building -----------------------------------------------------------------------------------------------------------
 
 /// A missing model is an empty object.
 static Object* PutModel(Object* unit, Object* model) {
@@ -183,8 +182,7 @@ ZKUnitEntity* ZKGameWorld::CreateNonPlayerCharacter(uint32_t entityCode, GameInf
     return unit;
 }
 
-// Calling to the field
-// -------------------------------------------------------------------------------------------------
+// Calling to the field -----------------------------------------------------------------------------------------------
 
 static void SetStats(ZKUnitEntity& unit) {
     unit.Combat()->SetUnitStatus(unit.level);

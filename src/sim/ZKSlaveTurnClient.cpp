@@ -61,8 +61,7 @@ void ZKSlaveTurnClient::SendTurnEvent(CTCTurnData& event) {
     NetworkManager::Singleton()->Game_SendTurnEvent(event.byteData, event.size);
 }
 
-// Turns from the server
-// -------------------------------------------------------------------------------------------------
+// Turns from the server ----------------------------------------------------------------------------------------------
 
 bool ZKSlaveTurnClient::IsPlausible(int turn) const {
     return turn >= 0 && turn <= currentTurn + farthestTurnAhead;
@@ -110,8 +109,7 @@ void ZKSlaveTurnClient::TurnStarting(ZKFixedUpdator& updator) {
     if (!isRejoining && currentTurn % turnsBetweenSaves == 0) ZKGlobalData::Singleton()->SaveGameTime();
 }
 
-// Comparing the clients
-// -------------------------------------------------------------------------------------------------
+// Comparing the clients ----------------------------------------------------------------------------------------------
 
 static void TraceUnit(const ZKUnitEntity& unit) {
     constexpr const char* activations[] = {"Invalid", "Activated", "Deactivated", "WaitToActivate", "WaitToDeactivate"};

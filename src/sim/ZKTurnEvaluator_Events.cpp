@@ -29,7 +29,7 @@ struct Command {
     ZKUnitEntity* target;  // only of commands that need one
 
     const std::string& Name() const { return unit.object->name; }
-    ZKPlayerControlAI* Agent() const { return unit.AI() ? unit.AI()->PlayerControlAI() : nullptr; }
+    ZKPlayerControlAI* Agent() const { return unit.PlayerAgent(); }
     ZKSkillScriptBase* Skill() const { return unit.Skill() ? unit.Skill()->GetSkillBySlotType(event.skill) : nullptr; }
     bool HasUpgradeSlot() const { return unit.Inventory() && unit.Feature() && unit.Feature()->GetSlot(event.slot); }
 };

@@ -116,6 +116,10 @@ void ZKUnitEntity::SetComponent(int type, Base* component) {
     }
 }
 
+ZKPlayerControlAI* ZKUnitEntity::PlayerAgent() const {
+    return slots.ai ? slots.ai->PlayerControlAI() : nullptr;
+}
+
 void ZKUnitEntity::UpdateStep(float fixedTime) {
     if (currentActivation == ActivationType::Deactivated) {
         if (slots.skill) slots.skill->UpdateStep(fixedTime);
@@ -149,8 +153,7 @@ void ZKUnitEntity::ResetObject() {
         if (component) component->Reset();
 }
 
-// Values
-// ---------------------------------------------------------------------------------------------------------------
+// Values -------------------------------------------------------------------------------------------------------------
 
 // clang-format off
 #define VALUE(Name, CombatName) \

@@ -25,6 +25,7 @@ class ZKComponent_SocketBone;
 class ZKComponent_VisualMoveControl;
 class ZKFakeShadow;
 class ZKMeshEffectWrapper;
+class ZKPlayerControlAI;
 namespace engine {
 class CapsuleCollider;
 class Picture;
@@ -59,6 +60,7 @@ public:
     ZKComponent_VisualMoveControl* VisualMoveControl() const { return slots.visualMoveControl; }
     Component_Feature* Feature() const { return slots.feature; }
     Component_Fog* Fog() const { return slots.fog; }
+    ZKPlayerControlAI* PlayerAgent() const;  // carries out what a player orders; null when none does
     using ComponentTable = std::array<ZKComponentBase*, ZKComponentBase::COMPONENT_MAX_COUNT>;
     const ComponentTable& ComponentList() const { return componentList; }
     void SetComponent(int type, ZKComponentBase* component);  // null empties the slot

@@ -6,8 +6,7 @@
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
 
-// Life
-// -----------------------------------------------------------------------------------------------------------------
+// Life ---------------------------------------------------------------------------------------------------------------
 
 void ZKUnitEntity::ChangeAliveState(bool alive) {
     if (alive == IsAlive()) return;
@@ -25,8 +24,7 @@ void ZKUnitEntity::ChangeAliveState(bool alive) {
     if (alive) slots.fog->RestartRevealer();
 }
 
-// Bushes
-// ---------------------------------------------------------------------------------------------------------------
+// Bushes -------------------------------------------------------------------------------------------------------------
 
 /// Units in a bush are hidden unless both teams stand in it. The newcomer is not listed yet, whoever leaves perhaps
 /// still is.
@@ -56,8 +54,7 @@ void ZKUnitEntity::ExitBush() {
     HideInBush(std::exchange(bushNumber, -1), nullptr);
 }
 
-// Invincibility
-// --------------------------------------------------------------------------------------------------------
+// Invincibility ------------------------------------------------------------------------------------------------------
 
 void ZKUnitEntity::SetInvincible(bool on) {
     slots.basisBuff->RemoveBuff(std::exchange(buffID_Invincible, -1));

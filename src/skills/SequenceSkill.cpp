@@ -1,7 +1,6 @@
 #include "skills/SequenceSkill.h"
 
 #include "combat/ZKComponent_Buff.h"
-#include "combat/buffs/BuffStun.h"
 #include "data/ZKSoundContainer.h"
 #include "engine/Clips.h"
 #include "sim/ZKFixedUpdator.h"
@@ -48,13 +47,6 @@ void SequenceSkill::Strike(ZKUnitEntity* victim, uint32_t resultBits, float dama
 }
 void SequenceSkill::StrikeAnyhow(ZKUnitEntity* victim, uint32_t resultBits, float damage) const {
     ZKAffect::ApplyAffect(object->name, Unit(), victim, resultBits, damage);
-}
-
-void SequenceSkill::Stun(ZKUnitEntity* victim, float seconds, ZKMeshEffectWrapper* effect) const {
-    auto buff = std::make_shared<BuffStun>();
-    buff->totalDuration = seconds;
-    buff->customEffect = effect;
-    victim->Buff()->ApplyBuff(buff, 1, Unit());
 }
 
 void SequenceSkill::Reveal(ZKUnitEntity* victim) {

@@ -6,8 +6,6 @@
 #include "combat/ZKAffect.h"
 #include "skills/ZKSkillScriptBase.h"
 
-class ZKMeshEffectWrapper;
-
 /// A special skill of a champion or monster: each use runs its sequence on the match's steps. What sequences have in
 /// common is here.
 class SequenceSkill : public ZKSkillScriptBase {
@@ -23,10 +21,7 @@ protected:
     Cast Chosen() const { return {target, areaPos, dir}; }
     virtual Task OnSkillSequence(Cast cast) = 0;
 
-    static constexpr uint32_t Physical =
-        ZKAffect::RESULT_PHYSICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_IGNORE_AVOIDANCE;
-    static constexpr uint32_t Magical =
-        ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_IGNORE_AVOIDANCE;
+    static constexpr uint32_t Physical = ZKAffect::PlainPhysical, Magical = ZKAffect::PlainMagical;
 
     // Units of the other sides in the order of the world's lists, dead ones and structures too. Heights count.
     std::vector<ZKUnitEntity*> Enemies() const;
@@ -36,9 +31,7 @@ protected:
 
     void Strike(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;        // nothing unless above 0
     void StrikeAnyhow(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;  // counts as a hit with 0 too
-    /// With a buff, which a later one ends. Shows stars, or an effect that has been placed but not started.
-    void Stun(ZKUnitEntity* victim, float seconds, ZKMeshEffectWrapper* effect = nullptr) const;
-    static void Reveal(ZKUnitEntity* victim);  // it hides no longer
+    static void Reveal(ZKUnitEntity* victim);                                          // it hides no longer
 
     // What is seen and heard. Nothing of it may decide anything.
     void Play(const std::string& clip) const;       // at once, in place of all others

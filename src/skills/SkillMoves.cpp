@@ -74,8 +74,12 @@ ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, Vect
     return unit;
 }
 
+engine::Clips* ClipsOf(const ZKUnitEntity* unit) {
+    return unit->Skill() ? unit->Skill()->SelfAnimation() : nullptr;
+}
+
 void PlayIdle(const ZKUnitEntity* unit) {
-    engine::Clips* clips = unit->Skill() ? unit->Skill()->SelfAnimation() : nullptr;
+    engine::Clips* clips = ClipsOf(unit);
     if (!clips) return;
     clips->Stop();
     clips->Play("Idle");

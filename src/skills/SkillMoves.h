@@ -7,6 +7,10 @@
 
 class ZKUnitEntity;
 
+namespace engine {
+class Clips;
+}
+
 // What many skills do with units. The tasks are for `ZKFixedUpdator::StartCoroutine`, or parts of others.
 
 /// Slides a unit along a straight way, up to the first wall or structure, at a speed in units a second.
@@ -22,6 +26,9 @@ engine::Task StunUnit(ZKUnitEntity* unit, float seconds, bool showsStars);
 /// Puts a unit of a kind on the field to fight for the summoner's side, like a minion: one that has died before if
 /// there is any. Null when it cannot be built.
 ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, engine::Vector3 position, int level);
+
+/// Those of the unit's model; null without any.
+engine::Clips* ClipsOf(const ZKUnitEntity* unit);
 
 /// The idle clip in place of whatever the unit does.
 void PlayIdle(const ZKUnitEntity* unit);

@@ -1,5 +1,7 @@
 #include "skills/ZKMissileObject.h"
 
+#include <utility>
+
 #include "sim/ZKFixedUpdator.h"
 #include "skills/EasePicture.h"
 #include "skills/ZKMeshEffectContainer.h"
@@ -76,6 +78,17 @@ void ZKMissileObject::Launch() {
     mover.StartMoving();
     mover.CalculateRotationRightNow();
     renderUpdator.CalculateRightNow();
+}
+
+void ZKMissileObject::LaunchAfter(ZKUnitEntity* victim, Vector3 start, float speed,
+                                  ZKRangeChecker::CloseToTargetCallback receiver) {
+    SetPosition(start);
+    mover.InitializeWithFollowingType(victim, speed, true);
+    rangeChecker.SetDistanceTolerance(0.25f);
+    rangeChecker.SetDistCheckingTarget(victim, true);
+    rangeChecker.SetReceiver(std::move(receiver));
+    rangeChecker.StartDistChecking();
+    Launch();
 }
 
 void ZKMissileObject::UpdateStep(float) {

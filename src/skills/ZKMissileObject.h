@@ -39,13 +39,8 @@ public:
 /// A projectile. Its skill decides how it flies and what it does on arrival:
 ///
 ///     ZKMissileObject* missile = ZKMissileFactory::Singleton()->GetNewMissile();
-///     missile->SetPosition(unitEntity->WorldProjectileFirePos());
-///     missile->rangeChecker.SetDistanceTolerance(0.25f);
-///     missile->rangeChecker.SetReceiver([this](ZKRangeChecker&) { hasArrived = true; });
-///     missile->rangeChecker.SetDistCheckingTarget(victim, true);
-///     missile->mover.InitializeWithFollowingType(victim, 15, true);
-///     missile->rangeChecker.StartDistChecking();
-///     missile->Launch();
+///     missile->LaunchAfter(victim, unitEntity->WorldProjectileFirePos(), 15,
+///                          [this](ZKRangeChecker&) { hasArrived = true; });
 ///     missile->SetLinkedEffect("Hero_Agni_Skill1", 0);
 class ZKMissileObject : public ZKEntityObject {
 public:
@@ -59,6 +54,10 @@ public:
     void OnActivate();
     void OnDeactivate();
     void Launch();  // starts the mover; facing and picture are right from the first frame
+    /// Flies after a unit, at a speed in units a second. The receiver hears when it has come near, or the unit has
+    /// died.
+    void LaunchAfter(ZKUnitEntity* victim, engine::Vector3 start, float speed,
+                     ZKRangeChecker::CloseToTargetCallback receiver);
     void SetUpdateDelegate(MissileUpdate callback) { moDelegate = std::move(callback); }
 
     void SetLinkedEffect(ZKMeshEffectWrapper* effect);  // started already; keeps its place in the world

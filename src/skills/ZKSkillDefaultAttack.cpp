@@ -1,6 +1,5 @@
 #include "skills/ZKSkillDefaultAttack.h"
 
-#include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
@@ -38,8 +37,8 @@ void ZKSkillDefaultAttack::OnEventChangedCombatStatus(ZKComponent_Combat& combat
 }
 
 void ZKSkillDefaultAttack::SkillPerfectlyPrepared() {
-    ZKPlayerControlAI* agent = Unit()->AI() ? Unit()->AI()->PlayerControlAI() : nullptr;
-    if (agent) agent->SkillChaseCommand(target, Unit()->AttackRange(), [this] { FinishedRequest(); });
+    if (ZKPlayerControlAI* agent = Unit()->PlayerAgent())
+        agent->SkillChaseCommand(target, Unit()->AttackRange(), [this] { FinishedRequest(); });
 }
 
 ZKSkillScriptBase* ZKSkillDefaultAttack::TakePlace(engine::Object* skills) {

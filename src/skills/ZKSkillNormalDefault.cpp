@@ -5,7 +5,6 @@
 #include "combat/buffs/BuffMiHoPearl.h"
 #include "combat/buffs/BuffPoseidonPowerOfWater.h"
 #include "combat/buffs/BuffRedEffect.h"
-#include "combat/buffs/BuffStun.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKSoundContainer.h"
 #include "data/ZKUtility.h"
@@ -121,12 +120,8 @@ void ZKSkillNormalDefault::Hit(ZKUnitEntity* victim) {
 void ZKSkillNormalDefault::ThrowPearl(ZKUnitEntity* victim) {
     ZKUnitEntity* unit = Unit();
     const auto* pearl = unit->Buff()->Item<BuffMiHoPearl>(Code::MiHoPearl);
-    constexpr uint32_t bits =
-        ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_IGNORE_AVOIDANCE;
-    ZKAffect::ApplyAffect(object->name, unit, victim, bits, pearl->BuffDamage());
-    auto stun = std::make_shared<BuffStun>();
-    stun->totalDuration = 1;
-    victim->Buff()->ApplyBuff(stun, 1, unit);
+    ZKAffect::ApplyAffect(object->name, unit, victim, ZKAffect::PlainMagical, pearl->BuffDamage());
+    Stun(victim, 1);
     unit->Buff()->RemoveBuff(Code::MiHoPearl);
 }
 

@@ -6,7 +6,6 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffAddAttackDamage.h"
 #include "combat/buffs/BuffRedEffect.h"
-#include "combat/buffs/BuffStun.h"
 #include "combat/buffs/BuffWhiteRabbitJockerCard.h"
 #include "data/HeldEffect.h"
 #include "data/ZKDebugTracer.h"
@@ -106,13 +105,7 @@ ZKMissileObject* ZKSkillRangeDefault::Fire(ZKUnitEntity* victim) {
         HeldEffect::At(start, victim->Position() - unit->Position(), Any(firingEffectNames), 1);
 
     ZKMissileObject* missile = ZKMissileFactory::Singleton()->GetNewMissile();
-    missile->rangeChecker.SetDistanceTolerance(0.25f);
-    missile->rangeChecker.SetReceiver([this](ZKRangeChecker&) { isArrivedAtTarget = true; });
-    missile->SetPosition(start);
-    missile->mover.InitializeWithFollowingType(victim, projectileSpeed, true);
-    missile->rangeChecker.SetDistCheckingTarget(victim, true);
-    missile->rangeChecker.StartDistChecking();
-    missile->Launch();
+    missile->LaunchAfter(victim, start, projectileSpeed, [this](ZKRangeChecker&) { isArrivedAtTarget = true; });
     ZKDebugTracer::Trace("{0} 발사 : {1}", unit->object->name, missile->object->name);
     const engine::Vector3 goal = victim->Position();
     ZKDebugTracer::Trace("({0}, {1}, {2}) => ({3}, {4}, {5})", start.x, start.y, start.z, goal.x, goal.y, goal.z);
@@ -158,9 +151,7 @@ void ZKSkillRangeDefault::HitWithBuffs(ZKUnitEntity* victim) {
             damage);
     }
     if (buffs.IsBuffActive(Code::WhiteRabbit_JokerCard) && victim->IsAlive() && !victim->IsStructure()) {
-        auto stun = std::make_shared<BuffStun>();
-        stun->totalDuration = 1;
-        victim->Buff()->ApplyBuff(stun, 1, unit);
+        Stun(victim, 1);
         buffs.RemoveBuff(Code::WhiteRabbit_JokerCard);
     }
     if (auto* red = buffs.Item<BuffRedEffect>(Code::RedEffect)) red->OnBuffDefaultAttack(victim);

@@ -6,6 +6,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "combat/buffs/BuffReduceSkillCoolTime.h"
+#include "combat/buffs/BuffStun.h"
 #include "data/ZKDebugTracer.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
@@ -150,6 +151,13 @@ void ZKSkillScriptBase::ReduceCoolTime(float seconds) {
     event->intArg[0] = identifier;
     event->SetReceivingTimeAsNow();
     events->SendEvent(event);
+}
+
+void ZKSkillScriptBase::Stun(ZKUnitEntity* victim, float seconds, ZKMeshEffectWrapper* effect) const {
+    auto buff = std::make_shared<BuffStun>();
+    buff->totalDuration = seconds;
+    buff->customEffect = effect;
+    victim->Buff()->ApplyBuff(buff, 1, Unit());
 }
 
 bool ZKSkillScriptBase::IsUnitDeadOrStunned() const {

@@ -13,6 +13,7 @@
 
 class ZKComponent_Combat;
 class ZKComponent_Skill;
+class ZKMeshEffectWrapper;
 class ZKSkillUIBase;
 class ZKUnitEntity;
 
@@ -119,6 +120,8 @@ protected:
     void SetSkillProcess(bool on) { isSkillProcessing = on; }
     void ReduceCoolTime(float seconds);  // of the unit's other skills
     bool IsUnitDeadOrStunned() const;    // sequences ask after every wait
+    /// With a buff, which a later one ends. Shows stars, or an effect that has been placed but not started.
+    void Stun(ZKUnitEntity* victim, float seconds, ZKMeshEffectWrapper* effect = nullptr) const;
     /// What the data tell of a level, of the last one that they have for higher ones; null for none.
     const SkillInfo::LevelInfo* LevelData(int level) const;
 

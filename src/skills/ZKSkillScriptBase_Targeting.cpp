@@ -1,6 +1,5 @@
 // How a skill gets its target, and how its caster comes near enough.
 
-#include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
 #include "data/GameInfo.h"
@@ -157,12 +156,8 @@ void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
 
 // Coming near --------------------------------------------------------------------------------------------------------
 
-static ZKPlayerControlAI* AgentOf(const ZKUnitEntity* unit) {
-    return unit->AI() ? unit->AI()->PlayerControlAI() : nullptr;
-}
-
 void ZKSkillScriptBase::FollowTargetUntilItsInDistance() {
-    ZKPlayerControlAI* agent = AgentOf(Unit());
+    ZKPlayerControlAI* agent = Unit()->PlayerAgent();
     if (!agent) return;
     agent->PushCurrentCommand();
     agent->SkillChaseCommand(target, distance, [this] { FinishedRequest(); });
@@ -174,7 +169,7 @@ void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
         StartSkillProcessing();
         return;
     }
-    ZKPlayerControlAI* agent = AgentOf(Unit());
+    ZKPlayerControlAI* agent = Unit()->PlayerAgent();
     if (!agent) return;
     agent->PushCurrentCommand();
     agent->SkillAreaCommand(areaPos, distance, [this] { FinishedRequest(); });

@@ -6,6 +6,7 @@
 
 #include "combat/FightWorld.h"
 #include "combat/ZKAffect.h"
+#include "combat/ZKBuffFactory.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"

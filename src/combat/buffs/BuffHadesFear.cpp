@@ -7,7 +7,7 @@
 #include "map/ZKComponent_Pathfinder.h"
 #include "match/ZKGameManager.h"
 #include "sim/ZKUnitEntity.h"
-#include "skills/ZKComponent_Skill.h"
+#include "skills/SkillMoves.h"
 
 using engine::Vector3;
 
@@ -28,7 +28,7 @@ void BuffHadesFear::OnBuffAffectStart() {
 
 void BuffHadesFear::OnBuffAffectProcess() {
     if (IsCarrierStunned()) return victim->MoveControl()->Pause(true);  // not even fear moves it
-    if (engine::Clips* clips = victim->Skill() ? victim->Skill()->SelfAnimation() : nullptr) clips->CrossFade("Run");
+    if (engine::Clips* clips = ClipsOf(victim)) clips->CrossFade("Run");
     if (elapsedTime < randTime) return;
     ZKGameManager* game = ZKGameManager::Singleton();
     const Vector3 way = RandomWay();

@@ -37,8 +37,7 @@ void BuffHealingZone::OnBuffAffectProcess() {
 void BuffHealingZone::Heal() {
     if (hpPerSec <= 0) return;
     ZKComponent_Combat* combat = victim->Combat();
-    combat->SetCurrentLifePoint(ZKUtility::GetLimitedNumber<float>(
-        0, combat->CurrentLifePointMax(), combat->CurrentLifePoint() + static_cast<float>(hpPerSec)));
+    combat->SetCurrentLifePoint(combat->CurrentLifePoint() + static_cast<float>(hpPerSec));
     ZKDebugTracer::Trace("\nHealing Zone : {0} HP : {1}", TargetName(), combat->CurrentLifePoint());
     HeldEffect::On(victim, victim->GetRenderingTransform(), "SupplyItemEffect", 1);
 }

@@ -15,15 +15,9 @@ void BuffPoseidonPowerOfWater::AttackTarget(ZKUnitEntity* target) {
     if (isFired || !target || !ZKUtility::IsSpecialMagicalAttackEffective(target)) return;
     ZKMissileObject* missile = ZKMissileFactory::Singleton()->GetNewMissile();
     const engine::Vector3 start = victim->WorldProjectileFirePos();
-    missile->SetPosition(start);
-    missile->rangeChecker.SetDistanceTolerance(0.25f);
     // The missile may arrive after the buff has ended, so it keeps it.
-    missile->rangeChecker.SetReceiver(
-        [buff = shared_from_this(), this](ZKRangeChecker& checker) { CloseToTarget(checker); });
-    missile->mover.InitializeWithFollowingType(target, 20, true);
-    missile->rangeChecker.SetDistCheckingTarget(target, true);
-    missile->rangeChecker.StartDistChecking();
-    missile->Launch();
+    missile->LaunchAfter(target, start, 20,
+                         [buff = shared_from_this(), this](ZKRangeChecker& checker) { CloseToTarget(checker); });
     if (ZKUtility::IsPositionVisibleToCamera(start)) missile->SetLinkedEffect(projectileName, 0);
     isFired = true;
     buffEffect.Dispose();
@@ -38,16 +32,13 @@ void BuffPoseidonPowerOfWater::CloseToTarget(ZKRangeChecker& checker) {
 
 void BuffPoseidonPowerOfWater::Strike(ZKUnitEntity* target) {
     const float damage = target->LifePointMax() * magicalDamagePerMaxLifeRate * 0.01f;
-    constexpr uint32_t bits =
-        ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_IGNORE_AVOIDANCE;
-    ZKAffect::ApplyAffect(victim->object->name, victim, target, bits, damage);
+    ZKAffect::ApplyAffect(victim->object->name, victim, target, ZKAffect::PlainMagical, damage);
     if (target->VisibleToCamera())
         HeldEffect::On(nullptr, ZKUtility::GetSocketBone(target, Socket::HittedEffect), "Hero_Poseidon_Passive_Hit", 1);
 
     ZKComponent_Combat* combat = victim->Combat();
     const float heal = damage * (healByDamageRate + static_cast<float>(victim->level)) * 0.01f;
-    combat->SetCurrentLifePoint(
-        ZKUtility::GetLimitedNumber<float>(0, combat->CurrentLifePointMax(), combat->CurrentLifePoint() + heal));
+    combat->SetCurrentLifePoint(combat->CurrentLifePoint() + heal);
     ZKDebugTracer::Trace("\nPoseidonPoserOfWater Heal : {0} HP : {1}", TargetName(), combat->CurrentLifePoint());
     if (victim->VisibleToCamera())
         HeldEffect::On(nullptr, victim->GetRenderingTransform(), "Hero_Poseidon_Passive_heal", 2);

@@ -1,5 +1,6 @@
 #include "combat/buffs/BuffRedEffectCurse.h"
 
+#include "combat/ZKAffect.h"
 #include "combat/ZKComponent_Buff.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
@@ -18,7 +19,7 @@ void BuffRedEffectCurse::OnBuffAffectProcess() {
     if (time >= slowMoveTime) Remove(slowMoveInstance);
     if (static_cast<int>(time) >= dotDamageCount) {
         ++dotDamageCount;
-        Hit(static_cast<float>(shooter ? shooter->level : 0) * 2.35f + 7.7f, PlainMagic);
+        Hit(static_cast<float>(shooter ? shooter->level : 0) * 2.35f + 7.7f, ZKAffect::PlainMagical);
         HeldEffect::On(nullptr, Point(Socket::Center), "Hero_Houyi_Skill1_Hit", 1);
     }
     if (time >= 3) parent->BuffEnded(buffCode);

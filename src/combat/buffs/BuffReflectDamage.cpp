@@ -4,8 +4,6 @@
 #include "data/EnumNames.h"
 
 void BuffReflectDamage::ApplyAffect(float damage, ZKUnitEntity* target) {
-    ZKAffect::ApplyAffect(NameOf(buffCode), victim, target,
-                          ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL |
-                              ZKAffect::RESULT_IGNORE_AVOIDANCE | ZKAffect::RESULT_IGNORE_REFLECT,
+    ZKAffect::ApplyAffect(NameOf(buffCode), victim, target, ZKAffect::PlainMagical | ZKAffect::RESULT_IGNORE_REFLECT,
                           reflectRate * damage);
 }

@@ -3,10 +3,10 @@
 #include "engine/Clips.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "sim/ZKUnitEntity.h"
-#include "skills/ZKComponent_Skill.h"
+#include "skills/SkillMoves.h"
 
 void BuffRidicule::Fade(std::string_view clip) const {
-    if (engine::Clips* clips = victim->Skill() ? victim->Skill()->SelfAnimation() : nullptr) clips->CrossFade(clip);
+    if (engine::Clips* clips = ClipsOf(victim)) clips->CrossFade(clip);
 }
 
 void BuffRidicule::OnBuffAffectProcess() {

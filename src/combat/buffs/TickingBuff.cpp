@@ -5,14 +5,12 @@
 #include "sim/ZKFixedUpdator.h"
 
 void TickingBuff::OnBuffAffectProcess() {
-    static_assert(PlainMagic == (ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL |
-                                 ZKAffect::RESULT_IGNORE_AVOIDANCE));
     if (effectTime < 1) {
         effectTime += ZKFixedUpdator::currentStepDelta;
         return;
     }
     effectTime = 0;
-    Hit(damage, PlainMagic);
+    Hit(damage, ZKAffect::PlainMagical);
 }
 
 void TickingBuff::Hit(float amount, uint32_t bits) const {

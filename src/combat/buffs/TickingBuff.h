@@ -15,5 +15,4 @@ public:
 
 protected:
     void Hit(float amount, uint32_t bits) const;
-    static constexpr uint32_t PlainMagic = 26;  // no critical, no avoidance
 };

@@ -13,9 +13,7 @@ void ZKBuffBaseBleeding::OnBuffAffectProcess() {
     if (!combat) return;
     const float damage = bleeding_Life * ZKFixedUpdator::currentStepDelta;
     if (combat->CurrentLifePoint() - damage < 0) {  // only a hit can kill
-        constexpr uint32_t bits =
-            ZKAffect::RESULT_PHYSICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_IGNORE_AVOIDANCE;
-        ZKAffect::ApplyAffect(NameOf(buffCode), shooter, victim, bits, damage);
+        ZKAffect::ApplyAffect(NameOf(buffCode), shooter, victim, ZKAffect::PlainPhysical, damage);
     } else {
         combat->SetCurrentLifePoint(combat->CurrentLifePoint() - damage);
         ZKDebugTracer::Trace("\nBledding : {0} HP : {1}", TargetName(), combat->CurrentLifePoint());

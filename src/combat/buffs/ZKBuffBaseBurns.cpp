@@ -13,9 +13,8 @@ void ZKBuffBaseBurns::OnBuffAffectProcess() {
         effectTime += ZKFixedUpdator::currentStepDelta;
         return;
     }
-    constexpr uint32_t bits =
-        ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_IGNORE_AVOIDANCE;
-    ZKAffect::ApplyAffect(NameOf(buffCode), shooter, victim, bits, victim->LifePointMax() * damageRate);
+    ZKAffect::ApplyAffect(NameOf(buffCode), shooter, victim, ZKAffect::PlainMagical,
+                          victim->LifePointMax() * damageRate);
     HeldEffect::On(victim, victim->GetRenderingTransform(), Flames, 1);
     effectTime = 0;
     if (--damageCount == 0) parent->BuffEnded(buffCode);

@@ -11,8 +11,7 @@ void ZKBuffBaseDamaging::OnBuffAffectStart() {
     if (!combat) return;
     const float life = combat->CurrentLifePointMax() * Ratio_Life * 0.01f;
     if (combat->CurrentLifePoint() > 0 && Ratio_Life > 0) {
-        combat->SetCurrentLifePoint(
-            ZKUtility::GetLimitedNumber<float>(0, combat->CurrentLifePointMax(), combat->CurrentLifePoint() - life));
+        combat->SetCurrentLifePoint(combat->CurrentLifePoint() - life);
         ZKDebugTracer::Trace("\nBuff Damaging : {0} HP : {1}", TargetName(), victim->LifePoint());
     }
     const float magic = combat->CurrentMagicPointMax() * Ratio_Magic * 0.01f;

@@ -2,10 +2,10 @@
 
 #include "engine/Clips.h"
 #include "sim/ZKUnitEntity.h"
-#include "skills/ZKComponent_Skill.h"
+#include "skills/SkillMoves.h"
 
 void ZKBuffSunWuKongSkill2::OnBuffVisualEnd() {
     ModifierBuff::OnBuffVisualEnd();
-    engine::Clips* clips = victim->Skill() ? victim->Skill()->SelfAnimation() : nullptr;
+    engine::Clips* clips = ClipsOf(victim);
     if (engine::ClipState* riding = clips ? clips->State("Skill2_B") : nullptr) riding->enabled = false;
 }

@@ -50,8 +50,7 @@ void ZKBuffTownPortal::OnBuffAffectProcess() {
 
 void ZKBuffTownPortal::GoHome() {
     ZKGameWorld* world = ZKGameWorld::Singleton();
-    const ZKTerrainMap* terrain = world->TerrainMap();
-    if (const auto* base = terrain ? terrain->GetBaseInfo(victim->ForceCode()) : nullptr) {
+    if (const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(victim->ForceCode())) {
         victim->SetPosition(base->posHero[0]);
         const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
         if (scene && scene->myCharacter == victim) ZKCameraManager::SetCameraToPosition(base->posHero[0]);

@@ -1,6 +1,5 @@
 #include "hud/battle/ZKUIButton_TownPortal.h"
 
-#include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
 #include "data/GameInfo.h"
@@ -20,7 +19,7 @@ void ZKUIButton_TownPortal::OnClick() {
         CTCTurnData event;
         event.SetEvent(ZKTurnEventDefine::TownPortalButtonPressed);
         BattleButton::Send(event);
-    } else if (ZKPlayerControlAI* agent = hero->AI() ? hero->AI()->PlayerControlAI() : nullptr) {
+    } else if (ZKPlayerControlAI* agent = hero->PlayerAgent()) {
         agent->TownPortalCommand();
     }
     BattleButton::ShowTouch(object);

@@ -1,7 +1,6 @@
 #include "hud/input/ZKClickLandAndMove.h"
 
 #include "account/MyInfo.h"
-#include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
@@ -134,7 +133,7 @@ void ZKClickLandAndMove::SendEvent_MoveToDestination(const ZKLandTouchHandler& l
     }
     const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
     if (scene && scene->uiEvent && scene->uiEvent->IsAutoMode()) scene->uiEvent->RequestTempCommand();
-    ZKPlayerControlAI* agent = hero->AI() ? hero->AI()->PlayerControlAI() : nullptr;
+    ZKPlayerControlAI* agent = hero->PlayerAgent();
     if (agent) agent->MoveCommand(land.hittedPosition);
 }
 

@@ -1,7 +1,6 @@
 #include "hud/input/ZKInputEvent_GamePlay.h"
 
 #include "account/MyInfo.h"
-#include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
@@ -110,7 +109,7 @@ void ZKInputEvent_GamePlay::Command(Vector3 destination) const {
     }
 
     if (ownerScene->uiEvent && ownerScene->uiEvent->IsAutoMode()) ownerScene->uiEvent->RequestTempCommand();
-    ZKPlayerControlAI* agent = hero->AI() ? hero->AI()->PlayerControlAI() : nullptr;
+    ZKPlayerControlAI* agent = hero->PlayerAgent();
     if (!agent) return;
     if (isMoving)
         agent->MoveCommand(destination);

@@ -112,13 +112,7 @@ ZKMissileObject* HeroSkill::Shoot(ZKUnitEntity* victim, float speed, const std::
     const Vector3 start = Unit()->WorldProjectileFirePos();
     if (!receiver) receiver = [](ZKRangeChecker&) {};
     ZKMissileObject* missile = ZKMissileFactory::Singleton()->GetNewMissile();
-    missile->rangeChecker.SetDistanceTolerance(0.25f);
-    missile->rangeChecker.SetReceiver(std::move(receiver));
-    missile->SetPosition(start);
-    missile->mover.InitializeWithFollowingType(victim, speed, true);
-    missile->rangeChecker.SetDistCheckingTarget(victim, true);
-    missile->rangeChecker.StartDistChecking();
-    missile->Launch();
+    missile->LaunchAfter(victim, start, speed, std::move(receiver));
     if (ZKUtility::IsPositionVisibleToCamera(start)) missile->SetLinkedEffect(effect, 0);
     return missile;
 }

@@ -9,13 +9,8 @@
 
 void Khazhad_Skill1::InfoCollectingStage() {
     areaRad = 3;
-    AreaInfoCollect(false);
+    AreaMonsterSkill::InfoCollectingStage();
 }
-void Khazhad_Skill1::CancelInfoCollect() {
-    ZKSkillScriptBase::CancelInfoCollect();
-    CancelAreaInfoCollect();
-}
-
 engine::Task Khazhad_Skill1::OnSkillSequence(Cast cast) {
     const ZKUnitEntity* unit = Unit();
     Play("Skill1");

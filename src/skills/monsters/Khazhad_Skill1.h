@@ -3,13 +3,11 @@
 #include "skills/monsters/MonsterSkill.h"
 
 /// Strikes, freezes and slows every enemy on the battlefield.
-class Khazhad_Skill1 : public MonsterSkill {
+class Khazhad_Skill1 : public AreaMonsterSkill {
 public:
     Khazhad_Skill1() { damagePercent = 1; }
 
     void InfoCollectingStage() override;
-    void CancelInfoCollect() override;
-    void SkillPerfectlyPrepared() override { GoToDestinationUntilItsInDistance(); }
 
     float slowPercent = 10;
 

@@ -62,3 +62,8 @@ Vector3 MonsterSkill::RenderPoint() const {
 bool MonsterSkill::IsOnCamera() const {
     return ZKUtility::IsPositionVisibleToCamera(Unit()->Position());
 }
+
+void AreaMonsterSkill::CancelInfoCollect() {
+    MonsterSkill::CancelInfoCollect();
+    CancelAreaInfoCollect();
+}

@@ -33,3 +33,11 @@ protected:
     engine::Vector3 RenderPoint() const;
     bool IsOnCamera() const;
 };
+
+/// One that is aimed at a place.
+class AreaMonsterSkill : public MonsterSkill {
+public:
+    void InfoCollectingStage() override { AreaInfoCollect(false); }
+    void CancelInfoCollect() override;
+    void SkillPerfectlyPrepared() override { GoToDestinationUntilItsInDistance(); }
+};

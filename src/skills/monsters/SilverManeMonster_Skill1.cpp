@@ -8,13 +8,8 @@
 
 void SilverManeMonster_Skill1::InfoCollectingStage() {
     areaRad = 3;
-    AreaInfoCollect(false);
+    AreaMonsterSkill::InfoCollectingStage();
 }
-void SilverManeMonster_Skill1::CancelInfoCollect() {
-    ZKSkillScriptBase::CancelInfoCollect();
-    CancelAreaInfoCollect();
-}
-
 engine::Task SilverManeMonster_Skill1::OnSkillSequence(Cast) {
     ZKUnitEntity* unit = Unit();
     unit->MoveControl()->Pause(true);

@@ -3,13 +3,11 @@
 #include "skills/monsters/MonsterSkill.h"
 
 /// A leap that lands in front of the silver mane and throws up whoever is there.
-class SilverManeMonster_Skill1 : public MonsterSkill {
+class SilverManeMonster_Skill1 : public AreaMonsterSkill {
 public:
     SilverManeMonster_Skill1() { damagePercent = 1; }
 
     void InfoCollectingStage() override;
-    void CancelInfoCollect() override;
-    void SkillPerfectlyPrepared() override { GoToDestinationUntilItsInDistance(); }
 
     float upSpeed = 12;
 
