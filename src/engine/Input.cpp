@@ -34,6 +34,12 @@ struct SwitchEvent {
     bool down;
 };
 
+struct MouseEvent {
+    int button;  // -1: only moved
+    bool down;
+    Vector2 position;
+};
+
 struct State {
     std::vector<Touch> touches;
     std::vector<Finger> fingers;  // of the touches, in the same order
@@ -41,6 +47,7 @@ struct State {
 
     std::array<Switch, Switches> switches;
     std::vector<SwitchEvent> switchEvents;
+    std::vector<MouseEvent> mouseEvents;
 
     Vector2 mouse, nextMouse, stick;
     float wheel = 0, nextWheel = 0;
@@ -159,9 +166,10 @@ void Input::FeedTouchUp(int64_t finger, bool canceled) {
 }
 void Input::FeedMouseMove(Vector2 position) {
     state.nextMouse = position;
+    state.mouseEvents.push_back({-1, false, position});
 }
 void Input::FeedMouseButton(int button, bool down) {
-    if (button >= 0 && button < Buttons) state.switchEvents.push_back({static_cast<int>(Key::Count) + button, down});
+    if (button >= 0 && button < Buttons) state.mouseEvents.push_back({button, down, state.nextMouse});
 }
 void Input::FeedWheel(float notches) {
     state.nextWheel += notches * 0.1f;
@@ -210,10 +218,9 @@ static bool Take(const TouchEvent& event) {
         touch.phase = event.kind == TouchEvent::Up ? TouchPhase::Ended : TouchPhase::Canceled;
         return true;
     }
-    if (!began) {
-        touch.delta += event.position - touch.position;
-        touch.phase = TouchPhase::Moved;
-    }
+    if (began) return false;  // it is pressed where it came down, however long the frame
+    touch.delta += event.position - touch.position;
+    touch.phase = TouchPhase::Moved;
     touch.position = event.position;
     return true;
 }
@@ -239,6 +246,20 @@ static void TakeTouches() {
         event.kept = false;
 }
 
+/// A button changes where the mouse was at that moment: what follows is for the next frame.
+static void TakeMouse() {
+    auto& events = state.mouseEvents;
+    size_t taken = 0;
+    while (taken < events.size()) {
+        const MouseEvent& event = events[taken++];
+        state.mouse = event.position;
+        if (event.button < 0) continue;
+        state.switchEvents.push_back({static_cast<int>(Key::Count) + event.button, event.down});
+        break;
+    }
+    events.erase(events.begin(), events.begin() + static_cast<long>(taken));
+}
+
 static void TakeSwitches() {
     for (Switch& each : state.switches)
         each.down = each.up = each.typed = each.waits = false;
@@ -256,8 +277,8 @@ static void TakeSwitches() {
 
 void Input::BeginFrame() {
     TakeTouches();
+    TakeMouse();
     TakeSwitches();
-    state.mouse = state.nextMouse;
     state.wheel = std::exchange(state.nextWheel, 0.0f);
     state.typed.swap(state.nextTyped);
     state.nextTyped.clear();

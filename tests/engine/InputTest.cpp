@@ -50,6 +50,8 @@ TEST_F(InputTest, TouchesFrameByFrame) {
         {[] {}, "0 began 7"},
         {[] {}, "0 ended 7"},
         {[] {}, ""},
+        {[&] { down(1, 1), move(1, 5), move(1, 9); }, "0 began 1"},  // a drag that begins within one frame
+        {[] {}, "0 moved 9"},
     };
     for (const Step& step : steps) {
         step.feed();
@@ -89,6 +91,20 @@ TEST_F(InputTest, AnInputFieldLeavesTheBackKeyOnly) {
     Input::FeedKey(Key::A, true);  // repeated by the system
     Frame();
     EXPECT_TRUE(Input::Typed(Key::A));
+}
+
+TEST_F(InputTest, AClickWithinOneFrameStaysWhereItWas) {
+    Input::FeedMouseMove({10, 0});
+    Input::FeedMouseButton(0, true);
+    Input::FeedMouseMove({20, 0});
+    Input::FeedMouseButton(0, false);
+    Input::FeedMouseMove({90, 0});
+    const std::pair<float, const char*> frames[] = {{10, "held down "}, {20, "up "}, {90, ""}};
+    for (const auto& [x, button] : frames) {
+        Frame();
+        EXPECT_EQ(Input::MousePosition().x, x);
+        EXPECT_EQ(Of(Input::MouseHeld(), Input::MouseDown(), Input::MouseUp()), button);
+    }
 }
 
 TEST_F(InputTest, PointerWheelAndStick) {

@@ -90,6 +90,11 @@ TEST(PlayedMatchTest, TheScreenAnswersFingers) {
     match.Press("Skillbuttons/SkillButton1/SkillUp");
     match.Run(0.5f);
     EXPECT_EQ(match.hero->Skill()->GetSkillBySlotType(1)->CurrentSkillLevel(), 1);
+    match.hero->Skill()->SetTotalSkillPoint(6);
+    match.Run(0.1f);
+    match.Press("Skillbuttons/SkillButton4/SkillUp");
+    match.Run(0.5f);
+    EXPECT_EQ(match.hero->Skill()->GetSkillBySlotType(4)->CurrentSkillLevel(), 1);
 
     const engine::Object* signs = match.Part("MiniMap/MinimapObjectList");
     const auto count = [signs] { return std::ranges::count(signs->Children(), true, &engine::Object::Visible); };
