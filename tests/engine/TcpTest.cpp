@@ -49,7 +49,7 @@ TEST(Tcp, CarriesBytesBothWaysUntilTheServerCloses) {
     Results results;
     TcpConnection connection;
     EXPECT_FALSE(connection.Send("x", results.Take("sent")));
-    ASSERT_NE(connection.Connect("localhost", server.Port(), results.Take("connected")), 0u);
+    ASSERT_NE(connection.Connect("127.0.0.1", server.Port(), results.Take("connected")), 0u);
     ASSERT_EQ(results.Wait(1), "connected ");
     EXPECT_TRUE(connection.Send(std::string("a\0b\xff\n", 5), results.Take("sent")));
     ASSERT_EQ(results.Wait(2), "sent ");
