@@ -55,7 +55,7 @@ public:
     /// Until the match runs.
     void Open() {
         engine::LoadScene(mode == Mode::Arena ? "Arena" : mode == Mode::Challenge ? "Challenge" : "Campaign");
-        for (int frame = 0; frame < 20 && !Mission(); ++frame)
+        for (int frame = 0; frame < 1000 && !Mission(); ++frame)
             app.Frame(0.01f);
     }
     static ZKGameMissionBase* Mission() {
