@@ -10,7 +10,6 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
-#include "engine/App.h"
 #include "engine/Camera.h"
 #include "map/Component_Fog.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -116,20 +115,16 @@ ZKUnitEntity* ZKUnitBaseAI::GetStructureOnly(float distance) {
 
 ZKUnitEntity* ZKUnitBaseAI::GetNearest() {
     const engine::Camera* camera = engine::Camera::Main();
-    const engine::App* app = engine::App::Current();
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    const ZKGamePlay_TeamInfo* mine = scene && scene->myCharacter ? scene->myCharacter->TeamInfo() : nullptr;
-    if (!camera || !app || !mine) return nullptr;
+    const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
+    const ZKGamePlay_TeamInfo* mine = hero ? hero->TeamInfo() : nullptr;
+    if (!camera || !mine) return nullptr;
     ZKUnitEntity* found = nullptr;
     float nearest = 9999;
     for (const Units& side : unitEntity->GetEnemyList())
         for (ZKUnitEntity* unit : side) {
             if (!IsThere(unit) || !IsSeen(unit) || !mine->IsAbleToAttack(unit)) continue;
             if (unit->Fog() && !unit->Fog()->IsVisible(unitEntity->ForceCode())) continue;
-            const Vector3 screen = camera->ToScreen(unit->Position());
-            if (screen.x < 0 || screen.y < 0 || screen.x > static_cast<float>(app->Width()) ||
-                screen.y > static_cast<float>(app->Height()))
-                continue;
+            if (!camera->Shows(unit->Position())) continue;
             const float distance = (unit->Position() - unitEntity->Position()).SqrLength();
             if (distance >= nearest) continue;
             nearest = distance;

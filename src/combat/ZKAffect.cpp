@@ -190,12 +190,8 @@ void ZKAffect::ApplyActualInfluenceToUnit(ZKUnitEntity* shooter, ZKUnitEntity* v
     combat.AccuDamage += damage;
 
     if (!(resultBitValue & (RESULT_PHYSICAL_DAMAGE | RESULT_MAGICAL_DAMAGE))) return;
-    ZKEventObject* event = ZKEventManager::Singleton()->GetEventObject();
-    event->eventType =
-        resultBitValue & RESULT_PHYSICAL_DAMAGE ? ZKEventDefine::OnPhysicalDamage : ZKEventDefine::OnSkillDamage;
-    event->SendingSelf(victim);
-    event->receiverComponent = ZKEventDefine::ALL_COMPONENT;
-    event->intArg[0] = shooter ? shooter->instanceID : ZKEventDefine::INVALID_ID;
-    event->SetReceivingTimeAsNow();
-    ZKEventManager::Singleton()->SendEvent(event);
+    const bool isPhysical = resultBitValue & RESULT_PHYSICAL_DAMAGE;
+    ZKEventManager::Singleton()->SendToSelf(victim,
+                                            isPhysical ? ZKEventDefine::OnPhysicalDamage : ZKEventDefine::OnSkillDamage,
+                                            {shooter ? shooter->instanceID : ZKEventDefine::INVALID_ID});
 }

@@ -77,8 +77,7 @@ void ZKAffect::DefaultStoneSkinEffectRoutine(ZKUnitEntity*, ZKUnitEntity* victim
 }
 
 void ZKAffect::DefaultCriticalEffectRoutine(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32_t, float) {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (!shooter || !shooter->IsHero() || !scene || shooter != scene->myCharacter) return;
+    if (!shooter || !shooter->IsHero() || shooter != ZKScene_GamePlay::OwnHero()) return;
     const engine::Object* top = victim->Top();
     if (!top || !ZKUtility::IsPositionVisibleToCamera(top->Position())) return;
     ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect("CriticalEffect");

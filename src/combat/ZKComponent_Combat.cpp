@@ -141,9 +141,8 @@ static float Share(float value, float max) {
 /// In practice the other side is half as tough.
 static bool IsPracticeOpponent(const ZKUnitEntity& unit) {
     if (!TutorialManager::isPlayTutorial() || !TutorialManager::Singleton()->IsPracticeMode()) return false;
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    return (unit.IsHero() || unit.IsMinion()) && scene && scene->myCharacter &&
-           scene->myCharacter->ForceCode() != unit.ForceCode();
+    const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
+    return (unit.IsHero() || unit.IsMinion()) && hero && hero->ForceCode() != unit.ForceCode();
 }
 
 void ZKComponent_Combat::ReassignFinalStatToCurrentStat() {

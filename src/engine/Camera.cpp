@@ -131,6 +131,12 @@ Vector3 Camera::ToScreen(Vector3 world) const {
             (projection.m[5] * seen.y / across + 1) / 2 * screen.y, seen.z};
 }
 
+bool Camera::Shows(Vector3 world, float margin) const {
+    const Vector2 screen = ScreenSize();
+    const Vector3 seen = ToScreen(world);
+    return seen.x >= -margin && seen.x <= screen.x + margin && seen.y >= -margin && seen.y <= screen.y + margin;
+}
+
 Ray Camera::ThroughScreen(Vector2 pixels) const {
     Vector2 screen = ScreenSize();
     Matrix projection = Projection(screen.x / screen.y);

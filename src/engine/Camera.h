@@ -23,8 +23,9 @@ public:
     static Camera* Main();                     // the first shown one tagged "MainCamera", or null
     static Camera* Interface();                // the first shown one tagged "UICamera", or null
 
-    Vector3 ToScreen(Vector3 world) const;    // pixels from the bottom left, z the distance; far outside if behind
-    Ray ThroughScreen(Vector2 pixels) const;  // also outside the screen
+    Vector3 ToScreen(Vector3 world) const;  // pixels from the bottom left, z the distance; far outside if behind
+    bool Shows(Vector3 world, float margin = 0) const;  // on the screen, or so many pixels beside it
+    Ray ThroughScreen(Vector2 pixels) const;            // also outside the screen
     Vector3 ToWorld(Vector2 pixels, float distance) const;
     Matrix Projection(float aspect) const;
     Matrix ViewMatrix() const;

@@ -25,8 +25,7 @@ void DungeonManager::Dispose() {
     manager.Drop();
 }
 
-// Tables
-// ---------------------------------------------------------------------------------------------------------------
+// Tables -------------------------------------------------------------------------------------------------------------
 
 DungeonManager::DungeonManager() {
     LoadDungeons();
@@ -68,8 +67,7 @@ void DungeonManager::LoadRewards() {
     }
 }
 
-// The choice
-// -----------------------------------------------------------------------------------------------------------
+// The choice ---------------------------------------------------------------------------------------------------------
 
 DungeonData* DungeonManager::getDungeon(int index) {
     return index >= 0 && index < Count() ? &dungeonList[static_cast<size_t>(index)] : nullptr;
@@ -120,8 +118,7 @@ int DungeonManager::RewardBonusValue() const {
     return Reward() ? Reward()->bonus[static_cast<size_t>(stage)] : 0;
 }
 
-// What the server tells
-// ------------------------------------------------------------------------------------------------
+// What the server tells ----------------------------------------------------------------------------------------------
 
 static int Number(const Json& value) {
     return static_cast<int>(value.Integer());
@@ -213,8 +210,7 @@ void DungeonManager::FindStageListForRewardItem(uint32_t itemCode) {
     Log::Debug(list);
 }
 
-// Stages
-// ---------------------------------------------------------------------------------------------------------------
+// Stages -------------------------------------------------------------------------------------------------------------
 
 const std::vector<uint32_t>& StageData::getDrops() const {
     if (std::exchange(areDropsRead, true)) return drops;

@@ -20,8 +20,7 @@ void ZKEventUpdator_ResurrectHero::Initialize(const Parameters& parameters) {
 }
 
 ZKUIEvent_GamePlay* ZKEventUpdator_ResurrectHero::Screen() const {
-    const ZKScene_GamePlay* scene = isMyCharacter ? ZKScene_GamePlay::Singleton() : nullptr;
-    return scene ? scene->uiEvent.get() : nullptr;
+    return isMyCharacter ? ZKScene_GamePlay::Screen() : nullptr;
 }
 
 void ZKEventUpdator_ResurrectHero::Activate() {

@@ -35,8 +35,7 @@ void ZKEventUpdator_SpawnMinion::Process() {
     UpdatePrepareMinionForCombat();
 }
 
-// Waves
-// ----------------------------------------------------------------------------------------------------------------
+// Waves --------------------------------------------------------------------------------------------------------------
 
 static const ZKTerrainMap::Base::SpawnMinion* FindPoint(GameInfo::Team force, int index) {
     const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(force);
@@ -91,8 +90,7 @@ void ZKEventUpdator_SpawnMinion::UpdatePrepareMinionForCombat() {
     time_AccumulateSpawnSequency = 0;
 }
 
-// Minions
-// --------------------------------------------------------------------------------------------------------------
+// Minions ------------------------------------------------------------------------------------------------------------
 
 static void SetupWayPoint(const ZKUnitEntity& minion) {
     ZKUnitBaseAI* agent = minion.AI() ? minion.AI()->UnitAI() : nullptr;

@@ -48,8 +48,7 @@ void ZKGameManager::Frame() {
     if (match && match->inputEvent) match->inputEvent->UpdateUseSkillByKeyboard();
 }
 
-// Start
-// ----------------------------------------------------------------------------------------------------------------
+// Start --------------------------------------------------------------------------------------------------------------
 
 void ZKGameManager::Initialize() {
     PurchaseManager::Instance()->Init();
@@ -78,8 +77,7 @@ void ZKGameManager::InitAnalytics() {
     isInitAnalytics = true;
 }
 
-// Templates
-// ------------------------------------------------------------------------------------------------------------
+// Templates ----------------------------------------------------------------------------------------------------------
 
 std::string ZKGameManager::GetPrefabName(const std::string& path) {
     return path.substr(path.find_last_of("/\\") + 1);
@@ -142,8 +140,7 @@ engine::Object* ZKGameManager::LoadChampPrefab(uint32_t champID, int skinID) {
     return engine::Instantiate(path);
 }
 
-// Ways
-// -----------------------------------------------------------------------------------------------------------------
+// Ways ---------------------------------------------------------------------------------------------------------------
 
 void ZKGameManager::ReturnToLobby(bool show) {
     GameInfo::Singleton()->Reset();
@@ -169,8 +166,7 @@ void ZKGameManager::Quit() {
     engine::App::Current()->Quit();
 }
 
-// What players do
-// ------------------------------------------------------------------------------------------------------
+// What players do ----------------------------------------------------------------------------------------------------
 
 bool ZKGameManager::IsTracking() const {
     return ZKBuildOptionDefine::useTracking && isInitAnalytics;
@@ -187,8 +183,7 @@ void ZKGameManager::TrackingSetUser() {
     if (IsTracking() && !nickname.empty()) engine::Analytics::SetUser(nickname);
 }
 
-// Log
-// ------------------------------------------------------------------------------------------------------------------
+// Log ----------------------------------------------------------------------------------------------------------------
 
 void ZKGameManager::Shown() {
     Log::SetHook([this](const engine::LogEntry& entry) { HandleProcess(entry); });

@@ -41,8 +41,7 @@ std::unique_ptr<Mission> Mission::Create(Information missionInfo) {
     }
 }
 
-// States
-// ---------------------------------------------------------------------------------------------------------------
+// States -------------------------------------------------------------------------------------------------------------
 
 struct StateHooks {
     Mission::Status status;
@@ -101,8 +100,7 @@ void Mission::StartMission() {
     time_NextVote = engine::Clock::TickTime() + (isRankSolo ? 300.0f : 180.0f);
 }
 
-// Money
-// ----------------------------------------------------------------------------------------------------------------
+// Money --------------------------------------------------------------------------------------------------------------
 
 void Mission::CheckGainInPlayMoney() {
     const auto& settings = ZKGlobalData::Singleton()->gameData->settings;

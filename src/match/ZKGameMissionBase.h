@@ -90,12 +90,15 @@ public:
     static void ChooseLane(const ZKUnitEntity& hero);  // for one that the computer plays
     static void TakeAsOwn(ZKUnitEntity& hero);         // the local player commands it and sees its money
     static void FollowWithCamera(ZKUnitEntity& hero);
+    static void MarkStart(GameInfo::Team force);  // light on the places where its champions stand
 
     /// A champion of a squad, at the strength of its account's record, facing the battlefield's middle. The player's
     /// own one obeys the player, others play by themselves. Null when it cannot be built.
     static ZKUnitEntity* PrepareSquadHero(const std::shared_ptr<UserInfo>& user, GameInfo::Team force,
                                           const ChampInfo& record, bool isOwn, engine::Vector3 position);
 
+    /// The match's result, empty but for how far the account had come before.
+    static GameInfo::Result& BeginResult();
     /// Waits for the answer to that web command, whatever else is answered meanwhile.
     engine::Task WaitForResponse(int command);
     /// Sends the result of a squad's battle with that command and waits for its answer, the player's input locked. When

@@ -24,7 +24,6 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
-#include "skills/ZKSkillScriptBase.h"
 
 using engine::Log;
 using Define = ZKGameDataDefine;
@@ -42,8 +41,7 @@ static void Name(ZKUnitEntity& unit, Define::EntityForm form) {
     unit.object->name = std::string(NameOf(form)) + "_" + std::to_string(unit.instanceID);
 }
 
-// Structures
-// -------------------------------------------------------------------------------------------------------------
+// Structures ---------------------------------------------------------------------------------------------------------
 
 /// Shown in place of the standing citadel at the end of a match.
 static void AddBrokenCitadel(const ZKUnitEntity& citadel) {
@@ -105,17 +103,7 @@ void Mission::CreateTurret(GameInfo::Team force) {
     }
 }
 
-// The wild
-// ---------------------------------------------------------------------------------------------------------------
-
-static void LearnSkills(const ZKUnitEntity& monster) {
-    if (!monster.Skill()) return;
-    for (ZKSkillScriptBase* skill : monster.Skill()->specialAttack) {
-        if (!skill) continue;
-        skill->currentSkillLevel = 1;
-        skill->OnChangeLevel(1);
-    }
-}
+// The wild -----------------------------------------------------------------------------------------------------------
 
 void Mission::CreateNeutralMonster() {
     const Information record = CurrentRecord();
@@ -136,7 +124,7 @@ void Mission::CreateNeutralMonster() {
         monster->LocalRotate(engine::Vector3{0, degrees, 0});
         if (!monster->AI()) return Log::Debug("AI가 없다");
         if (ZKMonsterAI* agent = monster->AI()->MonsterAI()) agent->SetOriginalPosition(position);
-        LearnSkills(*monster);
+        if (monster->Skill()) monster->Skill()->LearnSpecials(1);
 
         monster->group = std::max(info.group, 0);
         auto* keeper =
@@ -155,8 +143,7 @@ void Mission::CreateSupplyItem() {
                                                                  {Endless, respawnTime, position});
 }
 
-// Minions
-// --------------------------------------------------------------------------------------------------------------
+// Minions ------------------------------------------------------------------------------------------------------------
 
 static void PrepareMinion(uint32_t code, GameInfo::Team force) {
     ZKGameWorld* world = ZKGameWorld::Singleton();

@@ -1,7 +1,9 @@
 #include "account/ChampInfo.h"
+#include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/HeldEffect.h"
 #include "data/MessageBox.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
@@ -38,18 +40,19 @@ void Mission::FollowWithCamera(ZKUnitEntity& hero) {
     ZKCameraManager::ViewCameraToTargetCharacter();
 }
 
-// Squads
-// ---------------------------------------------------------------------------------------------------------------
+void Mission::MarkStart(GameInfo::Team force) {
+    for (const ZKUnitEntity* hero : ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->contHero)
+        HeldEffect::At(hero->Position(), "StartPointEffect", 8);
+}
+
+// Squads -------------------------------------------------------------------------------------------------------------
 
 /// Squads fight with everything that a champion can learn in a match.
 static void LearnEverything(ZKComponent_Skill& skills) {
     skills.totalSkillPoint = skills.currentUsedUpSkillPoint = 14;
     constexpr int levels[] = {4, 4, 4, 2};
     for (size_t slot = 0; slot < std::min(std::size(levels), skills.specialAttack.size()); ++slot) {
-        ZKSkillScriptBase* skill = skills.specialAttack[slot];
-        if (!skill) continue;
-        skill->currentSkillLevel = levels[slot];
-        skill->OnChangeLevel(levels[slot]);
+        if (ZKSkillScriptBase* skill = skills.specialAttack[slot]) skill->Learn(levels[slot]);
     }
 }
 
@@ -72,8 +75,17 @@ ZKUnitEntity* Mission::PrepareSquadHero(const std::shared_ptr<UserInfo>& user, G
     return hero;
 }
 
-// Results
-// --------------------------------------------------------------------------------------------------------------
+// Results ------------------------------------------------------------------------------------------------------------
+
+GameInfo::Result& Mission::BeginResult() {
+    GameInfo::Result& result = GameInfo::Singleton()->result;
+    result.Clear();
+    const MyInfo* account = MyInfo::Singleton();
+    result.currentExp = account->exp;
+    result.currentNExp = account->nexp;
+    result.currentLevel = account->user->level;
+    return result;
+}
 
 engine::Task Mission::WaitForResponse(int command) {
     Response = 0;

@@ -3,7 +3,6 @@
 #include "account/ArenaInfo.h"
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
-#include "data/HeldEffect.h"
 #include "data/ZKSoundContainer.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
@@ -29,8 +28,7 @@ Arena::ZKGameMission_Arena(Information missionInfo) {
     linkedInformation = std::move(missionInfo);
 }
 
-// Set-up
-// ---------------------------------------------------------------------------------------------------------------
+// Set-up -------------------------------------------------------------------------------------------------------------
 
 bool Arena::Initialize() {
     initialized = true;
@@ -73,16 +71,14 @@ void Arena::Place(GameInfo::Team force) {
 
 void Arena::EnterAccepted() {
     constexpr float standing = 2, fighting = 99;  // seconds
-    for (const ZKUnitEntity* hero : Team(GameInfo::Blue).contHero)
-        HeldEffect::At(hero->Position(), "StartPointEffect", 8);
+    MarkStart(GameInfo::Blue);
     ZKCameraManager::SetCameraType(ZKCameraManager::State::DoNothing);
     ZKCameraManager::SetCameraToPosition({});
     startTime = ZKFixedUpdator::currentTime() + standing;
     endTime = startTime + fighting;
 }
 
-// The fight
-// ------------------------------------------------------------------------------------------------------------
+// The fight ----------------------------------------------------------------------------------------------------------
 
 void Arena::UpdateAccepted() {
     const float now = ZKFixedUpdator::currentTime();
@@ -105,8 +101,7 @@ void Arena::UpdateAccepted() {
     if (RedHP == 0) ChangeStatus(Status::Succeeded);
 }
 
-// Result
-// ---------------------------------------------------------------------------------------------------------------
+// Result -------------------------------------------------------------------------------------------------------------
 
 void Arena::End(int result) {
     Result = result;
@@ -132,7 +127,6 @@ engine::Task Arena::ShowResult() {
         NetworkManager::Singleton()->webServer->ArenaFinish(Result, engine::ToInt(time_ElapsedStartMission), blue, red);
     };
     co_await ReportResult(WebServerRequest::game_colosseum_finish, send);
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (scene && scene->uiEvent) co_await scene->uiEvent->ShowResultArena(Result);
+    if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) co_await screen->ShowResultArena(Result);
     ZKStageInitializer::Leave();
 }

@@ -67,8 +67,7 @@ void Campaign::Strengthen(ZKUnitEntity& monster) {
     monster.Combat()->RecalculateStatus(true);
 }
 
-// Bosses
-// ---------------------------------------------------------------------------------------------------------------
+// Bosses -------------------------------------------------------------------------------------------------------------
 
 void Campaign::PlayEntrance() {
     ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();

@@ -47,8 +47,7 @@ void Challenge::OnMonster(int slot, uint32_t, ZKUnitEntity* monster) {
     if (wave == BossWave && slot == BossSlot) bossUnit = monster;
 }
 
-// Rewards
-// --------------------------------------------------------------------------------------------------------------
+// Rewards ------------------------------------------------------------------------------------------------------------
 
 /// Not from the simulation's numbers: this mode is played alone, and the shares change nothing in it.
 static int Draw(int low, int high) {
@@ -80,12 +79,10 @@ void Challenge::OnEvent(ZKEventObject& event) {
         ZKGameWorldEvent::ChallengeCoinEffect(victim);
     else
         ZKGameWorldEvent::ChallengeStoneEffect(victim);
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (scene && scene->uiEvent) scene->uiEvent->SetRewardValue(rewardValue);
+    if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) screen->SetRewardValue(rewardValue);
 }
 
-// Result
-// ---------------------------------------------------------------------------------------------------------------
+// Result -------------------------------------------------------------------------------------------------------------
 
 std::array<int, 5> Challenge::Survivors() const {
     std::array<int, 5> alive{};

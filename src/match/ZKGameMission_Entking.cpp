@@ -54,8 +54,7 @@ void Entking::ChangeState(State stateValue) {
     OnStateEvaluation(currentState, EntryType::Enter);
 }
 
-// States
-// ---------------------------------------------------------------------------------------------------------------
+// States -------------------------------------------------------------------------------------------------------------
 
 void Entking::OnStateEvaluation(State state, EntryType entry) {
     switch (state) {

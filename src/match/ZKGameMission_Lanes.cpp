@@ -20,7 +20,6 @@
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
-#include "skills/ZKMeshEffectContainer.h"
 
 using engine::Log;
 using Lanes = ZKGameMission_Lanes;
@@ -38,8 +37,7 @@ Lanes::ZKGameMission_Lanes(GameInfo::Mode mode, Information missionInfo) {
 }
 Lanes::~ZKGameMission_Lanes() = default;
 
-// Steps
-// ----------------------------------------------------------------------------------------------------------------
+// Steps --------------------------------------------------------------------------------------------------------------
 
 void Lanes::Process() {
     ZKGameMissionBase::Process();
@@ -69,18 +67,9 @@ void Lanes::UpdateAccepted() {
     }
 }
 
-static void MarkStart(const ZKUnitEntity& hero) {
-    constexpr float seconds = 8;
-    ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect("StartPointEffect");
-    if (!effect) return;
-    effect->meshEffect->SetPosition(hero.Position());
-    effect->StartEffect(seconds);
-}
-
 void Lanes::EnterAccepted() {
     for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
-        for (const ZKUnitEntity* hero : ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->contHero)
-            MarkStart(*hero);
+        MarkStart(force);
     StartMission();
 
     const float interval = ZKGlobalData::Singleton()->gameData->settings.spawnMinionSequencyInterval;
@@ -97,8 +86,7 @@ void Lanes::EnterAccepted() {
     }
 }
 
-// Champions
-// ------------------------------------------------------------------------------------------------------------
+// Champions ----------------------------------------------------------------------------------------------------------
 
 void Lanes::Join(ZKUnitEntity& hero, engine::Vector3 position) {
     hero.SetPosWithRenderer(position);
@@ -134,8 +122,7 @@ void Lanes::CreateComputerHeroes(const std::vector<std::shared_ptr<UserInfo>>& u
     }
 }
 
-// Battlefield
-// ----------------------------------------------------------------------------------------------------------
+// Battlefield --------------------------------------------------------------------------------------------------------
 
 void Lanes::CreateBase(GameInfo::Team force) {
     CreateCitadel(force, ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->citadel);

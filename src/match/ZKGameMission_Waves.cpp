@@ -6,7 +6,6 @@
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/HeldEffect.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKSoundContainer.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -22,7 +21,6 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
-#include "skills/ZKSkillScriptBase.h"
 
 using engine::Vector3;
 using Waves = ZKGameMission_Waves;
@@ -45,8 +43,7 @@ int Waves::WaveCount() const {
     return stage ? static_cast<int>(stage->waveList.size()) : 0;
 }
 
-// Set-up
-// ---------------------------------------------------------------------------------------------------------------
+// Set-up -------------------------------------------------------------------------------------------------------------
 
 void Waves::CreateSquad(size_t size, const std::vector<Vector3>& places) {
     if (const Dungeon* dungeon = Dungeon::Current()) dungeon->Light();
@@ -65,8 +62,7 @@ void Waves::CreateSquad(size_t size, const std::vector<Vector3>& places) {
 }
 
 void Waves::EnterAccepted() {
-    for (const ZKUnitEntity* hero : Team(GameInfo::Blue).contHero)
-        HeldEffect::At(hero->Position(), "StartPointEffect", 8);
+    MarkStart(GameInfo::Blue);
     ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
     if (const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton())
         ZKCameraManager::SetFollowingTarget(scene->myCharacter);
@@ -75,8 +71,7 @@ void Waves::EnterAccepted() {
     StartMission();
 }
 
-// Waves
-// ----------------------------------------------------------------------------------------------------------------
+// Waves --------------------------------------------------------------------------------------------------------------
 
 void Waves::CountUnits() {
     const auto count = [](const std::vector<ZKUnitEntity*>& units, auto counts) {
@@ -130,14 +125,7 @@ ZKUnitEntity* Waves::SpawnMonster(uint32_t EntityCode, int level, Vector3 pos) {
     monster->level = static_cast<int8_t>(level);
     monster->Combat()->SetUnitStatus(monster->level);
     monster->Combat()->SetLevel(monster->level);
-    if (monster->Skill()) {
-        const int skillLevel = DungeonManager::Singleton()->Level() + 1;
-        for (ZKSkillScriptBase* skill : monster->Skill()->specialAttack) {
-            if (!skill) continue;
-            skill->currentSkillLevel = skillLevel;
-            skill->OnChangeLevel(skillLevel);
-        }
-    }
+    if (monster->Skill()) monster->Skill()->LearnSpecials(DungeonManager::Singleton()->Level() + 1);
     Strengthen(*monster);
     monster->SetPosWithRenderer(pos);
     monster->LookAt({});
@@ -145,8 +133,7 @@ ZKUnitEntity* Waves::SpawnMonster(uint32_t EntityCode, int level, Vector3 pos) {
     return monster;
 }
 
-// The outcome
-// ----------------------------------------------------------------------------------------------------------
+// The outcome --------------------------------------------------------------------------------------------------------
 
 void Waves::EnterSucceeded() {
     DungeonManager* dungeons = DungeonManager::Singleton();
@@ -162,21 +149,11 @@ void Waves::EnterFailed() {
     ZKCoroutineManager::PlayCoroutine(ShowResult());
 }
 
-void Waves::TakeAccount() {
-    GameInfo::Result& result = GameInfo::Singleton()->result;
-    result.Clear();
-    const MyInfo* account = MyInfo::Singleton();
-    result.currentExp = account->exp;
-    result.currentNExp = account->nexp;
-    result.currentLevel = account->user->level;
-}
-
 engine::Task Waves::ReportSquad(int command, std::function<void()> send) {
-    TakeAccount();
-    GameInfo::Singleton()->result.gameTime = engine::ToInt(time_ElapsedStartMission);
+    BeginResult().gameTime = engine::ToInt(time_ElapsedStartMission);
     co_await ReportResult(command, std::move(send));
     if (Response != WebServerRequest::Success) co_return ZKGameManager::Singleton()->ReturnToLobby(false);
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (scene && scene->uiEvent) co_await scene->uiEvent->ShowResultCampaign(DungeonManager::Singleton()->Result());
+    if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen())
+        co_await screen->ShowResultCampaign(DungeonManager::Singleton()->Result());
     ZKStageInitializer::Leave();
 }

@@ -34,7 +34,6 @@ protected:
     virtual int Stars() const = 0;             // for a victory
     virtual engine::Task ShowResult() = 0;
 
-    static void TakeAccount();  // notes in the game's result what the player had before
     engine::Task ReportSquad(int command, std::function<void()> send);
 
 private:

@@ -54,8 +54,7 @@ static void CountKill(ZKUnitEntity* killer, ZKUnitEntity& victim) {
     if (killer && killer->IsHero()) killer->Achievement()->Kill(&victim);
 }
 
-// Might of the camps' lords
-// ----------------------------------------------------------------------------------------
+// Might of the camps' lords ------------------------------------------------------------------------------------------
 
 static constexpr float MightDuration = 80;  // seconds
 
@@ -72,8 +71,7 @@ static void GiveBlueEffect(ZKUnitEntity& hero) {
     hero.Buff()->ApplyBuff(buff, 1, &hero);
 }
 
-// By kind
-// ------------------------------------------------------------------------------------------------------------------
+// By kind ------------------------------------------------------------------------------------------------------------
 
 static void DieEntity_Hero(ZKUnitEntity& victim, ZKUnitEntity* killer) {
     constexpr uint32_t Poseidon = 21;
@@ -180,8 +178,7 @@ ZKUnitEntity* Event::SpawnSuperMinion(GameInfo::Team force, int point) {
     return ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(code, force, point);
 }
 
-// Deaths
-// ---------------------------------------------------------------------------------------------------------------
+// Deaths -------------------------------------------------------------------------------------------------------------
 
 static void DieByKind(ZKUnitEntity& victim, ZKUnitEntity* killer) {
     const auto form = victim.formCode;

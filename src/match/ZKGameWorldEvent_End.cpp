@@ -1,4 +1,3 @@
-#include "account/MyInfo.h"
 #include "data/HeldEffect.h"
 #include "data/RoomInfo.h"
 #include "data/ZKDebugTracer.h"
@@ -28,14 +27,12 @@ using GameState = ZKGlobalData::GameState;
 static void StopPlay() {
     ZKGlobalData::Singleton()->gameState = GameState::GameEnd;
     ZKGameWorld::Singleton()->isGamePlayStarted = false;
-    ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (scene->uiEvent) scene->uiEvent->SetResultModal();
-    scene->SetPause();
+    if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) screen->SetResultModal();
+    ZKScene_GamePlay::Singleton()->SetPause();
 }
 
 static Task ShowResult(int clear) {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (scene->uiEvent) co_await scene->uiEvent->ShowResult(clear);
+    if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) co_await screen->ShowResult(clear);
 }
 
 Task Event::OnGameCompletedResult(GameInfo::Team winner, ResultSubType kind) {
@@ -61,8 +58,7 @@ Task Event::OnGameCompletedResultTutorial() {
     TutorialManager::Singleton()->FinishStage();
 }
 
-// Report
-// ---------------------------------------------------------------------------------------------------------------
+// Report -------------------------------------------------------------------------------------------------------------
 
 static const char* TextOf(Event::ResultSubType kind) {
     switch (kind) {
@@ -77,16 +73,11 @@ static const char* TextOf(Event::ResultSubType kind) {
 }
 
 static void FillResult(Event::ResultMainType outcome, Event::ResultSubType kind, const ZKGameMissionBase& mission) {
-    GameInfo::Result& result = GameInfo::Singleton()->result;
-    result.Clear();
-    const MyInfo* account = MyInfo::Singleton();
-    result.currentExp = account->exp;
-    result.currentNExp = account->nexp;
-    result.currentLevel = account->user->level;
+    GameInfo::Result& result = ZKGameMissionBase::BeginResult();
     result.victory = static_cast<int>(outcome);
     result.resultType = TextOf(kind);
     result.gameTime = engine::ToInt(mission.time_ElapsedStartMission);
-    const ZKUnitEntity* hero = ZKScene_GamePlay::Singleton()->myCharacter;
+    const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     const ZKComponent_Achievement* record = hero ? hero->Achievement() : nullptr;
     if (!record) return;
     result.killCount = record->KillCount;
@@ -114,8 +105,7 @@ Task Event::SendResultServer(ResultMainType outcome, ResultSubType kind) {
     engine::Log::Debug("Turn size : {0}", size);
 }
 
-// The fall of the citadel
-// ----------------------------------------------------------------------------------------------
+// The fall of the citadel --------------------------------------------------------------------------------------------
 
 static Task ShowCitadel(engine::Vector3 place) {
     constexpr float speed = 60;
@@ -130,10 +120,9 @@ static Task ShowCitadel(engine::Vector3 place) {
 
 Task Event::PresentTerminateMission(ZKGamePlay_TeamInfo* loser) {
     ZKGameWorld::Singleton()->isGamePlayStarted = false;
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (scene->uiEvent) {
-        scene->uiEvent->ClearAllModal();
-        scene->uiEvent->CantTouchScreen();
+    if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) {
+        screen->ClearAllModal();
+        screen->CantTouchScreen();
     }
     ZKUnitEntity* citadel = loser ? loser->citadel : nullptr;
     if (!citadel) co_return;

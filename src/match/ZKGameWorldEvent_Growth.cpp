@@ -22,13 +22,7 @@ using Event = ZKGameWorldEvent;
 
 static constexpr int8_t MaxLevel = ZKHeroDataDefine::MaxLevel;
 
-static ZKUIEvent_GamePlay* Screen() {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    return scene ? scene->uiEvent.get() : nullptr;
-}
-
-// Levels
-// ---------------------------------------------------------------------------------------------------------------
+// Levels -------------------------------------------------------------------------------------------------------------
 
 static void LevelUpOneStep(ZKUnitEntity& unit) {
     ZKSoundContainer::PlaySound("BattleHeroLevelUp", &unit);
@@ -36,14 +30,7 @@ static void LevelUpOneStep(ZKUnitEntity& unit) {
     unit.Combat()->SetUnitStatus(unit.level);
     unit.Combat()->SetLevel(unit.level);
 
-    ZKEventObject* event = ZKEventManager::Singleton()->GetEventObject();
-    event->eventType = ZKEventDefine::LevelUp;
-    event->SendingSelf(&unit);
-    event->receiverComponent = ZKEventDefine::ALL_COMPONENT;
-    event->intArg[ZKEventDefine::LEVEL_VALUE] = unit.level;
-    event->SetReceivingTimeAsNow();
-    ZKEventManager::Singleton()->SendEvent(event);
-
+    ZKEventManager::Singleton()->SendToSelf(&unit, ZKEventDefine::LevelUp, {unit.level});
     if (!unit.IsHero()) return;
     Event::DisplayEffectLevelUp(&unit);
     if (unit.Skill() && unit.Skill()->passiveSkill) unit.Skill()->passiveSkill->OnLevelUp();
@@ -68,8 +55,12 @@ void Event::DisplayEffectLevelUp(ZKUnitEntity* unit) {
     HeldEffect::On(unit, unit->GetRenderingTransform(), "Global_LevelUpEffect", 2);
 }
 
-// Upgrades
-// -------------------------------------------------------------------------------------------------------------
+// Upgrades -----------------------------------------------------------------------------------------------------------
+
+static void ShowFeature(const ZKUnitEntity& hero, int slotNumber) {
+    ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
+    if (screen && hero.IsPlayer()) screen->UpdateFeatureSlot(slotNumber);
+}
 
 void Event::UpgradeFeature(ZKUnitEntity* hero, int slotNumber, int index) {
     Component_Feature* features = hero && hero->Inventory() ? hero->Feature() : nullptr;
@@ -80,24 +71,23 @@ void Event::UpgradeFeature(ZKUnitEntity* hero, int slotNumber, int index) {
     if (!item || hero->Inventory()->Money() < item->cost) return;
     if (!hero->Inventory()->ConsumeMoney(static_cast<float>(item->cost))) return;
     features->SetFeature(slotNumber, 0, index);
-    if (Screen() && hero->IsPlayer()) Screen()->UpdateFeatureSlot(slotNumber);
+    ShowFeature(*hero, slotNumber);
 }
 
 void Event::ResetFeature(ZKUnitEntity* hero, int slotNumber) {
     if (!hero || !hero->Inventory() || !hero->Feature()) return;
     hero->Feature()->ResetFeature(slotNumber);
-    if (Screen() && hero->IsPlayer()) Screen()->UpdateFeatureSlot(slotNumber);
+    ShowFeature(*hero, slotNumber);
 }
 
-// Pings
-// ----------------------------------------------------------------------------------------------------------------
+// Pings --------------------------------------------------------------------------------------------------------------
 
 void Event::Ping(ZKUnitEntity* sender, ZKUnitEntity* target, int type) {
     static constexpr const char* Names[] = {"Ping_Warning", "Ping_Help", "Ping_Upo"};
     const bool isKnown = type >= 0 && type < static_cast<int>(std::size(Names));
     if (!sender || !target || !isKnown || !sender->IsMyTeam()) return;
     const auto ping = static_cast<UIButtonPing::TYPE>(type);
-    if (ZKUIEvent_GamePlay* screen = Screen()) {
+    if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) {
         size_t panel = static_cast<size_t>(sender->instanceID);
         if (sender->ForceCode() == GameInfo::Red)  // numbers run on from Blue's champions
             panel -= ZKGameWorld::Singleton()->GetTeamInfoByForce(GameInfo::Blue)->contHero.size();
@@ -109,8 +99,7 @@ void Event::Ping(ZKUnitEntity* sender, ZKUnitEntity* target, int type) {
     if (HeldEffect::At(place, Names[type], 5)) ZKSoundContainer::PlaySound(Names[type]);
 }
 
-// For developers
-// -------------------------------------------------------------------------------------------------------
+// For developers -----------------------------------------------------------------------------------------------------
 
 static void GainOneLevel(ZKUnitEntity& hero) {
     if (hero.level < 1 || hero.level >= MaxLevel) return;
@@ -119,8 +108,7 @@ static void GainOneLevel(ZKUnitEntity& hero) {
 }
 
 static ZKUnitEntity* OwnHero() {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    ZKUnitEntity* hero = scene ? scene->myCharacter : nullptr;
+    ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     if (!hero) Log::Debug("There is no hero of the player");
     return hero;
 }

@@ -67,8 +67,7 @@ void Event::RewardInPlayMoney(ZKUnitEntity* victim, ZKUnitEntity* receiver, int 
     receiver->Inventory()->AddMoney(money);
 }
 
-// Shown
-// ----------------------------------------------------------------------------------------------------------------
+// Shown --------------------------------------------------------------------------------------------------------------
 
 void Event::CoinRewardEffect(ZKUnitEntity* unit) {
     if (!unit) return engine::Log::Debug("DisplayEffect_AcquireCoin - Target is NULL!");
@@ -78,8 +77,7 @@ void Event::CoinRewardEffect(ZKUnitEntity* unit) {
 }
 
 void Event::CoinRewardlabelAni(float amount) {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    ZKUnitEntity* hero = scene ? scene->myCharacter : nullptr;
+    ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     if (!hero) return;
     const HeldEffect effect = HeldEffect::On(nullptr, hero->Top(), "CoinLabel", 1);
     const engine::Object* label = effect ? effect.Object()->Find("Panel/Label") : nullptr;

@@ -43,8 +43,7 @@ void ZKSceneBase::RegisterUIEvent(std::string_view event) {
     OnUIEvent(name, parameters);
 }
 
-// Interface
-// ------------------------------------------------------------------------------------------------------------
+// Interface ----------------------------------------------------------------------------------------------------------
 
 float ZKSceneBase::DesignHeight(float aspect, float own) {
     if (aspect < 1.51f) return 760;
@@ -86,8 +85,7 @@ engine::Object* ZKSceneBase::LoadPrefabFromFile(const std::string& path) {
     return engine::Instantiate(path);
 }
 
-// Frame rate and memory
-// ------------------------------------------------------------------------------------------------
+// Frame rate and memory ----------------------------------------------------------------------------------------------
 
 void ZKSceneBase::InitializeFPS() {
     firstUpdate = true;

@@ -51,8 +51,7 @@ ZKGameMissionBase* ZKScene_GamePlay::GetMissionObject() const {
     return gameWorld ? gameWorld->Mission() : nullptr;
 }
 
-// Frames
-// ---------------------------------------------------------------------------------------------------------------
+// Frames -------------------------------------------------------------------------------------------------------------
 
 void ZKScene_GamePlay::Frame() {
     UpdateFPS();
@@ -89,8 +88,7 @@ void ZKScene_GamePlay::Restart(int) {
     ZKGameManager::Singleton()->ReturnToLobby(true);
 }
 
-// Steps
-// ----------------------------------------------------------------------------------------------------------------
+// Steps --------------------------------------------------------------------------------------------------------------
 
 void ZKScene_GamePlay::TurnStarting(ZKFixedUpdator& updator) {
     if (slaveTurnClient) slaveTurnClient->TurnStarting(updator);
@@ -105,8 +103,7 @@ void ZKScene_GamePlay::LateFixedStep(ZKFixedUpdator&) {
     gameWorld->LateUpdateStep(ZKFixedUpdator::currentStepDelta);
 }
 
-// Commands
-// -------------------------------------------------------------------------------------------------------------
+// Commands -----------------------------------------------------------------------------------------------------------
 
 void ZKScene_GamePlay::UpgradeFeature(ZKUnitEntity* target, int slotNum, int selIndex) {
     if (slaveTurnClient) {

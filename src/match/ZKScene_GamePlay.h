@@ -23,6 +23,8 @@ public:
 
     static ZKScene_GamePlay* Singleton() { return *current; }  // null outside a match scene
     static bool LoadingIsComplete();                           // the first turns have been played
+    static ZKUnitEntity* OwnHero() { return *current ? (*current)->myCharacter : nullptr; }
+    static ZKUIEvent_GamePlay* Screen() { return *current ? (*current)->uiEvent.get() : nullptr; }
 
     ZKScene_GamePlay();
     ~ZKScene_GamePlay() override;
@@ -51,9 +53,9 @@ public:
     void SetPause();  // single play only
     void SetResume();
 
-    void Restart(int yes);  // back to the lobby
+    void Restart(int yes);                          // back to the lobby
     static void GiveUp(const std::string& reason);  // a match that cannot start leads back, or ends the program
-    void spawnDataInit();   // lets the scene's own settings decide when minions come
+    void spawnDataInit();                           // lets the scene's own settings decide when minions come
 
     std::unique_ptr<ZKUIEvent_GamePlay> uiEvent;        // null until the match is set up
     std::shared_ptr<ZKInputEvent_GamePlay> inputEvent;  //

@@ -81,8 +81,7 @@ void ZKScene_GamePlay::GiveUp(const std::string& reason) {
                        [](int) { ZKGameManager::Singleton()->ReturnToLobby(false); });
 }
 
-// Rules and battlefield
-// --------------------------------------------------------------------------------------------------
+// Rules and battlefield ----------------------------------------------------------------------------------------------
 
 std::shared_ptr<const ZKResInfo_Mission> ZKScene_GamePlay::FindMission() const {
     if (!HasMissionRow()) return std::make_shared<ZKResInfo_Mission>();
@@ -158,8 +157,7 @@ bool ZKScene_GamePlay::PreparePrimitiveStuff() {
     return true;
 }
 
-// Start
-// ----------------------------------------------------------------------------------------------------------------
+// Start --------------------------------------------------------------------------------------------------------------
 
 void ZKScene_GamePlay::StartPlay() {
     fixedUpdator->StartGame();

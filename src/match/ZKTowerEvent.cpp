@@ -27,8 +27,7 @@ static void Show(Object* object, bool on) {
     if (object && object->Visible() != on) object->SetVisible(on);
 }
 
-// Start
-// ----------------------------------------------------------------------------------------------------------------
+// Start --------------------------------------------------------------------------------------------------------------
 
 void ZKTowerEvent::FirstFrame() {
     owner = Get<ZKUnitEntity>();
@@ -73,8 +72,7 @@ bool ZKTowerEvent::Initialize() {
     return Initialized = combatComponent != nullptr;
 }
 
-// Frames
-// ---------------------------------------------------------------------------------------------------------------
+// Frames -------------------------------------------------------------------------------------------------------------
 
 void ZKTowerEvent::Frame() {
     if (Initialized || Initialize()) UpdateFeature();
@@ -100,8 +98,7 @@ void ZKTowerEvent::UpdateFeature() {
 }
 
 void ZKTowerEvent::CheckRangeByUserHero() {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    const ZKUnitEntity* hero = scene ? scene->myCharacter : nullptr;
+    const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     if (owner->IsMyTeam() || !hero) return;
 
     const ZKUnitBaseAI* agent = owner->AI() ? owner->AI()->UnitAI() : nullptr;

@@ -42,8 +42,7 @@ void ZKComponent_InfoUI::Reset() {
     if (!statusBar) return;
     statusBar->SetOwner(unitEntity);
     statusBar->SetScale(lengthScale);
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    const ZKUIEvent_GamePlay* screen = scene ? scene->uiEvent.get() : nullptr;
+    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     if (screen && screen->worldUIObjectsContainer) statusBarObject->SetParent(screen->statusBarContainer);
 }
 

@@ -1,5 +1,6 @@
 #include "sim/ZKEntityObject.h"
 
+#include "data/ZKGlobalData.h"
 #include "sim/ZKGameWorld.h"
 
 using engine::Quaternion;
@@ -60,8 +61,7 @@ void ZKEntityObject::WorldRotate(Vector3 degrees) {
 }
 
 GameInfo::Team ZKEntityObject::GetEnemyForce() const {
-    if (forceCode == GameInfo::Blue) return GameInfo::Red;
-    return forceCode == GameInfo::Red ? GameInfo::Blue : GameInfo::Neutral;
+    return ZKGlobalData::GetEnemyForce(forceCode);
 }
 bool ZKEntityObject::IsEnemy(const ZKEntityObject* target) const {
     return target && (target->forceCode == GameInfo::Neutral || IsEnemy(target->forceCode));

@@ -32,6 +32,17 @@ void ZKEventManager::SendEvent(ZKEventObject* event) {
     onAirEvents.push_back(event);
 }
 
+void ZKEventManager::SendToSelf(const ZKEntityObject* unit, Define::Type type, std::initializer_list<int> values,
+                                int component) {
+    ZKEventObject* event = GetEventObject();
+    event->eventType = type;
+    event->SendingSelf(unit);
+    event->receiverComponent = component;
+    std::ranges::copy(values, event->intArg.begin());
+    event->SetReceivingTimeAsNow();
+    SendEvent(event);
+}
+
 void ZKEventManager::UpdateStep(float) {
     for (size_t i = 0; i < onAirEvents.size();) {  // listeners send more
         ZKEventObject& event = *onAirEvents[i];

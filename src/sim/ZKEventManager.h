@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <map>
 #include <memory>
 #include <vector>
@@ -16,6 +17,9 @@ public:
 
     ZKEventObject* GetEventObject();  // free until it is sent: fill and send it before asking for another
     void SendEvent(ZKEventObject* event);
+    /// Tells components of a unit what has become of it, with the first whole numbers that go along.
+    void SendToSelf(const ZKEntityObject* unit, ZKEventDefine::Type type, std::initializer_list<int> values = {},
+                    int component = ZKEventDefine::ALL_COMPONENT);
     void UpdateStep(float fixedTime);  // delivers what is due
 
     void AddToGlobalEventListener(ZKIEventListener* listener);

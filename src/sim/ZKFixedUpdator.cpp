@@ -55,8 +55,7 @@ void ZKFixedUpdator::ChangeTimeSpeed(float speed) {
     customTime->ChangeSpeed(speed);
 }
 
-// States
-// ----------------------------------------------------------------------------------------------------------------
+// States -------------------------------------------------------------------------------------------------------------
 
 void ZKFixedUpdator::AllReady() {
     if (currentState != UpdatorState::NotReady) return;
@@ -117,8 +116,7 @@ void ZKFixedUpdator::Handle(ProcedureState phase) {
     }
 }
 
-// Turns
-// -----------------------------------------------------------------------------------------------------------------
+// Turns --------------------------------------------------------------------------------------------------------------
 
 void ZKFixedUpdator::SetTurnReady(int turn) {
     if (turn > currentTurn) turnList.insert(turn);
@@ -210,8 +208,7 @@ void ZKFixedUpdator::EndRestoring() {
     ChangeState(UpdatorState::WaitingForTurnReady);
 }
 
-// Steps and tasks
-// -------------------------------------------------------------------------------------------------------
+// Steps and tasks ----------------------------------------------------------------------------------------------------
 
 void ZKFixedUpdator::Step() {
     currentTime() += currentStepDelta;

@@ -4,7 +4,6 @@
 
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
-#include "engine/App.h"
 #include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -30,8 +29,7 @@ static bool IsOpenToAttack(const ZKUnitEntity& unit, const ZKUnitEntity& attacke
 }
 
 void ZKGameWorld::ChangeTarget() {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    const ZKUnitEntity* hero = scene ? scene->myCharacter : nullptr;
+    const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     if (!hero) return;
     std::vector<ZKUnitEntity*> candidates;
     for (ZKEntityObject* entity : entityManager->contEntityList) {
@@ -55,21 +53,16 @@ void ZKGameWorld::ChangeTarget() {
 
 static bool IsOnScreen(const ZKUnitEntity& unit) {
     const engine::Camera* camera = engine::Camera::Main();
-    if (!camera) return false;
-    const engine::Vector3 point = camera->ToScreen(unit.position);
-    const auto width = static_cast<float>(engine::App::Current()->Width());
-    const auto height = static_cast<float>(engine::App::Current()->Height());
-    return point.x >= -ScreenMargin && point.x <= width + ScreenMargin && point.y >= -ScreenMargin &&
-           point.y <= height + ScreenMargin;
+    return camera && camera->Shows(unit.position, ScreenMargin);
 }
 
-static void SendOut(const ZKUnitEntity& hero, ZKUnitEntity& target, const ZKScene_GamePlay& scene, bool isAutoMode) {
+static void SendOut(const ZKUnitEntity& hero, ZKUnitEntity& target, bool isAutoMode) {
     if (GameInfo::Singleton()->isMultiPlay()) {
         CTCTurnData command;
         command.SetEvent(ZKTurnEventDefine::AttackTarget);
         command.sender = static_cast<uint8_t>(hero.instanceID);
         command.target = static_cast<uint8_t>(target.instanceID);
-        scene.SlaveTurnClient()->SendTurnEvent(command);
+        ZKSlaveTurnClient::Singleton()->SendTurnEvent(command);
         return;
     }
     ZKPlayerControlAI* agent = hero.PlayerAgent();
@@ -77,8 +70,7 @@ static void SendOut(const ZKUnitEntity& hero, ZKUnitEntity& target, const ZKScen
 }
 
 void ZKGameWorld::Attack(ZKUnitEntity* target) {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    ZKUnitEntity* hero = scene ? scene->myCharacter : nullptr;
+    ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     if (!hero || hero->IsDead() || hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Silence)) return;
 
     if (target) AutoTarget = true;
@@ -91,12 +83,12 @@ void ZKGameWorld::Attack(ZKUnitEntity* target) {
         }
     }
 
-    ZKUIEvent_GamePlay* screen = scene->uiEvent.get();
+    ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     auto isAutoMode = [&] { return screen && screen->IsAutoMode(); };
     if (!target) {
         if (isAutoMode()) screen->RequestTempCommand();  // may change the agent
         if (ZKPlayerControlAI* agent = hero->PlayerAgent()) target = agent->GetNearest();
     }
     Target = target;
-    if (target) SendOut(*hero, *target, *scene, isAutoMode());
+    if (target) SendOut(*hero, *target, isAutoMode());
 }

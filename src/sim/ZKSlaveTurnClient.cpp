@@ -161,7 +161,7 @@ int ZKSlaveTurnClient::CheckSum() {
 void ZKSlaveTurnClient::SomeoneGotOut() {
     GameInfo::Team gone = GameInfo::Neutral;
     if (!GameInfo::Singleton()->room->CheckForTeamPlayerAllRetired(gone)) return;
-    const GameInfo::Team winner = gone == GameInfo::Blue ? GameInfo::Red : GameInfo::Blue;
+    const GameInfo::Team winner = ZKGlobalData::GetEnemyForce(gone);
     engine::Start(ZKScene_GamePlay::Singleton(),
                   ZKGameWorldEvent::OnGameCompletedResult(winner, ZKGameWorldEvent::ResultSubType::Disconnect));
 }

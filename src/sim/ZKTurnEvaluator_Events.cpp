@@ -12,7 +12,6 @@
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKEntityManager.h"
-#include "sim/ZKEventManager.h"
 #include "sim/ZKTurnEvaluator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
@@ -102,14 +101,7 @@ void TurnEvent_UseSkillToDirection(const Command& command) {
 void TurnEvent_SkillUpButtonPressed(const Command& command) {
     const ZKSkillScriptBase* skill = command.Skill();
     if (!skill) return;
-    ZKEventManager* bus = ZKEventManager::Singleton();
-    ZKEventObject* up = bus->GetEventObject();
-    up->eventType = ZKEventDefine::IncreaseSkillLevel;
-    up->SendingSelf(&command.unit);
-    up->SetReceivingTimeAsNow();
-    up->receiverComponent = ZKComponentBase::SKILL;
-    up->intArg[ZKEventDefine::SKILL_NUMBER] = command.event.skill;
-    bus->SendEvent(up);
+    command.unit.Skill()->RequestSkillUp(command.event.skill);
     ZKDebugTracer::Trace("\nTurnEvent - SkillUpButtonPressed\nUser : {0}\nSkill : {1}", command.Name(),
                          NameOf(skill->identifier));
 }

@@ -13,14 +13,8 @@ void ZKUnitEntity::ChangeAliveState(bool alive) {
     slots.selfTileUpdator->SetMarkAsWall(alive);
     typeCode ^= ZKGameDataDefine::ENTITYTYPE_ALIVE;
 
-    ZKEventObject* event = ZKEventManager::Singleton()->GetEventObject();
-    event->eventType = alive ? ZKEventDefine::OnAlive : ZKEventDefine::OnDeath;
-    event->SendingSelf(this);
-    event->receiverComponent = ZKEventDefine::ALL_COMPONENT;
-    event->intArg[0] = instanceID;
-    event->SetReceivingTimeAsNow();
-    ZKEventManager::Singleton()->SendEvent(event);
-
+    ZKEventManager::Singleton()->SendToSelf(this, alive ? ZKEventDefine::OnAlive : ZKEventDefine::OnDeath,
+                                            {instanceID});
     if (alive) slots.fog->RestartRevealer();
 }
 

@@ -7,7 +7,7 @@
 #include "engine/Log.h"
 #include "hud/input/ZKClickLandAndMove.h"
 #include "hud/input/ZKSkillUIManager.h"
-#include "sim/ZKEventObject.h"
+#include "sim/ZKEventManager.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
 
@@ -142,11 +142,19 @@ bool ZKComponent_Skill::IsSkillUpAvailable(int slot) const {
         skill->currentSkillLevel + 1);
 }
 
+void ZKComponent_Skill::RequestSkillUp(int slot) {
+    ZKEventManager::Singleton()->SendToSelf(unitEntity, ZKEventDefine::IncreaseSkillLevel, {0, slot}, type);
+}
+
 void ZKComponent_Skill::IncreaseSkillLevel(int slot) {
     ZKSkillScriptBase* skill = GetSkillBySlotType(slot);
     if (!skill) return;
     skill->LevelUP();
     ++currentUsedUpSkillPoint;
+}
+
+void ZKComponent_Skill::LearnSpecials(int level) {
+    ForSpecials(*this, [&](ZKSkillScriptBase& skill) { skill.Learn(level); });
 }
 
 void ZKComponent_Skill::SendCustomMessage(Define::Message message) {
@@ -167,7 +175,7 @@ void ZKComponent_Skill::OnEvent(ZKEventObject& event) {
             engine::Log::Warning("OnEvent ChangeStatus{0}", unitEntity->object->name);
             break;
         case ZKEventDefine::IncreaseSkillLevel:
-            SpendSkillPoint(event.intArg[1]);
+            SpendSkillPoint(event.intArg[ZKEventDefine::SKILL_NUMBER]);
             break;
         case ZKEventDefine::SkillEvent:
             if (ZKSkillScriptBase* skill = GetSkillByIdentifier(Define::Identifier(event.intArg[1])))

@@ -41,7 +41,9 @@ public:
     bool IsSkillUsable(int slot) const;
     void TryUsingScroll(ZKSkillScriptBase* skill);
     bool IsSkillUpAvailable(int slot) const;
+    void RequestSkillUp(int slot);      // of the player: with the next step, if there is a point for it
     void IncreaseSkillLevel(int slot);  // without asking for points
+    void LearnSpecials(int level);      // each to that level, whatever points there are
     void SendCustomMessage(ZKSkillScriptDefine::Message message);
     void SetOnDeath(DeathDelgate callback) { OnDeath = std::move(callback); }
 

@@ -40,9 +40,13 @@ void ZKSkillScriptBase::UpdateStep(float) {
 // Levels -------------------------------------------------------------------------------------------------------------
 
 void ZKSkillScriptBase::LevelUP() {
-    ++currentSkillLevel;
-    ZKDebugTracer::Trace(" level : {0}", currentSkillLevel);
-    OnChangeLevel(currentSkillLevel);
+    ZKDebugTracer::Trace(" level : {0}", currentSkillLevel + 1);
+    Learn(currentSkillLevel + 1);
+}
+
+void ZKSkillScriptBase::Learn(int level) {
+    currentSkillLevel = level;
+    OnChangeLevel(level);
 }
 
 const SkillInfo::LevelInfo* ZKSkillScriptBase::LevelData(int level) const {

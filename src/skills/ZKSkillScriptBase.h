@@ -65,6 +65,7 @@ public:
     void Loaded() override { OnCreate(); }
 
     void LevelUP();
+    void Learn(int level);
     void SetSkillInfoData(std::shared_ptr<const SkillInfo::SpecialSkillInfo> data) { skillInfoData = std::move(data); }
     void SkillPerfectlyPreparedWithPrimaryCheck();  // goes on once the target is known
     void ForceStopSkill() { forceStopSkill = true; }

@@ -76,8 +76,7 @@ using ArenaMission = SquadMissionTest<ZKGameMission_Arena>;
 
 }  // namespace
 
-// Campaign
-// --------------------------------------------------------------------------------------------------------------
+// Campaign -----------------------------------------------------------------------------------------------------------
 
 TEST_F(CampaignMission, TheNextWaveComesAfterAMinuteOrSoonAfterTheLastOneFell) {
     Fight({{Boar, Boar, None, None, None}, Nobody, OneBoar, OneBoar});
@@ -150,8 +149,7 @@ TEST_F(CampaignMission, DifficultyMakesMonstersStronger) {
     EXPECT_EQ(red.ourUnitList.back()->Skill()->specialAttack[0]->currentSkillLevel, 3);
 }
 
-// Challenge
-// -------------------------------------------------------------------------------------------------------------
+// Challenge ----------------------------------------------------------------------------------------------------------
 
 TEST_F(ChallengeMission, KillsShareOutTheReward) {
     dungeons.rewards = {4, 0, 3, 1};
@@ -193,8 +191,7 @@ TEST_F(ChallengeMission, KillsShareOutTheReward) {
     EXPECT_EQ(dungeons.Result(), 1);
 }
 
-// Arena
-// -----------------------------------------------------------------------------------------------------------------
+// Arena --------------------------------------------------------------------------------------------------------------
 
 namespace {
 

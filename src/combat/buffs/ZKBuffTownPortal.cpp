@@ -18,8 +18,7 @@ static constexpr Vector3 AboveGround{0, 0.1f, 0};
 
 /// The battle screen of the unit's player; null for everybody else.
 static ZKUIEvent_GamePlay* ScreenOf(const ZKUnitEntity* unit) {
-    ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    return unit->IsPlayer() && scene ? scene->uiEvent.get() : nullptr;
+    return unit->IsPlayer() ? ZKScene_GamePlay::Screen() : nullptr;
 }
 
 void ZKBuffTownPortal::OnEvent(ZKEventObject& event) {
@@ -49,20 +48,12 @@ void ZKBuffTownPortal::OnBuffAffectProcess() {
 }
 
 void ZKBuffTownPortal::GoHome() {
-    ZKGameWorld* world = ZKGameWorld::Singleton();
     if (const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(victim->ForceCode())) {
         victim->SetPosition(base->posHero[0]);
-        const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-        if (scene && scene->myCharacter == victim) ZKCameraManager::SetCameraToPosition(base->posHero[0]);
+        if (victim == ZKScene_GamePlay::OwnHero()) ZKCameraManager::SetCameraToPosition(base->posHero[0]);
     }
     parent->BuffEnded(buffCode);
-
-    ZKEventObject* event = world->EventManager()->GetEventObject();
-    event->SendTo(victim, victim);
-    event->receiverComponent = ZKEventDefine::ALL_COMPONENT;
-    event->eventType = ZKEventDefine::ReturnComplete;
-    event->SetReceivingTimeAsNow();
-    world->EventManager()->SendEvent(event);
+    ZKEventManager::Singleton()->SendToSelf(victim, ZKEventDefine::ReturnComplete);
 }
 
 void ZKBuffTownPortal::OnBuffAffectEnd() {

@@ -13,8 +13,7 @@
 static constexpr float lightSize = 100;  // of the button that it is drawn for
 
 ZKUnitEntity* BattleButton::OwnHero() {
-    const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
-    return match ? match->myCharacter : nullptr;
+    return ZKScene_GamePlay::OwnHero();
 }
 
 void BattleButton::Send(CTCTurnData& event) {

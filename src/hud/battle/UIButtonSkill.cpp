@@ -8,10 +8,10 @@
 #include "engine/Log.h"
 #include "engine/Text.h"
 #include "hud/battle/BattleButton.h"
+#include "hud/battle/ScreenParts.h"
 #include "hud/input/MoveToPixel.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "sim/CTCTurnData.h"
-#include "sim/ZKEventManager.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
@@ -25,10 +25,6 @@ using engine::Vector2;
 static constexpr float dragThreshold = 400;  // squared pixels
 static constexpr Color dim{0.4f, 0.4f, 0.4f, 1}, bright{1, 1, 1, 1}, unseen{1, 1, 1, 0};
 static constexpr int iconDepth = 1, draggedIconDepth = 20;
-
-static void Show(Object* object, bool on) {
-    if (object) object->SetVisible(on);
-}
 
 template <class T>
 static T* PartOf(const Object* parent, std::string_view path) {
@@ -49,11 +45,11 @@ void UIButtonSkill::FirstFrame() {
     levelLight.resize(slot == ZKSkillScriptDefine::SLOT_GUNG ? 2 : 4);
     for (size_t i = 0; i < levelLight.size(); ++i) {
         levelLight[i] = object->Find("Level/Level" + engine::ToText(i + 1));
-        Show(levelLight[i], false);
+        ShowPart(levelLight[i], false);
     }
 
     for (Object* part : {SkillUpSprite.Get(), manaLock.Get(), object->Find("ToggleState")})
-        Show(part, false);
+        ShowPart(part, false);
     if (coolTimeLabel) coolTimeLabel->object->SetVisible(false);
     if (skillIcon) skillIcon->color = dim;
     if (progressBar) progressBar->color = unseen;
@@ -97,14 +93,14 @@ void UIButtonSkill::UpdateManaLock() {
     const bool isLocked = !skillData->toggleState && skillData->mpCost > myCharacter->MagicPoint();
     if (isLocked == isManaLock) return;
     isManaLock = isLocked;
-    Show(manaLock, isLocked);
+    ShowPart(manaLock, isLocked);
 }
 
 void UIButtonSkill::UpdateCheckSkillLevelUp() {
     const int points = myCharacter->Skill()->AvailableSkillPoint();
     if (points == latestAvailableSkillPoint) return;
     latestAvailableSkillPoint = points;
-    Show(SkillUpSprite, points > 0 && myCharacter->Skill()->IsSkillUpAvailable(slot));
+    ShowPart(SkillUpSprite, points > 0 && myCharacter->Skill()->IsSkillUpAvailable(slot));
 }
 
 void UIButtonSkill::UpdateCheckSkillLevel() {
@@ -112,7 +108,7 @@ void UIButtonSkill::UpdateCheckSkillLevel() {
     if (level == latestSkillLevel) return;
     latestSkillLevel = level;
     for (size_t i = 0; i < levelLight.size(); ++i)
-        if (level < 1 || static_cast<int>(i) < level) Show(levelLight[i], level > 0);
+        if (level < 1 || static_cast<int>(i) < level) ShowPart(levelLight[i], level > 0);
 }
 
 void UIButtonSkill::UpdateProgressBar(float RemainTime) {
@@ -246,13 +242,5 @@ void UIButtonSkill::UpgradeSkill() {
         event.skill = static_cast<uint8_t>(slot);
         return BattleButton::Send(event);
     }
-    ZKEventManager* bus = ZKEventManager::Singleton();
-    if (!bus) return;
-    ZKEventObject* event = bus->GetEventObject();
-    event->eventType = ZKEventDefine::IncreaseSkillLevel;
-    event->SendingSelf(myCharacter);
-    event->receiverComponent = ZKComponentBase::SKILL;
-    event->intArg[1] = slot;
-    event->SetReceivingTimeAsNow();
-    bus->SendEvent(event);
+    myCharacter->Skill()->RequestSkillUp(slot);
 }

@@ -12,6 +12,7 @@
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "hud/battle/BattleButton.h"
+#include "hud/battle/ScreenParts.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKClickLandAndMove.h"
 #include "map/Component_Fog.h"
@@ -25,10 +26,6 @@ using CameraState = ZKCameraManager::State;
 
 static constexpr int firstEnemy = 10;  // slots of opponents in layouts, but for the arena's
 static constexpr float pingSeconds = 1.5f, pingGrowth = 0.5f;
-
-static void Show(engine::Object* object, bool on) {
-    if (object) object->SetVisible(on);
-}
 
 static ZKUnitEntity* HeroAt(const ZKGamePlay_TeamInfo* team, int index) {
     if (!team || index < 0 || index >= static_cast<int>(team->contHero.size())) return nullptr;
@@ -52,7 +49,7 @@ void UIButton_Player::FirstFrame() {
     } else {
         if (GameInfo::Singleton()->mode != Mode::Arena && slot >= firstEnemy) slot += TeamCount - firstEnemy;
         lockSprite = object->Find("Lock");
-        Show(lockSprite, false);
+        ShowPart(lockSprite, false);
         player = HeroAt(world->EnemyInfo(), slot - TeamCount);
     }
     if (!player) return object->SetVisible(false);
@@ -82,8 +79,8 @@ void UIButton_Player::Frame() {
     if (!IsAlly()) {
         const ZKGameWorld* world = ZKGameWorld::Singleton();
         const bool isAttacked = world && world->Target == player;
-        Show(blow, isAttacked);
-        Show(arrow, isAttacked);
+        ShowPart(blow, isAttacked);
+        ShowPart(arrow, isAttacked);
     } else if (isFocus) {
         const auto* camera = ZKCameraManager::Singleton();
         const bool isFollowing =
@@ -108,7 +105,7 @@ void UIButton_Player::ShowAlive() {
 
 void UIButton_Player::ShowFollowed(bool on) {
     isFocus = on;
-    Show(blow, on);
+    ShowPart(blow, on);
 }
 
 bool UIButton_Player::SetTarget() {
@@ -124,12 +121,7 @@ bool UIButton_Player::SetTarget() {
     if (player->IsHideBush() || (player->Fog() && !player->Fog()->IsVisible(game->team))) return false;
 
     const engine::Camera* camera = engine::Camera::Main();
-    const engine::App* app = engine::App::Current();
-    if (!camera || !app) return false;
-    const engine::Vector3 seen = camera->ToScreen(player->object->Position());
-    if (!(seen.x >= 0 && seen.y >= 0 && seen.x <= static_cast<float>(app->Width()) &&
-          seen.y <= static_cast<float>(app->Height())))
-        return false;
+    if (!camera || !camera->Shows(player->object->Position())) return false;
 
     if (!ZKClickLandAndMove::TargetSelecting()) world->SkillTarget = player;
     return true;
@@ -166,5 +158,5 @@ void UIButton_Player::Ping(ZKUnitEntity*, UIButtonPing::TYPE type) {
 }
 
 void UIButton_Player::SetLock(bool setlock) {
-    Show(lockSprite, setlock);
+    ShowPart(lockSprite, setlock);
 }

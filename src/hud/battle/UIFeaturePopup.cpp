@@ -4,6 +4,7 @@
 #include "data/ZKLocalization.h"
 #include "engine/Text.h"
 #include "hud/battle/BattleButton.h"
+#include "hud/battle/ScreenParts.h"
 #include "hud/battle/UIButtonFeature.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKTouchMaster.h"
@@ -27,10 +28,6 @@ static int OwnMoney() {
     return inventory ? inventory->Money() : 0;
 }
 
-static void Show(Object* object, bool on) {
-    if (object) object->SetVisible(on);
-}
-
 void UIFeaturePopup::Loaded() {
     selectedEffect = object->Find("SelectedEffect");
     buyButton = object->Find("Buy");
@@ -43,8 +40,8 @@ void UIFeaturePopup::Loaded() {
         if (const Object* text = row->Find("Label - Desc")) list[i].descrition = text->Get<engine::Label>();
         if (const Object* cost = row->Find("Cost/Label")) list[i].cost = cost->Get<engine::Label>();
     }
-    Show(selectedEffect, false);
-    Show(buyButton, false);
+    ShowPart(selectedEffect, false);
+    ShowPart(buyButton, false);
 }
 
 void UIFeaturePopup::OpenWithInitList(int slotNum, int firstIndex, int step) {
@@ -66,12 +63,12 @@ void UIFeaturePopup::OpenWithInitList(int slotNum, int firstIndex, int step) {
         const bool isSecondPair = item && step == 1 && item->type == FeatureInfo::FeatureType::MovementSpeed &&
                                   hero->Feature() && hero->Feature()->HasShoes();
         FeaturePopupList& row = list[static_cast<size_t>(i)];
-        Show(row.transform, item && !isSecondPair);
+        ShowPart(row.transform, item && !isSecondPair);
         if (item) Fill(row, *item);
     }
 
-    Show(selectedEffect, false);
-    Show(buyButton, false);
+    ShowPart(selectedEffect, false);
+    ShowPart(buyButton, false);
     ObserveMoney();
 }
 
@@ -109,7 +106,7 @@ void UIFeaturePopup::OnChangedMoney(const ZKComponent_Inventory& inventory) {
 /// At the price of the chosen row, when there is money for it.
 void UIFeaturePopup::ShowBuyButton(int money) {
     const FeaturePopupList& row = list[static_cast<size_t>(selectedIndex)];
-    Show(buyButton, money >= row.item.cost);
+    ShowPart(buyButton, money >= row.item.cost);
     if (buyButton && row.cost) buyButton->SetPosition(row.cost->object->Parent()->Position());
 }
 
@@ -118,7 +115,7 @@ void UIFeaturePopup::ShowBuyButton(int money) {
 void UIFeaturePopup::OnClickList(int index) {
     if (index < 0 || index >= MAX_LIST) return;
     const FeaturePopupList& row = list[static_cast<size_t>(index)];
-    Show(selectedEffect, true);
+    ShowPart(selectedEffect, true);
     if (index == selectedIndex) {
         if (OwnMoney() >= row.item.cost)
             ZKScene_GamePlay::Singleton()->UpgradeFeature(BattleButton::OwnHero(), selectedSlotNum, selectedIndex);

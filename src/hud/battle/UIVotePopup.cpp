@@ -4,6 +4,7 @@
 #include "data/ZKLocalization.h"
 #include "engine/Clock.h"
 #include "engine/Text.h"
+#include "hud/battle/ScreenParts.h"
 #include "match/ZKGameMissionBase.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
@@ -12,10 +13,6 @@
 using engine::Clock;
 
 static constexpr float voteSeconds = 20, resultSeconds = 2;
-
-static void Show(engine::Object* object, bool on) {
-    if (object) object->SetVisible(on);
-}
 
 static void Mark(const UIVotePopup::Marks& marks, size_t place, const char* sprite) {
     if (marks[place]) marks[place]->sprite = sprite;
@@ -49,9 +46,9 @@ void UIVotePopup::StartVote(bool yes) {
 
 void UIVotePopup::ShowQuestion(bool on) {
     if (voteFrameSprite) voteFrameSprite->color = {1, 1, 1, on ? 1.0f : 0.0f};
-    Show(yesButton, on);
-    Show(noButton, on);
-    Show(miniVoteObject, !on);
+    ShowPart(yesButton, on);
+    ShowPart(noButton, on);
+    ShowPart(miniVoteObject, !on);
 }
 
 static void SendVote(bool yes) {
@@ -87,9 +84,9 @@ void UIVotePopup::EndVote(bool yes) {
     LockVotes(now);
     timer = now + resultSeconds;
     result = yes ? 1 : 0;
-    Show(yesButton, false);
-    Show(noButton, false);
-    Show(miniVoteObject, isVote);  // it may come after both have closed
+    ShowPart(yesButton, false);
+    ShowPart(noButton, false);
+    ShowPart(miniVoteObject, isVote);  // it may come after both have closed
     object->SetVisible(true);
 }
 
@@ -111,6 +108,6 @@ void UIVotePopup::ShowTexts(const std::string& text) {
 }
 
 void UIVotePopup::Close() {
-    Show(miniVoteObject, false);
+    ShowPart(miniVoteObject, false);
     object->SetVisible(false);
 }

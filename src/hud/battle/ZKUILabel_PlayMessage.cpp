@@ -23,8 +23,7 @@ using Message = ZKUILabel_PlayMessage::PlayMessageQueue;
 static constexpr float fadeSeconds = 0.3f, dropSeconds = 0.3f;
 
 void ZKUILabel_PlayMessage::Announce(Type type, const std::vector<ZKUnitEntity*>& units) {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    const ZKUIEvent_GamePlay* screen = scene ? scene->uiEvent.get() : nullptr;
+    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     if (screen && screen->playMessageView) screen->playMessageView->PlayMessage(type, units);
 }
 

@@ -73,8 +73,7 @@ bool ZKCameraManager::Initialize() {
     cameraLocalCoordMax = ZoomLimit("CameraZoomMax", data.settings.cameraToTargetLengthMax);
     col = Get<engine::BoxCollider>();
     attachedCamera->object->SetLocalPosition(cameraLocalCoordMax->LocalPosition());
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (!followingTarget && scene) followingTarget = scene->myCharacter;
+    if (!followingTarget) followingTarget = ZKScene_GamePlay::OwnHero();
     return true;
 }
 

@@ -131,8 +131,8 @@ void ZKClickLandAndMove::SendEvent_MoveToDestination(const ZKLandTouchHandler& l
         command.destnation = land.hittedPosition;
         return client->SendTurnEvent(command);
     }
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (scene && scene->uiEvent && scene->uiEvent->IsAutoMode()) scene->uiEvent->RequestTempCommand();
+    ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
+    if (screen && screen->IsAutoMode()) screen->RequestTempCommand();
     ZKPlayerControlAI* agent = hero->PlayerAgent();
     if (agent) agent->MoveCommand(land.hittedPosition);
 }

@@ -20,8 +20,7 @@ using engine::Task;
 using engine::Vector3;
 
 static void ShowScreen(bool shown) {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (scene && scene->uiEvent) scene->uiEvent->ShowBattleUI(shown);
+    if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) screen->ShowBattleUI(shown);
 }
 
 Task BossScene::StartIntro() {
@@ -57,8 +56,7 @@ Task BossScene::Glide(View from, View to, float limit, float speed) const {
     MainCamera->SetRotation(end);
 }
 
-// Props
-// ----------------------------------------------------------------------------------------------------------------
+// Props --------------------------------------------------------------------------------------------------------------
 
 Object* BossScene::Make(const std::string& path, Vector3 position, float degrees) {
     if (!ZKBuildOptionDefine::useGameDataInApp) return nullptr;

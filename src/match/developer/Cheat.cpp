@@ -22,11 +22,6 @@
 
 namespace gui = engine::gui;
 
-static ZKUnitEntity* MyHero() {
-    const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
-    return match ? match->myCharacter : nullptr;
-}
-
 void Cheat::FirstFrame() {
     useCheat = false;
     object->Destroy();
@@ -36,7 +31,7 @@ void Cheat::DebugGui() {
     gui::SetFontSize(30, 30, 30);
     if (gui::Button({200, 200, 200, 100}, "CHEAT")) isCheat = !isCheat;
     if (isCheat) DrawCommands();
-    DrawState({10, static_cast<float>(engine::App::Current()->Height() / 2), 400, 700}, MyHero());
+    DrawState({10, static_cast<float>(engine::App::Current()->Height() / 2), 400, 700}, ZKScene_GamePlay::OwnHero());
 }
 
 void Cheat::DrawCommands() {
@@ -49,7 +44,7 @@ void Cheat::DrawCommands() {
     if (gui::Button({200, 640, 200, 100}, "Time Normal")) changeSpeed(1);
     if (gui::Button({200, 750, 200, 100}, "Skill Reset")) ZKGameWorldEvent::ResetMySkill();
 
-    ZKUnitEntity* hero = MyHero();
+    ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     if (!isSuper || !hero) return;
     ZKComponent_Combat& combat = *hero->Combat();
     combat.SetCurrentPhysicalDamage(100000);
@@ -72,7 +67,7 @@ void Cheat::UnitEntityState() {
             gui::Button(entity->object ? entity->object->name : "");
         gui::EndScroll();
     }
-    const ZKUnitEntity* hero = MyHero();
+    const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     const ZKComponent_Animation* animation = hero ? hero->AnimComponent() : nullptr;
     if (!animation || !animation->selfAnimation) return;
     float y = 400;
