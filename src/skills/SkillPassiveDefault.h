@@ -7,6 +7,8 @@
 #include "data/ZKStatusData.h"
 #include "skills/ZKSkillScriptBase.h"
 
+class ZKBuffBase;
+
 /// The one passive skill of a unit: data tell when it fires and what it does.
 class SkillPassiveDefault : public ZKSkillScriptBase {
 public:
@@ -55,6 +57,10 @@ private:
     void ProcessChangeStatus();
     void ProcessDefToAD();
     void ProcessBuffToTarget(ZKUnitEntity* target);
+    // What that gives, null when it is none of these: to the owner itself, to an enemy, and to the owner or an ally.
+    std::shared_ptr<ZKBuffBase> OwnBuff(ZKBuffDefine::Code code) const;
+    std::shared_ptr<ZKBuffBase> HarmfulBuff(ZKBuffDefine::Code code, const ZKUnitEntity& victim) const;
+    std::shared_ptr<ZKBuffBase> HelpfulBuff(ZKBuffDefine::Code code, const ZKUnitEntity& target);
     void ProcessCustomEffect(ZKUnitEntity* target);
     Task Monster_SilverMane_PassiveSkill(ZKUnitEntity* target, engine::Vector3 direction);
     Task Monster_SwampSlime_PassiveSkill(ZKUnitEntity* killer);

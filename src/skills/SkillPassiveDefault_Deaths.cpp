@@ -75,10 +75,7 @@ engine::Task SkillPassiveDefault::Monster_SwampSlime_PassiveSkill(ZKUnitEntity* 
 }
 
 void SkillPassiveDefault::Splash(ZKUnitEntity& victim, float damage) {
-    ZKAffect::ApplyAffect(
-        object->name, Unit(), &victim,
-        ZKAffect::RESULT_PHYSICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_IGNORE_AVOIDANCE,
-        damage);
+    ZKAffect::ApplyAffect(object->name, Unit(), &victim, ZKAffect::PlainPhysical, damage);
     if (!victim.IsAlive()) return;
     const auto slow = [&](auto buff) {
         buff->totalDuration = 3;

@@ -7,11 +7,6 @@
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
 
-void Red_skill1::CancelInfoCollect() {
-    ZKSkillScriptBase::CancelInfoCollect();
-    CancelAreaInfoCollect();
-}
-
 engine::Task Red_skill1::OnSkillSequence(Cast cast) {
     constexpr float radius = 4;
     ZKUnitEntity* unit = Unit();

@@ -3,12 +3,8 @@
 #include "skills/monsters/MonsterSkill.h"
 
 /// The red devil's burst under its victim: throws up whoever stands there.
-class Red_skill1 : public MonsterSkill {
+class Red_skill1 : public AreaMonsterSkill {
 public:
-    void InfoCollectingStage() override { AreaInfoCollect(false); }
-    void CancelInfoCollect() override;
-    void SkillPerfectlyPrepared() override { GoToDestinationUntilItsInDistance(); }
-
     float upSpeed = 0, magicDamage = 0;
     float damageRadius = 2;  // of the mark on the ground; the hit reaches further
 
