@@ -132,7 +132,20 @@ GlProgram& GlCard::Use(Source source, const std::string& defines) {
     return *program;
 }
 
-/// Opacity is multiplied in on the way, so that edges blend cleanly.
+/// Multiplies opacity in, so that edges blend cleanly.
+static void Multiply(const uint32_t* from, std::vector<uint32_t>& to) {
+    for (uint32_t& pixel : to) {
+        const uint32_t p = *from++, alpha = p >> 24;
+        if (alpha == 255) {
+            pixel = p;
+            continue;
+        }
+        const uint32_t red = (p & 255) * alpha + 127, green = (p >> 8 & 255) * alpha + 127,
+                       blue = (p >> 16 & 255) * alpha + 127;
+        pixel = red / 255 | green / 255 << 8 | blue / 255 << 16 | alpha << 24;
+    }
+}
+
 GLuint GlCard::TextureOf(const Texture* texture) {
     glActiveTexture(GL_TEXTURE0);  // the records stay where they are
     if (!texture || texture->pixels.empty()) return white;
@@ -149,17 +162,7 @@ GLuint GlCard::TextureOf(const Texture* texture) {
     }
     auto across = static_cast<size_t>(texture->width);
     pixels.resize(across * static_cast<size_t>(end - first));
-    const uint32_t* from = texture->pixels.data() + across * static_cast<size_t>(first);
-    for (size_t i = 0; i < pixels.size(); ++i) {
-        uint32_t p = from[i], alpha = p >> 24;
-        if (alpha == 255) {
-            pixels[i] = p;
-            continue;
-        }
-        uint32_t red = (p & 255) * alpha + 127, green = (p >> 8 & 255) * alpha + 127,
-                 blue = (p >> 16 & 255) * alpha + 127;
-        pixels[i] = red / 255 | green / 255 << 8 | blue / 255 << 16 | alpha << 24;
-    }
+    Multiply(texture->pixels.data() + across * static_cast<size_t>(first), pixels);
     if (whole) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture->width, texture->height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      pixels.data());
@@ -179,7 +182,7 @@ GLuint GlCard::TextureOf(const Texture* texture) {
     return card.texture;
 }
 
-void GlCard::SendMesh(CardMesh& card, const MeshData& mesh) {
+static std::vector<MeshVertex> VerticesOf(const MeshData& mesh) {
     bool painted = false;  // colours that were never filled in are all clear
     for (Color color : mesh.colors)
         painted |= color.r + color.g + color.b + color.a > 0;
@@ -194,35 +197,48 @@ void GlCard::SendMesh(CardMesh& card, const MeshData& mesh) {
         vertex.uv = i < mesh.uv.size() ? mesh.uv[i] : Vector2{};
         vertex.bone = i < mesh.bones.size() ? mesh.bones[i] : 0;
     }
+    return vertices;
+}
+
+/// Those whose points exist: code may set them.
+static std::vector<uint32_t> SoundTriangles(const MeshData& mesh) {
     std::vector<uint32_t> triangles;
     for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
-        bool sound = true;  // code may set them
+        bool sound = true;
         for (size_t corner = i; corner < i + 3; ++corner)
-            sound &= mesh.triangles[corner] >= 0 && static_cast<size_t>(mesh.triangles[corner]) < vertices.size();
+            sound &= mesh.triangles[corner] >= 0 && static_cast<size_t>(mesh.triangles[corner]) < mesh.points.size();
         for (size_t corner = i; sound && corner < i + 3; ++corner)
             triangles.push_back(static_cast<uint32_t>(mesh.triangles[corner]));
     }
-    if (!card.array) {
-        glGenVertexArrays(1, &card.array);
-        glGenBuffers(1, &card.vertices);
-        glGenBuffers(1, &card.triangles);
-        glBindVertexArray(card.array);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.triangles);
-        glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
-        auto attribute = [](GLuint index, int size, GLenum type, size_t offset) {
-            glEnableVertexAttribArray(index);
-            glVertexAttribPointer(index, size, type, type != GL_FLOAT, sizeof(MeshVertex),
-                                  reinterpret_cast<const void*>(offset));
-        };
-        attribute(0, 3, GL_FLOAT, offsetof(MeshVertex, position));
-        attribute(1, 4, GL_BYTE, offsetof(MeshVertex, normal));
-        attribute(2, 4, GL_BYTE, offsetof(MeshVertex, hull));
-        attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(MeshVertex, paint));
-        attribute(4, 2, GL_FLOAT, offsetof(MeshVertex, uv));
-        glEnableVertexAttribArray(5);
-        glVertexAttribIPointer(5, 1, GL_UNSIGNED_INT, sizeof(MeshVertex),
-                               reinterpret_cast<const void*>(offsetof(MeshVertex, bone)));
-    }
+    return triangles;
+}
+
+static void MakeArray(CardMesh& card) {
+    glGenVertexArrays(1, &card.array);
+    glGenBuffers(1, &card.vertices);
+    glGenBuffers(1, &card.triangles);
+    glBindVertexArray(card.array);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, card.triangles);
+    glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
+    auto attribute = [](GLuint index, int size, GLenum type, size_t offset) {
+        glEnableVertexAttribArray(index);
+        glVertexAttribPointer(index, size, type, type != GL_FLOAT, sizeof(MeshVertex),
+                              reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 3, GL_FLOAT, offsetof(MeshVertex, position));
+    attribute(1, 4, GL_BYTE, offsetof(MeshVertex, normal));
+    attribute(2, 4, GL_BYTE, offsetof(MeshVertex, hull));
+    attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(MeshVertex, paint));
+    attribute(4, 2, GL_FLOAT, offsetof(MeshVertex, uv));
+    glEnableVertexAttribArray(5);
+    glVertexAttribIPointer(5, 1, GL_UNSIGNED_INT, sizeof(MeshVertex),
+                           reinterpret_cast<const void*>(offsetof(MeshVertex, bone)));
+}
+
+void GlCard::SendMesh(CardMesh& card, const MeshData& mesh) {
+    const std::vector<MeshVertex> vertices = VerticesOf(mesh);
+    const std::vector<uint32_t> triangles = SoundTriangles(mesh);
+    if (!card.array) MakeArray(card);
     glBindVertexArray(card.array);
     glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(MeshVertex)), vertices.data(),

@@ -92,68 +92,87 @@ float RoundingOf(const Mesh& mesh, float smallest) {
     return Clamp(mesh.bevel, 0.0f, 0.5f) * smallest;
 }
 
-void Box(Builder& out, const Mesh& mesh) {
-    Vector3 half = mesh.size * 0.5f;
-    float rounding = RoundingOf(mesh, std::min({mesh.size.x, mesh.size.y, mesh.size.z}));
-    int steps = mesh.bevel > 0.3f ? 3 : mesh.bevel > 0.2f ? 2 : 1;
-    Vector3 inner = half - One * rounding;
-    // Every corner is an eighth of a ball. Its points lie in rows: `steps - row` steps from the x axis, `column` from
-    // y.
-    int rowStart[5] = {};
-    for (int row = 0; row <= steps; ++row)
-        rowStart[row + 1] = rowStart[row] + row + 1;
-    int count = rowStart[steps + 1];
-    auto corner = [&](int which, int x, int y) {  // steps toward x, toward y; the rest toward z
-        int row = steps - x;
-        return which * count + rowStart[row] + (row - y);
-    };
-    for (int which = 0; which < 8; ++which) {
-        Vector3 sign{which & 1 ? 1.0f : -1.0f, which & 2 ? 1.0f : -1.0f, which & 4 ? 1.0f : -1.0f};
-        for (int row = 0; row <= steps; ++row)
-            for (int column = 0; column <= row; ++column) {
-                int x = steps - row, y = row - column, z = column;
-                auto bent = [&](int share) {
-                    return Sin(static_cast<float>(share) / static_cast<float>(steps) * Pi / 2);
-                };
-                Vector3 normal = Scaled(Vector3{bent(x), bent(y), bent(z)}.Normalized(), sign);
-                Vector3 point = Scaled(inner, sign) + normal * rounding;
-                Vector3 share = Scaled(point, {1 / std::max(mesh.size.x, 0.0001f), 1 / std::max(mesh.size.y, 0.0001f),
-                                               1 / std::max(mesh.size.z, 0.0001f)}) +
-                                One * 0.5f;
-                Vector2 uv = y >= x && y >= z ? Vector2{share.x, share.z}
-                             : x >= z         ? Vector2{sign.x > 0 ? share.z : 1 - share.z, share.y}
-                                              : Vector2{sign.z > 0 ? 1 - share.x : share.x, share.y};
-                out.Point(point, normal, uv);
-            }
+/// Every corner of a box is an eighth of a ball. Its points lie in rows: `steps - row` steps from the x axis, `column`
+/// from y.
+struct RoundBox {
+    Builder& out;
+    const Mesh& mesh;
+    float rounding;
+    int steps;
+
+    static int RowStart(int row) { return row * (row + 1) / 2; }
+    int Corner(int which, int x, int y) const {  // steps toward x, toward y; the rest toward z
+        const int row = steps - x;
+        return which * RowStart(steps + 1) + RowStart(row) + (row - y);
     }
-    auto toward = [&](int which, int axis, int other, int step) {  // from `axis` to `other` along a corner's rim
+    int Toward(int which, int axis, int other, int step) const {  // from `axis` to `other` along a corner's rim
         int along[3] = {0, 0, 0};
         along[axis] += steps - step;
         along[other] += step;
-        return corner(which, along[0], along[1]);
-    };
-    for (int axis = 0; axis < 3; ++axis) {
-        int u = 1 << (axis + 1) % 3, v = 1 << (axis + 2) % 3, own = 1 << axis;
-        for (int side : {0, own})  // the flat faces
-            out.Quad(toward(side, axis, axis, 0), toward(side | u, axis, axis, 0), toward(side | u | v, axis, axis, 0),
-                     toward(side | v, axis, axis, 0));
-        if (rounding <= 0) continue;
-        for (int a : {0, u})  // the four edges along this axis
-            for (int b : {0, v})
-                for (int step = 0; step < steps; ++step)
-                    out.Quad(toward(a | b, (axis + 1) % 3, (axis + 2) % 3, step),
-                             toward(a | b, (axis + 1) % 3, (axis + 2) % 3, step + 1),
-                             toward(a | b | own, (axis + 1) % 3, (axis + 2) % 3, step + 1),
-                             toward(a | b | own, (axis + 1) % 3, (axis + 2) % 3, step));
+        return Corner(which, along[0], along[1]);
     }
-    if (rounding <= 0) return;
+
+    void AddPoints(int which) const;
+    void AddFaces(int axis) const;
+    void AddEdges(int axis) const;
+    void AddCorner(int which) const;
+};
+
+void RoundBox::AddPoints(int which) const {
+    const Vector3 inner = mesh.size * 0.5f - One * rounding;
+    const Vector3 sign{which & 1 ? 1.0f : -1.0f, which & 2 ? 1.0f : -1.0f, which & 4 ? 1.0f : -1.0f};
+    auto bent = [&](int share) { return Sin(static_cast<float>(share) / static_cast<float>(steps) * Pi / 2); };
+    for (int row = 0; row <= steps; ++row)
+        for (int column = 0; column <= row; ++column) {
+            int x = steps - row, y = row - column, z = column;
+            Vector3 normal = Scaled(Vector3{bent(x), bent(y), bent(z)}.Normalized(), sign);
+            Vector3 point = Scaled(inner, sign) + normal * rounding;
+            Vector3 share = Scaled(point, {1 / std::max(mesh.size.x, 0.0001f), 1 / std::max(mesh.size.y, 0.0001f),
+                                           1 / std::max(mesh.size.z, 0.0001f)}) +
+                            One * 0.5f;
+            Vector2 uv = y >= x && y >= z ? Vector2{share.x, share.z}
+                         : x >= z         ? Vector2{sign.x > 0 ? share.z : 1 - share.z, share.y}
+                                          : Vector2{sign.z > 0 ? 1 - share.x : share.x, share.y};
+            out.Point(point, normal, uv);
+        }
+}
+
+void RoundBox::AddFaces(int axis) const {  // the two flat ones across that axis
+    const int u = 1 << (axis + 1) % 3, v = 1 << (axis + 2) % 3;
+    for (int side : {0, 1 << axis})
+        out.Quad(Toward(side, axis, axis, 0), Toward(side | u, axis, axis, 0), Toward(side | u | v, axis, axis, 0),
+                 Toward(side | v, axis, axis, 0));
+}
+
+void RoundBox::AddEdges(int axis) const {  // the four along it
+    const int next = (axis + 1) % 3, last = (axis + 2) % 3, own = 1 << axis;
+    for (int a : {0, 1 << next})
+        for (int b : {0, 1 << last})
+            for (int step = 0; step < steps; ++step)
+                out.Quad(Toward(a | b, next, last, step), Toward(a | b, next, last, step + 1),
+                         Toward(a | b | own, next, last, step + 1), Toward(a | b | own, next, last, step));
+}
+
+void RoundBox::AddCorner(int which) const {
+    for (int x = 0; x < steps; ++x)
+        for (int y = 0; x + y < steps; ++y) {
+            out.Triangle(Corner(which, x, y), Corner(which, x + 1, y), Corner(which, x, y + 1));
+            if (x + y + 1 < steps)
+                out.Triangle(Corner(which, x + 1, y), Corner(which, x + 1, y + 1), Corner(which, x, y + 1));
+        }
+}
+
+void Box(Builder& out, const Mesh& mesh) {
+    const float rounding = RoundingOf(mesh, std::min({mesh.size.x, mesh.size.y, mesh.size.z}));
+    const RoundBox box{out, mesh, rounding, mesh.bevel > 0.3f ? 3 : mesh.bevel > 0.2f ? 2 : 1};
     for (int which = 0; which < 8; ++which)
-        for (int x = 0; x < steps; ++x)
-            for (int y = 0; x + y < steps; ++y) {
-                out.Triangle(corner(which, x, y), corner(which, x + 1, y), corner(which, x, y + 1));
-                if (x + y + 1 < steps)
-                    out.Triangle(corner(which, x + 1, y), corner(which, x + 1, y + 1), corner(which, x, y + 1));
-            }
+        box.AddPoints(which);
+    for (int axis = 0; axis < 3; ++axis) {
+        box.AddFaces(axis);
+        if (rounding > 0) box.AddEdges(axis);
+    }
+    for (int which = 0; which < 8 && rounding > 0; ++which)
+        box.AddCorner(which);
 }
 
 void Ball(Builder& out, const Mesh& mesh) {
@@ -314,6 +333,27 @@ std::vector<Vector2> DrawnIn(const std::vector<Vector2>& outline, const std::vec
     }
 }
 
+/// Of each edge of an outline, away from its inside.
+std::vector<Vector2> EdgeNormals(const std::vector<Vector2>& outline) {
+    std::vector<Vector2> outward;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        Vector2 way = outline[(i + 1) % outline.size()] - outline[i];
+        outward.push_back(Vector2{way.y, -way.x} / std::max(std::sqrt(Vector2::SqrLength(way)), 0.00001f));
+    }
+    return outward;
+}
+
+/// Of each smooth corner; zero where the corner is an edge.
+std::vector<Vector2> CornerNormals(const std::vector<Vector2>& outward) {
+    std::vector<Vector2> soft;
+    for (size_t i = 0; i < outward.size(); ++i) {
+        Vector2 sum = outward[(i + outward.size() - 1) % outward.size()] + outward[i];
+        float length = std::sqrt(Vector2::SqrLength(sum));  // 2 where the outline runs straight on
+        soft.push_back(length > 1.81f ? sum / length : Vector2{});
+    }
+    return soft;
+}
+
 void Extrude(Builder& out, const Mesh& mesh) {
     std::vector<Vector2> outline;
     for (Vector2 p : mesh.outline)
@@ -333,17 +373,7 @@ void Extrude(Builder& out, const Mesh& mesh) {
     Vector2 span{std::max(high.x - low.x, 0.0001f), std::max(high.y - low.y, 0.0001f)};
     auto uv = [&](Vector2 p) { return Vector2{(p.x - low.x) / span.x, (p.y - low.y) / span.y}; };
 
-    std::vector<Vector2> outward;  // of each edge
-    for (size_t i = 0; i < count; ++i) {
-        Vector2 way = outline[(i + 1) % count] - outline[i];
-        outward.push_back(Vector2{way.y, -way.x} / std::max(std::sqrt(Vector2::SqrLength(way)), 0.00001f));
-    }
-    std::vector<Vector2> soft;  // normals of smooth corners; zero where the corner is an edge
-    for (size_t i = 0; i < count; ++i) {
-        Vector2 sum = outward[(i + count - 1) % count] + outward[i];
-        float length = std::sqrt(Vector2::SqrLength(sum));  // 2 where the outline runs straight on
-        soft.push_back(length > 1.81f ? sum / length : Vector2{});
-    }
+    const std::vector<Vector2> outward = EdgeNormals(outline), soft = CornerNormals(outward);
     std::vector<Vector2> inner = DrawnIn(outline, outward, rounding);  // the upper face
     std::vector<int> top, bottom;
     for (size_t i = 0; i < count; ++i) {

@@ -54,14 +54,44 @@ static Color PaintOf(const Mesh& mesh) {  // with a colour for its foot, both ar
     return mesh.foot.a > 0 ? Color() : mesh.color;
 }
 
-void Skin::Build() {
-    struct Piece {
-        Mesh* mesh;
-        bool turned;
-    };
-    std::vector<Piece> pieces;
+namespace {
+
+struct Piece {
+    Mesh* mesh;
+    Matrix place;  // in the skin's space
+    bool turned;
+};
+
+/// Everything that the joined mesh is made of.
+std::string KeyOf(const std::vector<Piece>& pieces, bool still) {
     std::string key(1, still ? 's' : 'm');
     auto add = [&key](auto value) { key.append(reinterpret_cast<const char*>(&value), sizeof value); };
+    for (const Piece& piece : pieces) {
+        add(piece.mesh->data->identity.value);
+        add(piece.mesh->data->version);
+        add(ToRgba(PaintOf(*piece.mesh)));
+        add(piece.turned);
+        if (still) add(piece.place);
+    }
+    return key;
+}
+
+std::shared_ptr<MeshData> Join(const std::vector<Piece>& pieces, bool still) {
+    auto data = std::make_shared<MeshData>();
+    data->closed = true;
+    uint8_t bone = 0;
+    for (const Piece& piece : pieces) {
+        Append(*data, *piece.mesh->data, still ? piece.place : Matrix(), PaintOf(*piece.mesh), bone, piece.turned);
+        data->closed &= piece.mesh->data->closed;
+        if (!still) ++bone;
+    }
+    return data;
+}
+
+}  // namespace
+
+void Skin::Build() {
+    std::vector<Piece> pieces;
     Matrix toSkin = object->ToWorld().Inverse();
     for (Mesh* mesh : object->GetAllBelow<Mesh>()) {
         mesh->Loaded();  // which may still be to come
@@ -71,12 +101,7 @@ void Skin::Build() {
             break;
         }
         Matrix place = toSkin * mesh->object->ToWorld();
-        pieces.push_back({mesh, IsMirrored(place)});
-        add(mesh->data->identity.value);
-        add(mesh->data->version);
-        add(ToRgba(PaintOf(*mesh)));
-        add(pieces.back().turned);
-        if (still) add(place);
+        pieces.push_back({mesh, place, IsMirrored(place)});
     }
     bones.clear();
     bindings.clear();
@@ -95,24 +120,16 @@ void Skin::Build() {
     if (still) bones.emplace_back(object);
     bindings.resize(bones.size());
 
-    auto& known = (*joinedMeshes)[key];
+    auto& known = (*joinedMeshes)[KeyOf(pieces, still)];
     data = known.lock();
     if (!data) {
-        known = data = std::make_shared<MeshData>();
+        known = data = Join(pieces, still);
         data->name = object->name;
-        data->closed = true;
-        uint8_t bone = 0;
-        for (const Piece& piece : pieces) {
-            Matrix place = still ? toSkin * piece.mesh->object->ToWorld() : Matrix();
-            Append(*data, *piece.mesh->data, place, PaintOf(*piece.mesh), bone, piece.turned);
-            data->closed &= piece.mesh->data->closed;
-            if (!still) ++bone;
-        }
     }
     if (still) stillBounds = data->GetBounds();
     reach = 0;
     for (const Piece& piece : pieces) {
-        Bounds place = Moved(piece.mesh->data->GetBounds(), toSkin * piece.mesh->object->ToWorld());
+        Bounds place = Moved(piece.mesh->data->GetBounds(), piece.place);
         reach = std::max(reach, place.center.Length() + place.extents.Length());
     }
 }

@@ -380,6 +380,7 @@ private:
     void Show();
     void Open();
     void Close();
+    void AddRow(Object* rows, const std::string& entry, float width);
     std::string chosen;
     Ref<Object> list;
     bool telling = false;

@@ -132,61 +132,66 @@ void XmlReader::ReadText() {
 }
 
 void XmlReader::ReadMarkup() {
-    if (StartsWith("<?")) {
-        const size_t end = FindEnd("?>", at + 2, "instruction without end");
-        if (error.empty()) {
-            at += 2;
-            name = ReadName();
-            if (name.empty() || at > end) return Fail("instruction without name");
-            if (name == "xml") {
-                if (begin != 0 && begin != 3) return Fail("the declaration must come first");
-                ReadAttributes();
-                if (Failed()) return;
-                if (at != end) return Fail("malformed declaration");
-                node = XmlNode::Declaration;
-            } else {
-                SkipBlanks();
-                text = document.substr(std::min(at, end), end - std::min(at, end));
-                node = XmlNode::Instruction;
-            }
-            at = end + 2;
-        }
-    } else if (StartsWith("<!--")) {
-        const size_t end = FindEnd("-->", at + 4, "comment without end");
-        if (Failed()) return;
-        text = document.substr(at + 4, end - at - 4);
-        node = XmlNode::Comment;
-        at = end + 3;
-    } else if (StartsWith("<![CDATA[")) {
-        const size_t end = FindEnd("]]>", at + 9, "CDATA without end");
-        if (Failed()) return;
-        if (open.empty()) return Fail("text outside of the root element");
-        text = document.substr(at + 9, end - at - 9);
-        node = XmlNode::Text;
-        at = end + 3;
-    } else if (StartsWith("<!DOCTYPE")) {
-        if (seenRoot) return Fail("document type after the root element began");
-        int brackets = 0;
-        for (char quote = 0; at < document.size(); ++at) {
-            const char c = document[at];
-            if (quote) {
-                if (c == quote) quote = 0;
-            } else if (c == '"' || c == '\'') {
-                quote = c;
-            } else if (c == '[') {
-                ++brackets;
-            } else if (c == ']') {
-                --brackets;
-            } else if (c == '>' && brackets <= 0) {
-                break;
-            }
-        }
-        if (at == document.size()) return Fail("document type without end");
-        ++at;
-        node = XmlNode::DocumentType;
-    } else {
-        ReadTag();
+    if (StartsWith("<?")) return ReadInstruction();
+    if (StartsWith("<!--")) return ReadVerbatim(4, "-->", "comment without end", XmlNode::Comment);
+    if (StartsWith("<![CDATA[")) {
+        ReadVerbatim(9, "]]>", "CDATA without end", XmlNode::Text);
+        if (!Failed() && open.empty()) Fail("text outside of the root element");
+        return;
     }
+    if (StartsWith("<!DOCTYPE")) return ReadDocumentType();
+    ReadTag();
+}
+
+void XmlReader::ReadInstruction() {
+    const size_t end = FindEnd("?>", at + 2, "instruction without end");
+    if (Failed()) return;
+    at += 2;
+    name = ReadName();
+    if (name.empty() || at > end) return Fail("instruction without name");
+    if (name == "xml") {
+        if (begin != 0 && begin != 3) return Fail("the declaration must come first");
+        ReadAttributes();
+        if (Failed()) return;
+        if (at != end) return Fail("malformed declaration");
+        node = XmlNode::Declaration;
+    } else {
+        SkipBlanks();
+        text = document.substr(std::min(at, end), end - std::min(at, end));
+        node = XmlNode::Instruction;
+    }
+    at = end + 2;
+}
+
+/// What stands between two marks, whatever it is. The first one has so many characters.
+void XmlReader::ReadVerbatim(size_t mark, std::string_view endMark, const char* cause, XmlNode kind) {
+    const size_t start = at + mark, end = FindEnd(endMark, start, cause);
+    if (Failed()) return;
+    text = document.substr(start, end - start);
+    node = kind;
+    at = end + endMark.size();
+}
+
+void XmlReader::ReadDocumentType() {
+    if (seenRoot) return Fail("document type after the root element began");
+    int brackets = 0;
+    for (char quote = 0; at < document.size(); ++at) {
+        const char c = document[at];
+        if (quote) {
+            if (c == quote) quote = 0;
+        } else if (c == '"' || c == '\'') {
+            quote = c;
+        } else if (c == '[') {
+            ++brackets;
+        } else if (c == ']') {
+            --brackets;
+        } else if (c == '>' && brackets <= 0) {
+            break;
+        }
+    }
+    if (at == document.size()) return Fail("document type without end");
+    ++at;
+    node = XmlNode::DocumentType;
 }
 
 void XmlReader::ReadTag() {

@@ -59,6 +59,9 @@ public:
 private:
     void Advance();
     void ReadMarkup();
+    void ReadInstruction();
+    void ReadVerbatim(size_t mark, std::string_view endMark, const char* cause, XmlNode kind);
+    void ReadDocumentType();
     void ReadTag();
     void ReadText();
     void ReadAttributes();
