@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/Atlas.h"
 #include "engine/Scene.h"
@@ -108,6 +109,56 @@ void Frame::FillLayer(int index, const Camera* camera) {
         if (sight >= 0) sights[static_cast<size_t>(sight)]->list.Finish();
         layer.sights.push_back(sight);
     }
+    steps.push_back({Step::Flat, index});
+}
+
+float Frame::Aspect() const {
+    return static_cast<float>(width) / static_cast<float>(std::max(height, 1));
+}
+Matrix Frame::Lens(const Camera& camera) const {
+    return camera.Projection(Aspect()) * camera.ViewMatrix();
+}
+
+void Frame::FindWorld(const std::vector<const Object*>& interfaces) {
+    std::vector<const Object*> apart = interfaces;  // trees that world cameras don't draw
+    for (const Camera* camera : Camera::All())
+        if (camera && camera->only) apart.push_back(camera->only);
+    world.clear();
+    loose.clear();
+    for (Renderer* each : Renderer::All())
+        if (Draws(each) && !UnderAny(each->object, apart))
+            (InterfaceLayer(each->object->Layer()) < 0 ? world : loose).push_back(each);
+}
+
+void Frame::AddWorld(const Camera& camera) {
+    const int sight = TakeSight(camera, width, height);
+    WorldList& list = sights[static_cast<size_t>(sight)]->list;
+    Collect(camera, list);
+    list.Finish();
+    steps.push_back({Step::World, sight});
+    if (&camera != Camera::Main()) return;
+    const int panels = TakeLayer(Lens(camera));  // status bars; a later camera may cover them
+    layers[static_cast<size_t>(panels)]->list.AddWorldPanels();
+    FillLayer(panels, &camera);
+}
+
+void Frame::AddInterface(const Camera* camera) {
+    Matrix toScreen;  // without a camera: the screen is two units high
+    toScreen.m[0] = 1 / Aspect();
+    const int layer = TakeLayer(camera ? Lens(*camera) : toScreen);
+    layers[static_cast<size_t>(layer)]->list.AddInterface(loose);
+    FillLayer(layer, camera);
+}
+
+void Frame::AddOnTop() {
+    if (!onTop.Made() || onTop->commands.empty()) return;
+    Matrix pixels;
+    pixels.m[0] = 2 / static_cast<float>(width);
+    pixels.m[5] = 2 / static_cast<float>(height);
+    pixels.m[12] = pixels.m[13] = -1;
+    const int layer = TakeLayer(pixels);
+    layers[static_cast<size_t>(layer)]->list = *onTop;
+    FillLayer(layer, nullptr);
 }
 
 void Frame::Fill(int screenWidth, int screenHeight) {
@@ -118,63 +169,21 @@ void Frame::Fill(int screenWidth, int screenHeight) {
     if (Atlas::Tidy() && onTop.Made()) onTop->Clear();  // it was drawn with the old pages
     fade = FadeNow();
 
-    auto cameras = Camera::InOrder();
-    std::vector<const Object*> interfaces, apart;  // trees that world cameras don't draw
+    std::vector<const Object*> interfaces;
     for (const Root* root : Root::All())
         interfaces.push_back(root->object);
-    apart = interfaces;
-    for (const Camera* camera : Camera::All())
-        if (camera && camera->only) apart.push_back(camera->only);
-    world.clear();
-    loose.clear();
-    for (Renderer* each : Renderer::All())
-        if (Draws(each) && !UnderAny(each->object, apart))
-            (InterfaceLayer(each->object->Layer()) < 0 ? world : loose).push_back(each);
-
-    float aspect = static_cast<float>(width) / static_cast<float>(std::max(height, 1));
-    auto lens = [&](const Camera& camera) { return camera.Projection(aspect) * camera.ViewMatrix(); };
-    const Camera* main = Camera::Main();
-    bool flat = false;
-    auto addPanels = [&] {  // status bars
-        int layer = TakeLayer(lens(*main));
-        layers[static_cast<size_t>(layer)]->list.AddWorldPanels();
-        FillLayer(layer, main);
-        steps.push_back({Step::Flat, layer});
-    };
-    auto addInterface = [&](const Camera* camera) {
-        if (flat) return;
-        flat = true;
-        Matrix toScreen;  // without a camera: the screen is two units high
-        toScreen.m[0] = 1 / aspect;
-        int layer = TakeLayer(camera ? lens(*camera) : toScreen);
-        layers[static_cast<size_t>(layer)]->list.AddInterface(loose);
-        FillLayer(layer, camera);
-        steps.push_back({Step::Flat, layer});
-    };
-    for (const Camera* camera : cameras) {
+    FindWorld(interfaces);
+    bool isInterfaceDrawn = false;
+    for (const Camera* camera : Camera::InOrder()) {
         if (camera->into) continue;
         if (camera->object->Tag() == "UICamera") {
-            addInterface(camera);
-            continue;
+            if (!std::exchange(isInterfaceDrawn, true)) AddInterface(camera);
+        } else if (!UnderAny(camera->object, interfaces)) {
+            AddWorld(*camera);
         }
-        if (UnderAny(camera->object, interfaces)) continue;
-        int sight = TakeSight(*camera, width, height);
-        WorldList& list = sights[static_cast<size_t>(sight)]->list;
-        Collect(*camera, list);
-        list.Finish();
-        steps.push_back({Step::World, sight});
-        if (camera == main) addPanels();  // a later camera may cover them
     }
-    if (!interfaces.empty()) addInterface(nullptr);
-    if (!onTop.Made() || onTop->commands.empty()) return;
-    Matrix pixels;
-    pixels.m[0] = 2 / static_cast<float>(width);
-    pixels.m[5] = 2 / static_cast<float>(height);
-    pixels.m[12] = pixels.m[13] = -1;
-    int layer = TakeLayer(pixels);
-    layers[static_cast<size_t>(layer)]->list = *onTop;
-    FillLayer(layer, nullptr);
-    steps.push_back({Step::Flat, layer});
+    if (!isInterfaceDrawn && !interfaces.empty()) AddInterface(nullptr);
+    AddOnTop();
 }
 
 }  // namespace engine

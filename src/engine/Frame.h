@@ -49,6 +49,12 @@ public:
     static DrawList& OnTop();
 
 private:
+    void FindWorld(const std::vector<const Object*>& interfaces);
+    void AddWorld(const Camera& camera);
+    void AddInterface(const Camera* camera);  // the first one draws all of it; null without one
+    void AddOnTop();
+    float Aspect() const;
+    Matrix Lens(const Camera& camera) const;
     int TakeSight(const Camera& camera, int sightWidth, int sightHeight);
     void Collect(const Camera& camera, WorldList& into) const;
     int TakeLayer(const Matrix& toScreen);
