@@ -61,6 +61,16 @@ void ZKSlaveTurnClient::SendTurnEvent(CTCTurnData& event) {
     NetworkManager::Singleton()->Game_SendTurnEvent(event.byteData, event.size);
 }
 
+void ZKSlaveTurnClient::SendMove(const ZKUnitEntity& hero, Vector3 destination, bool stops) {
+    constexpr int firstTurn = 25;
+    if (currentTurn < firstTurn) return;
+    CTCTurnData command;
+    command.SetEvent(stops ? ZKTurnEventDefine::StopMoving : ZKTurnEventDefine::MoveToDestination);
+    command.sender = static_cast<uint8_t>(hero.instanceID);
+    command.destnation = destination;
+    SendTurnEvent(command);
+}
+
 // Turns from the server ----------------------------------------------------------------------------------------------
 
 bool ZKSlaveTurnClient::IsPlausible(int turn) const {

@@ -4,9 +4,12 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Math.h"
+
 class CTCTurnData;
 class ZKFixedUpdator;
 class ZKTurnEvaluator;
+class ZKUnitEntity;
 
 /// Exchanges an online match's turns with the game server: sends the player's commands, has those of everybody applied
 /// at their turn, catches up when turns pile up and lets the server compare what the clients have computed.
@@ -26,6 +29,8 @@ public:
     void Initialize();
     void SetReadyToReceiveTurnEvents();
     virtual void SendTurnEvent(CTCTurnData& event);  // takes effect when it comes back in a turn
+    /// Sends a champion to a place, or tells it to stop there. Before turn 25 nobody moves: the screens count down.
+    void SendMove(const ZKUnitEntity& hero, engine::Vector3 destination, bool stops = false);
     void EndEvent() { currentState = State::End; }
 
     // From the server: first a turn's events, then the turn itself.

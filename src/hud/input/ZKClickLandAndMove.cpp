@@ -11,14 +11,12 @@
 #include "map/Component_Fog.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
-#include "sim/CTCTurnData.h"
 #include "sim/ZKGameWorld.h"
 
 using engine::Object;
 using engine::Vector3;
 
 static constexpr float AlreadyThere = 0.075f;  // from the champion to the tap
-static constexpr int FirstTurnToMove = 25;     // of an online match
 
 static engine::Single<engine::Ref<ZKClickLandAndMove>> singleton;
 static engine::Single<engine::Ref<ZKUnitEntity>> ownUnit;
@@ -123,13 +121,8 @@ void ZKClickLandAndMove::SendEvent_MoveToDestination(const ZKLandTouchHandler& l
     ZKGameWorld::Singleton()->AutoTarget = false;
     if ((hero->Position() - land.hittedPosition).SqrLength() <= AlreadyThere * AlreadyThere) return;
     if (GameInfo::Singleton()->isMultiPlay()) {
-        ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
-        if (!client || client->currentTurn < FirstTurnToMove) return;
-        CTCTurnData command;
-        command.SetEvent(ZKTurnEventDefine::MoveToDestination);
-        command.sender = static_cast<uint8_t>(hero->instanceID);
-        command.destnation = land.hittedPosition;
-        return client->SendTurnEvent(command);
+        if (ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton()) client->SendMove(*hero, land.hittedPosition);
+        return;
     }
     ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     if (screen && screen->IsAutoMode()) screen->RequestTempCommand();

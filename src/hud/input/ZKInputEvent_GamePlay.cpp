@@ -11,7 +11,6 @@
 #include "hud/input/ZKCameraManager.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "match/ZKScene_GamePlay.h"
-#include "sim/CTCTurnData.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
@@ -22,8 +21,6 @@ using engine::Log;
 using engine::Vector3;
 
 namespace {
-
-constexpr int firstTurnToMove = 25;  // online the players' screens count down before
 
 ZKUtility::Direction8 DirectionOf(float horizontal, float vertical) {
     using enum ZKUtility::Direction8;
@@ -98,13 +95,7 @@ void ZKInputEvent_GamePlay::UpdateMoveByKeypad(const ZKFixedUpdator& updator) {
 void ZKInputEvent_GamePlay::Command(Vector3 destination) const {
     const ZKUnitEntity* hero = ownerScene->myCharacter;
     if (GameInfo::Singleton()->isMultiPlay()) {
-        ZKSlaveTurnClient* client = ownerScene->SlaveTurnClient();
-        if (!client || client->currentTurn < firstTurnToMove) return;
-        CTCTurnData order;
-        order.SetEvent(isMoving ? ZKTurnEventDefine::MoveToDestination : ZKTurnEventDefine::StopMoving);
-        order.sender = static_cast<uint8_t>(hero->instanceID);
-        order.destnation = destination;
-        client->SendTurnEvent(order);
+        if (ZKSlaveTurnClient* client = ownerScene->SlaveTurnClient()) client->SendMove(*hero, destination, !isMoving);
         return;
     }
 
