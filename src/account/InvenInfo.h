@@ -3,7 +3,7 @@
 #include <map>
 #include <memory>
 
-#include "account/ItemInfo.h"
+#include "data/ItemInfo.h"
 
 /// What an account holds, by key.
 class InvenInfo {

@@ -25,7 +25,8 @@ private:
 // The sources. Colours are worked with in linear light and come out encoded unless LINEAR is defined; opacity is
 // multiplied in, so one blending rule serves clear and glowing things.
 
-/// Meshes of the world. SHADE: 0 plain, 1 lit, 2 softly lit, 3 with a glowing rim, 4 turned to stone; EDGE draws the outline.
+/// Meshes of the world. SHADE: 0 plain, 1 lit, 2 softly lit, 3 with a glowing rim, 4 turned to stone; EDGE draws the
+/// outline.
 extern const char* const MeshVertexSource;
 extern const char* const MeshFragmentSource;
 /// Quads with a picture, in the world and in interfaces.

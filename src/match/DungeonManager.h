@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "account/ItemInfo.h"
+#include "data/ItemInfo.h"
 #include "match/DungeonData.h"
 
 /// The dungeons of campaign and challenge mode, the player's progress in them, the stage that was chosen and how its

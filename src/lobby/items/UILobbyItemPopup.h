@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "account/ItemInfo.h"
+#include "data/ItemInfo.h"
 #include "engine/Ref.h"
 
 /// Shows one item, and equips or sells it.
