@@ -177,10 +177,6 @@ bool FadingScreen() {
     return fade.Made() && fade->set && Clock::Time() < fade->start + static_cast<double>(fade->seconds);
 }
 
-void ClearFade() {
-    fade.Drop();
-}
-
 Color FadeNow() {
     if (!fade.Made() || !fade->set) return {0, 0, 0, 0};
     double past = Clock::Time() - fade->start;

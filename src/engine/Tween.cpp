@@ -96,11 +96,6 @@ void Tween::PlayAll(Object* object) {
         if (auto* tween = dynamic_cast<Tween*>(component); tween && !tween->own) tween->Play();
 }
 
-void Tween::StopAll(Object* object) {
-    for (Component* component : object->Components())
-        if (auto* tween = dynamic_cast<Tween*>(component)) tween->Stop();
-}
-
 void Tween::Play(bool forward) {
     if (!hasFrom && forward) from = Present();
     backwards = !forward;

@@ -26,7 +26,6 @@ public:
                          Ease curve = Ease::Linear);
     static Tween* Alpha(Object* object, float to, float seconds, float delay = 0);
     static void PlayAll(Object* object);  // those that its layout gave it, from their start
-    static void StopAll(Object* object);
 
     void Play(bool forward = true);  // from its start
     void Stop();

@@ -72,10 +72,6 @@ const std::vector<Panel*>& Panel::All() {
 
 // Widgets ------------------------------------------------------------------------------------------------------------
 
-Panel* Widget::PanelAbove() const {
-    return const_cast<Panel*>(SurroundingsOf(object).panel);
-}
-
 Rect Widget::LocalRect() const {
     return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
 }

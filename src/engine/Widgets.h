@@ -119,9 +119,8 @@ public:
     Ref<Object> anchorTo;  // none: the screen
     float shade = 1;       // a control darkens what cannot be used
 
-    Panel* PanelAbove() const;  // null: the root itself, depth 0
-    Rect LocalRect() const;     // around the object's place, in its own units
-    void UpdateAnchors();       // at once, not only before drawing
+    Rect LocalRect() const;  // around the object's place, in its own units
+    void UpdateAnchors();    // at once, not only before drawing
     virtual Vector2 NaturalSize() const { return size; }
     virtual Rect DrawnRect() const { return LocalRect(); }  // what it covers, which may be more or less
     void TakeNaturalSize() { size = NaturalSize(); }
@@ -477,12 +476,10 @@ class Touches {
 public:
     static const Notification& Now();  // inside a notification
     static Camera* LastCamera();       // of the last notification; before the first, the first interface camera
-    static Vector3 LastWorldPoint();
     static bool Find(int touch, Vector2& position);  // false when it has gone; -1: the mouse while it is pressed
     static Component* Under(int touch);              // the control under that finger, -1: the mouse; null when none
     static Object* ObjectUnder(Vector2 screen);      // topmost touchable object at a screen point
     static void Dispatch();                          // stage 4 of the frame
-    static void CancelAll();
 };
 
 /// Lays out whatever asked for it, then ties anchors: stage 10 of the frame, before drawing.

@@ -32,7 +32,6 @@ struct Finger {
 struct State {
     std::vector<Finger> fingers;
     Notification now;
-    Vector3 worldPoint;
     Ref<Camera> camera;
     Ref<Object> hovered;  // by the mouse,
     Vector2 pointed;      // which stood there
@@ -106,9 +105,8 @@ void Tell(const Finger& finger, Vector2 position, bool canceled, Call call) {
     for (const Ref<TouchTarget>& target : finger.told) {
         Stages::FirstFrames();  // of what the notifications before it have made
         if (!target) continue;
-        state->worldPoint = OnInterface(position);
         state->camera = Camera::Interface();
-        state->now = {finger.id, position, canceled, target, state->worldPoint};
+        state->now = {finger.id, position, canceled, target, OnInterface(position)};
         const Notification now = state->now;
         Guarded([&] { call(*target, now); });
     }
@@ -255,10 +253,6 @@ Camera* Touches::LastCamera() {
     return state->camera ? state->camera.Get() : Camera::Interface();
 }
 
-Vector3 Touches::LastWorldPoint() {
-    return state->worldPoint;
-}
-
 Object* Touches::ObjectUnder(Vector2 screen) {
     const Vector3 point = OnInterface(screen);
     return Topmost({point.x, point.y});
@@ -303,11 +297,6 @@ void Touches::Dispatch() {
     if (Input::MouseHeld() || Input::MouseUp()) Follow(mouse, position);
     if (Input::MouseUp()) Release(mouse, position, false);
     Hover();
-}
-
-void Touches::CancelAll() {
-    while (!state->fingers.empty())
-        Release(state->fingers.front().id, state->fingers.front().last, true);
 }
 
 }  // namespace engine
