@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "RegisterRooms.h"
@@ -45,41 +46,38 @@ static bool ReadStage(std::string_view text, TrialMatch& match) {
     return numbers.size() == 2 && ReadNumber(numbers[0], match.area) && ReadNumber(numbers[1], match.stage);
 }
 
+static bool ReadSize(std::string_view text, engine::AppOptions& app) {
+    const size_t cross = text.find('x');
+    return cross != text.npos && ReadNumber(text.substr(0, cross), app.width) &&
+           ReadNumber(text.substr(cross + 1), app.height);
+}
+
+static bool ReadSwitch(std::string_view name, std::string_view value, Switches& switches) {
+    if (name == "--map") return ReadMap(value, switches.match);
+    if (name == "--stage") return ReadStage(value, switches.match);
+    if (name == "--champions") return ReadChampions(value, switches.match);
+    if (name == "--size") return ReadSize(value, switches.app);
+    if (name == "--scenes") {
+        switches.scenes = engine::Split(value, ',');
+        return true;
+    }
+    for (const auto& [known, text] : {std::pair{"--content", &switches.app.contentFolder},
+                                      {"--data", &switches.app.dataFolder},
+                                      {"--picture", &switches.picture}})
+        if (name == known) return *text = value, true;
+    return false;
+}
+
 static bool ReadSwitches(int count, char** arguments, Switches& switches) {
+    constexpr std::string_view headless = "--headless", withFrames = "--headless=";
     for (int i = 1; i < count; ++i) {
-        std::string_view name = arguments[i];
-        if (name == "--headless") {
+        const std::string_view name = arguments[i];
+        if (name == headless || name.starts_with(withFrames)) {
             switches.app.headless = true;
-            continue;
-        }
-        if (name.starts_with("--headless=")) {
-            switches.app.headless = true;
-            if (!ReadNumber(name.substr(11), switches.frames)) return false;
-            continue;
-        }
-        if (++i == count) return false;
-        std::string_view value = arguments[i];
-        if (name == "--content")
-            switches.app.contentFolder = value;
-        else if (name == "--data")
-            switches.app.dataFolder = value;
-        else if (name == "--picture")
-            switches.picture = value;
-        else if (name == "--scenes")
-            switches.scenes = engine::Split(value, ',');
-        else if (name == "--map") {
-            if (!ReadMap(value, switches.match)) return false;
-        } else if (name == "--stage") {
-            if (!ReadStage(value, switches.match)) return false;
-        } else if (name == "--champions") {
-            if (!ReadChampions(value, switches.match)) return false;
-        } else if (name == "--size") {
-            size_t cross = value.find('x');
-            if (cross == value.npos || !ReadNumber(value.substr(0, cross), switches.app.width) ||
-                !ReadNumber(value.substr(cross + 1), switches.app.height))
-                return false;
-        } else
+            if (name != headless && !ReadNumber(name.substr(withFrames.size()), switches.frames)) return false;
+        } else if (++i == count || !ReadSwitch(name, arguments[i], switches)) {
             return false;
+        }
     }
     return true;
 }

@@ -74,6 +74,38 @@ ZKAStar::Node& ZKAStar::TakeNode(int x, int y) {
     return node;
 }
 
+int ZKAStar::TakeLayers(int mask, Layers& layers) {
+    int count = 0;
+    if (const ZKTileMapManager* manager = ZKTileMapManager::Singleton())
+        for (const int bit : {ZKTileMapManager::LAYER_TERRAIN_WALL, ZKTileMapManager::LAYER_UNIT,
+                              ZKTileMapManager::LAYER_TEMPMAP, ZKTileMapManager::LAYER_STRUCTURE})
+            if (mask & bit) layers[static_cast<size_t>(count++)] = manager->GetTileMapByLayer(bit);
+    return count;
+}
+
+/// Slantwise past one corner, but not between two.
+bool ZKAStar::CanStep(const Layers& layers, int count, int x, int y, ZKPointInt2 offset) {
+    if (IsLayerBlocked(layers, count, x + offset.x, y + offset.y)) return false;
+    const bool isSlant = offset.x != 0 && offset.y != 0;
+    return !isSlant || !IsLayerBlocked(layers, count, x + offset.x, y) ||
+           !IsLayerBlocked(layers, count, x, y + offset.y);
+}
+
+void ZKAStar::Reach(Node& from, ZKPointInt2 offset, int endX, int endY) {
+    const float cost = offset.x != 0 && offset.y != 0 ? 1.414f : 1.0f;
+    Node& next = TakeNode(from.curX + offset.x, from.curY + offset.y);
+    if (next.stackType == StackType::Invalid) {
+        next.parent = &from;
+        CalculateTotalCost_EuclideanByParent(from, endX, endY, next, cost);
+        Shop().openHeap.Push(&next);
+        next.stackType = StackType::Opened;
+    } else if (next.parent && from.costFromStart < next.costFromStart &&
+               from.costFromStart < next.parent->costFromStart) {
+        next.parent = &from;  // it keeps its place in its heap: clients agree on the way, not on the best one
+        CalculateTotalCost_EuclideanByParent(from, endX, endY, next, cost);
+    }
+}
+
 bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int tileLayer, int, int) {
     Workshop& shop = Shop();
     ++shop.search;
@@ -81,11 +113,7 @@ bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int t
     int closedCount = 0;
 
     Layers layers{};
-    int count = 0;
-    if (const ZKTileMapManager* manager = ZKTileMapManager::Singleton())
-        for (const int bit : {ZKTileMapManager::LAYER_TERRAIN_WALL, ZKTileMapManager::LAYER_UNIT,
-                              ZKTileMapManager::LAYER_TEMPMAP, ZKTileMapManager::LAYER_STRUCTURE})
-            if (tileLayer & bit) layers[static_cast<size_t>(count++)] = manager->GetTileMapByLayer(bit);
+    const int count = TakeLayers(tileLayer, layers);
 
     const int distance = static_cast<int>(DistanceToEnd(startX, startY, endX, endY));
     const int budget = distance == 0 ? 80 : 40 * distance + 40;
@@ -111,24 +139,7 @@ bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int t
                 TakeWay(closestFromEndNode);
                 return true;
             }
-            if (IsLayerBlocked(layers, count, x, y)) continue;
-            const bool diagonal = offset.x != 0 && offset.y != 0;
-            if (diagonal && IsLayerBlocked(layers, count, x, node->curY) &&
-                IsLayerBlocked(layers, count, node->curX, y))
-                continue;
-
-            Node& next = TakeNode(x, y);
-            const float cost = diagonal ? 1.414f : 1.0f;
-            if (next.stackType == StackType::Invalid) {
-                next.parent = node;
-                CalculateTotalCost_EuclideanByParent(*node, endX, endY, next, cost);
-                shop.openHeap.Push(&next);
-                next.stackType = StackType::Opened;
-            } else if (next.parent && node->costFromStart < next.costFromStart &&
-                       node->costFromStart < next.parent->costFromStart) {
-                next.parent = node;  // it keeps its place in its heap: clients agree on the way, not on the best one
-                CalculateTotalCost_EuclideanByParent(*node, endX, endY, next, cost);
-            }
+            if (CanStep(layers, count, node->curX, node->curY, offset)) Reach(*node, offset, endX, endY);
         }
         closedCount = std::min(closedCount + 1, ZKHeapStack::MAX_STACK_SIZE - 1);  // as many as a heap would hold
         node->stackType = StackType::Closed;

@@ -29,6 +29,9 @@ private:
     static void CalculateTotalCost_Euclidean(int startX, int startY, int endX, int endY, Node& node);
     static void CalculateTotalCost_EuclideanByParent(const Node& parent, int endX, int endY, Node& node, float cost);
     static Node& TakeNode(int x, int y);
+    static int TakeLayers(int mask, Layers& layers);
+    static bool CanStep(const Layers& layers, int count, int x, int y, ZKPointInt2 offset);
+    static void Reach(Node& from, ZKPointInt2 offset, int endX, int endY);
     static void TakeWay(Node* end);
     static void ThinOut(const Layers& layers, int count, int tileLayer);
 };
