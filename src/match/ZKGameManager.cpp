@@ -19,6 +19,7 @@
 #include "lobby/LobbyManager.h"
 #include "match/DungeonManager.h"
 #include "match/ZKScene_GamePlay.h"
+#include "match/ZKStageInitializer.h"
 #include "match/developer/Console.h"
 #include "net/NetworkManager.h"
 
@@ -144,12 +145,12 @@ engine::Object* ZKGameManager::LoadChampPrefab(uint32_t champID, int skinID) {
 
 void ZKGameManager::ReturnToLobby(bool show) {
     GameInfo::Singleton()->Reset();
-    if (!show) return engine::LoadScene(LobbyScene);
+    if (!show) return ZKStageInitializer::Leave(LobbyScene);
     MessageBox::Lock();
     const std::string placement = "R_" + std::string(NameOf(GameInfo::Singleton()->mode));
     AdmobManager::Singleton()->ShowFull(placement, [](bool) {
         MessageBox::Unlock();
-        engine::LoadScene(LobbyScene);
+        ZKStageInitializer::Leave(LobbyScene);
     });
 }
 

@@ -10,6 +10,7 @@
 #include "data/MessageBox.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_CachePrefab.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
@@ -75,6 +76,7 @@ TEST_F(GameManagerTest, TemplatesComeByCode) {
 TEST_F(GameManagerTest, LeadsToTheLobbyAndBackToTheTitle) {
     GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
     GameInfo::Singleton()->result.victory = 1;
+    ZKGlobalData::Singleton()->isStartedFromIntro = true;
     root->ReturnToLobby(true);
     EXPECT_FALSE(MessageBox::IsLock());
     EXPECT_EQ(SceneAfterFrame(), "Lobby2020");
