@@ -153,6 +153,7 @@ TEST(AppTest, EveryRunStartsClean) {
         ~Note() { dropped += "x"; }
     };
     static Single<Note> note;
+    dropped.clear();
     {
         HeadlessRun run;
         *first = "old";

@@ -44,7 +44,7 @@ struct DeveloperTest : testing::Test {
                         {"OneClips.xml", Clips},
                         {"TwoClips.xml", "<Clips><Clip name='Special' length='1'/></Clips>"}};
     DeveloperTest() { RegisterRooms(); }
-    ~DeveloperTest() override { ZKBuildOptionDefine::useDebugLog = false; }
+    ~DeveloperTest() override { ZKBuildOptionDefine::useDebugLog = true; }
 
     void Frame() { content.app.Run(1, 1.0f / 60); }
     template <class T>
