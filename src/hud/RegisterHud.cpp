@@ -137,6 +137,7 @@ static void DescribeBoxes() {
         .Field<&UIOptionPopup::vpad>("vpad")
         .Field<&UIOptionPopup::surrender>("surrender")
         .Field<&UIOptionPopup::timer>("timer")
+        .Field<&UIOptionPopup::console>("console")
         .Operation<&UIOptionPopup::OnClick>("OnClick")
         .Operation<&UIOptionPopup::OnClickClose>("OnClickClose")
         .Operation<&UIOptionPopup::OnClickEffect>("OnClickEffect")

@@ -6,6 +6,7 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/Clock.h"
+#include "engine/Log.h"
 #include "engine/Physics.h"
 #include "engine/Settings.h"
 #include "engine/Text.h"
@@ -14,6 +15,8 @@
 #include "hud/battle/UIOptionPopup.h"
 #include "hud/battle/UIVotePopup.h"
 #include "hud/input/ZKTouchMaster.h"
+#include "match/ZKGameManager.h"
+#include "match/developer/Console.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKCustomTime.h"
@@ -188,6 +191,17 @@ TEST_F(PopupTest, OptionsWaitInSinglePlayOnly) {
     EXPECT_EQ(options->timer->text, "01 : 15");
     At(174.1);
     EXPECT_TRUE(options->surrender->usable);
+}
+
+TEST_F(PopupTest, DevelopersOpenTheLogFromTheOptions) {
+    const auto* console = ZKGameManager::Singleton()->Get<Console>();
+    for (const bool isForDevelopers : {false, true}) {
+        engine::Log::SetDebugLines(isForDevelopers);
+        const auto* options = Open<UIOptionPopup>("OptionPopup");
+        EXPECT_EQ(options->console->Visible(), isForDevelopers);
+        screen.Tap({0, -260});
+        EXPECT_EQ(console->show, isForDevelopers);
+    }
 }
 
 TEST_F(PopupTest, SwitchesAreKept) {

@@ -5,6 +5,7 @@
 #include "data/MessageBox.h"
 #include "data/ZKGlobalData.h"
 #include "engine/Clock.h"
+#include "engine/Log.h"
 #include "engine/Text.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/UIJoystick.h"
@@ -23,6 +24,7 @@ void UIOptionPopup::FirstFrame() {
     if (vpad) vpad->SetQuiet(account->VirtualPad());
     if (music) music->SetQuiet(account->PlaySoundBGM());
     if (effect) effect->SetQuiet(account->PlaySoundFX());
+    if (console) console->SetVisible(engine::Log::DebugLines());
 }
 
 void UIOptionPopup::Frame() {

@@ -21,6 +21,7 @@ public:
     engine::Ref<engine::Toggle> music, effect, vpad;
     engine::Ref<engine::Button> surrender;
     engine::Ref<engine::Label> timer;
+    engine::Ref<engine::Object> console;  // opens the log; developers' builds have it
 
     int time = 0;  // seconds until the team may vote again
 };
