@@ -1,6 +1,5 @@
 // Monsters that do not simply die: an exploding slime, a rock that rises once more, wisps that split.
 
-#include "ai/ZKComponent_AI.h"
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"

@@ -1,7 +1,6 @@
 // How a skill gets its target, and how its caster comes near enough.
 
 #include "ai/ZKPlayerControlAI.h"
-#include "combat/ZKComponent_Buff.h"
 #include "data/GameInfo.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"

@@ -4,7 +4,6 @@
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "map/ZKTileMapManager.h"
-#include "match/ZKGamePlay_TeamInfo.h"
 
 using Type = AgentWorld::Type;
 

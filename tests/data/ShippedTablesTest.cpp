@@ -11,7 +11,6 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
-#include "data/ZKResInfo_CachePrefab.h"
 #include "data/ZKResInfo_Mission.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "data/ZKResInfo_UnitFeature.h"

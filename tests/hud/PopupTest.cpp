@@ -19,7 +19,6 @@
 #include "match/developer/Console.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
-#include "sim/ZKCustomTime.h"
 
 namespace {
 

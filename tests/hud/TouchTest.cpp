@@ -5,7 +5,6 @@
 #include "hud/TouchedField.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKInputEvent_GamePlay.h"
-#include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 
 using engine::Object;

@@ -5,7 +5,6 @@
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
-#include "data/ZKUniqueCodeInfo.h"
 #include "engine/App.h"
 #include "engine/Json.h"
 #include "match/DungeonManager.h"

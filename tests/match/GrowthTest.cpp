@@ -10,7 +10,6 @@
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "skills/ZKComponent_Skill.h"
-#include "skills/ZKSkillScriptBase.h"
 
 using Define = ZKGameDataDefine;
 using Event = ZKGameWorldEvent;

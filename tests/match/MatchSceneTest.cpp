@@ -14,7 +14,6 @@
 #include "match/ZKScene_GamePlay.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
-#include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKGameWorld.h"
 

@@ -3,7 +3,6 @@
 #include "combat/FightWorld.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "combat/buffs/BuffHealingZone.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "engine/Physics.h"
 #include "match/Battlefield.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "sim/ProbeComponent.h"
 #include "support/TestWorld.h"
 
 using ActivationType = ZKEntityObject::ActivationType;

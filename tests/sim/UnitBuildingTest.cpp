@@ -9,7 +9,6 @@
 #include "data/ZKIDGenerator.h"
 #include "data/ZKResInfo_UnitFeature.h"
 #include "data/ZKResInfo_UnitStatus.h"
-#include "data/ZKUniqueCodeInfo.h"
 #include "engine/Values.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKComponent_Inventory.h"
