@@ -19,7 +19,6 @@
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillRangeDefault.h"
 
-using engine::Vector3;
 using Basis = ZKBasisBuffDefine;
 using Form = ZKGameDataDefine::EntityForm;
 using Result = ZKAIBase::Result;

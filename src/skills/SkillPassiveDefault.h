@@ -18,15 +18,15 @@ public:
     bool Initialize() override;
     void UpdateStep(float fixedTime) override;
 
-    void OnDefaultAttack(ZKUnitEntity* target);
-    void OnSkillAttack(ZKUnitEntity* target);
-    void OnCustomTrigger(ZKUnitEntity* target);
+    void OnDefaultAttack(ZKUnitEntity* victim);
+    void OnSkillAttack(ZKUnitEntity* caster);
+    void OnCustomTrigger(ZKUnitEntity* victim);
     void OnCustomTrigger();
     void OnLevelUp();
     void OnAlive();
     void OnDeath(ZKUnitEntity* killer);  // takes the place of the unit's death when the trigger is `Death`
     void SkillCountReset() { normalAttackCount = 0; }
-    Task PushTarget(ZKUnitEntity* target, engine::Vector3 direction, float distance);
+    Task PushTarget(ZKUnitEntity* victim, engine::Vector3 direction, float distance);
 
     float ElapsedCoolTime() const { return elapsedCoolTime; }
     ZKStatusData* PassiveStatus() const { return passiveStatus.get(); }  // null without one
@@ -51,18 +51,18 @@ protected:
 private:
     bool Has(size_t ints, size_t floats) const;  // parameters; a log line when the data lack them
     void MakeStatus();
-    void CountAttack(ZKUnitEntity* target);
+    void CountAttack(ZKUnitEntity* victim);
     void OnTrigger();
-    void OnTrigger(ZKUnitEntity* target);
+    void OnTrigger(ZKUnitEntity* victim);
     void ProcessChangeStatus();
     void ProcessDefToAD();
-    void ProcessBuffToTarget(ZKUnitEntity* target);
+    void ProcessBuffToTarget(ZKUnitEntity* victim);
     // What that gives, null when it is none of these: to the owner itself, to an enemy, and to the owner or an ally.
     std::shared_ptr<ZKBuffBase> OwnBuff(ZKBuffDefine::Code code) const;
     std::shared_ptr<ZKBuffBase> HarmfulBuff(ZKBuffDefine::Code code, const ZKUnitEntity& victim) const;
     std::shared_ptr<ZKBuffBase> HelpfulBuff(ZKBuffDefine::Code code, const ZKUnitEntity& target);
-    void ProcessCustomEffect(ZKUnitEntity* target);
-    Task Monster_SilverMane_PassiveSkill(ZKUnitEntity* target, engine::Vector3 direction);
+    void ProcessCustomEffect(ZKUnitEntity* victim);
+    Task Monster_SilverMane_PassiveSkill(ZKUnitEntity* victim, engine::Vector3 direction);
     Task Monster_SwampSlime_PassiveSkill(ZKUnitEntity* killer);
     void Splash(ZKUnitEntity& victim, float damage);
     void Monster_The3RockteersB_PassiveSkill();
