@@ -101,12 +101,15 @@ static void SetupWayPoint(const ZKUnitEntity& minion) {
     if (lane >= 0 && lane < static_cast<int>(std::size(Directions))) agent->currentRouteDirection = Directions[lane];
 }
 
-/// The longer a match lasts, the stronger are those who march: in the end they decide what champions cannot.
+/// The longer a match lasts, the stronger are those who march: in the end, faster and faster, they decide what
+/// champions cannot.
 static void GrowWithTime(ZKUnitEntity& minion) {
-    constexpr float secondsPerLevel = 75;
-    const int level = 1 + static_cast<int>(ZKFixedUpdator::currentTime() / secondsPerLevel);
+    constexpr float secondsPerLevel = 75, longMatch = 600, strongest = 100;
+    const float time = ZKFixedUpdator::currentTime(), late = std::max(0.0f, time - longMatch) / 60;  // minutes
+    const int level = 1 + static_cast<int>(time / secondsPerLevel);
     minion.level = static_cast<int8_t>(std::min<int>(level, ZKHeroDataDefine::MaxLevel));
-    minion.Combat()->SetUnitStatus(minion.level);
+    const float strength = static_cast<float>(level) + late * late * 0.8f;
+    minion.Combat()->SetUnitStatus(static_cast<int8_t>(std::min(strength, strongest)));
 }
 
 ZKUnitEntity* ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(uint32_t entityCode, GameInfo::Team force,
