@@ -18,17 +18,6 @@ namespace {
 constexpr int Columns = ZKTileLayer::TILE_COLUMN_COUNT, Rows = ZKTileLayer::TILE_ROW_COUNT;
 constexpr ZKPointInt2 NEIGHBOR_TILE_LIST[] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}};
 
-/// What searches work with: taken once, used by all of them one after another. None of it outlasts a search in meaning.
-struct Workshop {
-    std::vector<ZKHeapStack::SingleNode> nodeMap = std::vector<ZKHeapStack::SingleNode>(Columns * Rows);
-    ZKHeapStack openHeap;
-    uint32_t search = 0;
-};
-Workshop& Shop() {
-    static Workshop shop;
-    return shop;
-}
-
 float DistanceToEnd(int x, int y, int endX, int endY) {
     const int dx = std::abs(endX - x), dy = std::abs(endY - y);
     return std::sqrt(static_cast<float>(dx * dx + dy * dy));
@@ -36,17 +25,18 @@ float DistanceToEnd(int x, int y, int endX, int endY) {
 
 }  // namespace
 
-bool ZKAStar::IsLayerBlocked(const Layers& layers, int count, int x, int y) {
-    for (int i = 0; i < count; ++i)
-        if (layers[static_cast<size_t>(i)]->map[static_cast<size_t>(x)][static_cast<size_t>(y)] > 0) return true;
-    return false;
-}
+/// What searches work with: taken once, used by all of them one after another. None of it outlasts a search in meaning.
+struct ZKAStar::Workshop {
+    std::vector<Node> nodeMap = std::vector<Node>(Columns * Rows);
+    ZKHeapStack openHeap;
+    uint32_t search = 0;
+};
 
-bool ZKAStar::CheckAround(int x, int y, const Layers& layers, int count) {
+bool ZKAStar::CheckAround(int x, int y, const ZKBlockingLayers& layers) {
     for (const ZKPointInt2 offset : NEIGHBOR_TILE_LIST) {
         const int nx = x + offset.x, ny = y + offset.y;
         if (!ZKTileLayer::ValidTile_X(nx) || !ZKTileLayer::ValidTile_Y(ny)) return true;
-        if (IsLayerBlocked(layers, count, nx, ny)) return true;
+        if (layers.IsTaken(nx, ny)) return true;
     }
     return false;
 }
@@ -63,41 +53,31 @@ void ZKAStar::CalculateTotalCost_EuclideanByParent(const Node& parent, int endX,
     node.totalCost = node.costToEnd + node.costFromStart;
 }
 
-ZKAStar::Node& ZKAStar::TakeNode(int x, int y) {
-    Node& node = Shop().nodeMap[static_cast<size_t>(x * Rows + y)];
-    if (node.search != Shop().search) {
+inline ZKAStar::Node& ZKAStar::TakeNode(Workshop& shop, int x, int y) {
+    Node& node = shop.nodeMap[static_cast<size_t>(x * Rows + y)];
+    if (node.search != shop.search) {
         node = {};
-        node.search = Shop().search;
+        node.search = shop.search;
         node.curX = static_cast<uint8_t>(x);
         node.curY = static_cast<uint8_t>(y);
     }
     return node;
 }
 
-int ZKAStar::TakeLayers(int mask, Layers& layers) {
-    int count = 0;
-    if (const ZKTileMapManager* manager = ZKTileMapManager::Singleton())
-        for (const int bit : {ZKTileMapManager::LAYER_TERRAIN_WALL, ZKTileMapManager::LAYER_UNIT,
-                              ZKTileMapManager::LAYER_TEMPMAP, ZKTileMapManager::LAYER_STRUCTURE})
-            if (mask & bit) layers[static_cast<size_t>(count++)] = manager->GetTileMapByLayer(bit);
-    return count;
-}
-
 /// Slantwise past one corner, but not between two.
-bool ZKAStar::CanStep(const Layers& layers, int count, int x, int y, ZKPointInt2 offset) {
-    if (IsLayerBlocked(layers, count, x + offset.x, y + offset.y)) return false;
+inline bool ZKAStar::CanStep(const ZKBlockingLayers& layers, int x, int y, ZKPointInt2 offset) {
+    if (layers.IsTaken(x + offset.x, y + offset.y)) return false;
     const bool isSlant = offset.x != 0 && offset.y != 0;
-    return !isSlant || !IsLayerBlocked(layers, count, x + offset.x, y) ||
-           !IsLayerBlocked(layers, count, x, y + offset.y);
+    return !isSlant || !layers.IsTaken(x + offset.x, y) || !layers.IsTaken(x, y + offset.y);
 }
 
-void ZKAStar::Reach(Node& from, ZKPointInt2 offset, int endX, int endY) {
+inline void ZKAStar::Reach(Workshop& shop, Node& from, ZKPointInt2 offset, int endX, int endY) {
     const float cost = offset.x != 0 && offset.y != 0 ? 1.414f : 1.0f;
-    Node& next = TakeNode(from.curX + offset.x, from.curY + offset.y);
+    Node& next = TakeNode(shop, from.curX + offset.x, from.curY + offset.y);
     if (next.stackType == StackType::Invalid) {
         next.parent = &from;
         CalculateTotalCost_EuclideanByParent(from, endX, endY, next, cost);
-        Shop().openHeap.Push(&next);
+        shop.openHeap.Push(&next);
         next.stackType = StackType::Opened;
     } else if (next.parent && from.costFromStart < next.costFromStart &&
                from.costFromStart < next.parent->costFromStart) {
@@ -107,18 +87,17 @@ void ZKAStar::Reach(Node& from, ZKPointInt2 offset, int endX, int endY) {
 }
 
 bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int tileLayer, int, int) {
-    Workshop& shop = Shop();
+    static Workshop shop;
     ++shop.search;
     shop.openHeap.EmptyTheStack();
     int closedCount = 0;
 
-    Layers layers{};
-    const int count = TakeLayers(tileLayer, layers);
+    const ZKBlockingLayers layers(tileLayer);
 
     const int distance = static_cast<int>(DistanceToEnd(startX, startY, endX, endY));
     const int budget = distance == 0 ? 80 : 40 * distance + 40;
 
-    Node& start = TakeNode(startX, startY);
+    Node& start = TakeNode(shop, startX, startY);
     CalculateTotalCost_Euclidean(startX, startY, endX, endY, start);
     shop.openHeap.Push(&start);
     start.stackType = StackType::Opened;
@@ -129,7 +108,7 @@ bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int t
         if (node->costToEnd < closestFromEndNode->costToEnd) closestFromEndNode = node;
         if (node->curX == endX && node->curY == endY) {
             TakeWay(node);
-            ThinOut(layers, count, tileLayer);
+            ThinOut(layers, tileLayer);
             return true;
         }
         for (const ZKPointInt2 offset : NEIGHBOR_TILE_LIST) {
@@ -139,7 +118,7 @@ bool ZKAStar::AStarSearchLayer(int startX, int startY, int endX, int endY, int t
                 TakeWay(closestFromEndNode);
                 return true;
             }
-            if (CanStep(layers, count, node->curX, node->curY, offset)) Reach(*node, offset, endX, endY);
+            if (CanStep(layers, node->curX, node->curY, offset)) Reach(shop, *node, offset, endX, endY);
         }
         closedCount = std::min(closedCount + 1, ZKHeapStack::MAX_STACK_SIZE - 1);  // as many as a heap would hold
         node->stackType = StackType::Closed;
@@ -162,7 +141,7 @@ void ZKAStar::TakeWay(Node* end) {
 
 /// Keeps both ends and the points that touch something. Between them the way is straight, unless a bend in the open led
 /// it past something: then as many more stay as it takes.
-void ZKAStar::ThinOut(const Layers& layers, int count, int tileLayer) {
+void ZKAStar::ThinOut(const ZKBlockingLayers& layers, int tileLayer) {
     if (totalLength == 1) pathList[static_cast<size_t>(totalLength++)] = pathList[0];
     int kept = 1, last = 0;
     const auto isHidden = [&](int index) {
@@ -171,7 +150,7 @@ void ZKAStar::ThinOut(const Layers& layers, int count, int tileLayer) {
     };
     for (int i = 1; i < totalLength; ++i) {
         const ZKPointInt2 point = pathList[static_cast<size_t>(i)];
-        if (i < totalLength - 1 && !CheckAround(point.x, point.y, layers, count)) continue;
+        if (i < totalLength - 1 && !CheckAround(point.x, point.y, layers)) continue;
         if (i > last + 1 && isHidden(i))
             for (int bend = last + 1; bend < i; ++bend)
                 if (isHidden(bend + 1)) pathList[static_cast<size_t>(kept++)] = pathList[static_cast<size_t>(bend)];

@@ -22,16 +22,14 @@ public:
 
 private:
     using Node = ZKHeapStack::SingleNode;
-    using Layers = std::array<const ZKTileLayer*, ZKTileMapManager::MAX_LAYER_COUNT>;
+    struct Workshop;
 
-    static bool IsLayerBlocked(const Layers& layers, int count, int x, int y);
-    static bool CheckAround(int x, int y, const Layers& layers, int count);
+    static bool CheckAround(int x, int y, const ZKBlockingLayers& layers);
     static void CalculateTotalCost_Euclidean(int startX, int startY, int endX, int endY, Node& node);
     static void CalculateTotalCost_EuclideanByParent(const Node& parent, int endX, int endY, Node& node, float cost);
-    static Node& TakeNode(int x, int y);
-    static int TakeLayers(int mask, Layers& layers);
-    static bool CanStep(const Layers& layers, int count, int x, int y, ZKPointInt2 offset);
-    static void Reach(Node& from, ZKPointInt2 offset, int endX, int endY);
+    static Node& TakeNode(Workshop& shop, int x, int y);
+    static bool CanStep(const ZKBlockingLayers& layers, int x, int y, ZKPointInt2 offset);
+    static void Reach(Workshop& shop, Node& from, ZKPointInt2 offset, int endX, int endY);
     static void TakeWay(Node* end);
-    static void ThinOut(const Layers& layers, int count, int tileLayer);
+    static void ThinOut(const ZKBlockingLayers& layers, int tileLayer);
 };

@@ -109,25 +109,25 @@ bool ZKTileUtil::IsTileBlockedAtIndex(const ZKTileLayer& layer, int x, int y) {
     return layer.map[static_cast<size_t>(x)][static_cast<size_t>(y)] > 0;
 }
 
-static bool AnyTaken(std::initializer_list<int> layers, int mask, int x, int y) {
-    const ZKTileMapManager* manager = ZKTileMapManager::Singleton();
-    if (!manager) return false;
-    for (const int bit : layers)
-        if (mask & bit && manager->GetTileMapByLayer(bit)->map[static_cast<size_t>(x)][static_cast<size_t>(y)] > 0)
-            return true;
-    return false;
+ZKBlockingLayers::ZKBlockingLayers(int mask) {
+    if (const ZKTileMapManager* manager = ZKTileMapManager::Singleton())
+        for (const int bit : {ZKTileMapManager::LAYER_TERRAIN_WALL, ZKTileMapManager::LAYER_UNIT,
+                              ZKTileMapManager::LAYER_TEMPMAP, ZKTileMapManager::LAYER_STRUCTURE})
+            if (mask & bit) layers[static_cast<size_t>(count++)] = manager->GetTileMapByLayer(bit);
 }
 
 bool ZKTileUtil::IsLayerValuePositive(int layerBit, int x, int y) {
-    return AnyTaken({ZKTileMapManager::LAYER_TERRAIN_WALL, ZKTileMapManager::LAYER_UNIT,
-                     ZKTileMapManager::LAYER_TEMPMAP, ZKTileMapManager::LAYER_STRUCTURE},
-                    layerBit, x, y);
+    return ZKBlockingLayers(layerBit).IsTaken(x, y);
 }
 
 bool ZKTileUtil::GetTileValue(int layerBit, int x, int y) {
-    return AnyTaken({ZKTileMapManager::LAYER_TERRAIN_WALL, ZKTileMapManager::LAYER_UNIT,
-                     ZKTileMapManager::LAYER_RESERVED, ZKTileMapManager::LAYER_STRUCTURE},
-                    layerBit, x, y);
+    const ZKTileMapManager* manager = ZKTileMapManager::Singleton();
+    if (!manager) return false;
+    for (const int bit : {ZKTileMapManager::LAYER_TERRAIN_WALL, ZKTileMapManager::LAYER_UNIT,
+                          ZKTileMapManager::LAYER_RESERVED, ZKTileMapManager::LAYER_STRUCTURE})
+        if (layerBit & bit && manager->GetTileMapByLayer(bit)->map[static_cast<size_t>(x)][static_cast<size_t>(y)] > 0)
+            return true;
+    return false;
 }
 
 void ZKTileUtil::SetTileValueByPlate(ZKTileLayer& layer, ZKPointInt2 position, int size, int value) {

@@ -40,6 +40,22 @@ public:
     static void ParseNode_TileInfo(engine::XmlReader& reader, ZKTileLayer& layer);
 };
 
+/// The layers of a mask that block ways, looked up once for many tiles. Reserved tiles never count.
+class ZKBlockingLayers {
+public:
+    explicit ZKBlockingLayers(int mask);
+
+    bool IsTaken(int x, int y) const {
+        for (int i = 0; i < count; ++i)
+            if (layers[static_cast<size_t>(i)]->map[static_cast<size_t>(x)][static_cast<size_t>(y)] > 0) return true;
+        return false;
+    }
+
+private:
+    std::array<const ZKTileLayer*, ZKTileMapManager::MAX_LAYER_COUNT> layers{};
+    int count = 0;
+};
+
 /// Operations on tiles of layers.
 class ZKTileUtil {
 public:

@@ -20,11 +20,12 @@ bool ZKTileRayTrace::RenewedRaytraceLayer(ZKPointInt2 start, ZKPointInt2 end, in
     const float deltaY = dy == 0 ? 0 : 1.0f / static_cast<float>(dy);
     float nextX = dx == 0 ? never : deltaX, nextY = dy == 0 ? never : deltaY;
 
+    const ZKBlockingLayers layers(tileLayer);
     bool blocked = false;
     ZKPointInt2 tile = start;
     for (int i = 0; i < totalCount; ++i) {
         s_TileList[i] = tile;
-        if (ZKTileUtil::IsLayerValuePositive(tileLayer, tile.x, tile.y)) {
+        if (layers.IsTaken(tile.x, tile.y)) {
             if (!blocked) tileBeforeBlockedIndex = i == 0 ? 0 : i - 1;
             tileOfFinalBlockedIndex = i;
             blocked = true;
