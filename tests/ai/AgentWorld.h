@@ -10,6 +10,13 @@
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillNormalDefault.h"
 
+/// Counts how often it is cast.
+class Special : public ZKSkillScriptBase {
+public:
+    bool StartSkillProcessing() override { return ++casts; }
+    int casts = 0;
+};
+
 /// Units that see 8 units far, strike 2 units far with 50 damage, and walk 3 units a second.
 class AgentWorld : public FightWorld {
 public:

@@ -15,13 +15,6 @@ using Type = AgentWorld::Type;
 
 namespace {
 
-/// Counts how often it is cast.
-class Special : public ZKSkillScriptBase {
-public:
-    bool StartSkillProcessing() override { return ++casts; }
-    int casts = 0;
-};
-
 /// A champion of Blue that the computer plays, 30 units from home.
 struct Heroes : testing::Test {
     static constexpr Vector3 home{-30, 0, 0};

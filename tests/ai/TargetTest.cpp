@@ -12,13 +12,6 @@ using Result = ZKAIBase::Result;
 
 namespace {
 
-/// Counts how often it is cast.
-class Special : public ZKSkillScriptBase {
-public:
-    bool StartSkillProcessing() override { return ++casts; }
-    int casts = 0;
-};
-
 struct Targets : testing::Test {
     AgentWorld world;
     ZKUnitEntity* unit = world.Armed(world.Minion(GameInfo::Blue), AgentWorld::Type::Minion);
