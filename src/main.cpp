@@ -96,7 +96,7 @@ static int PlayUnwatched() {
         return 1;
     }
     const GameInfo& game = *GameInfo::Singleton();
-    if (game.mode < GameInfo::Mode::NormalMatch) {
+    if (!game.isLaneMatch()) {
         std::puts("The battle is over.");
         return 0;
     }

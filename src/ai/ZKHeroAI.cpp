@@ -24,24 +24,20 @@ ZKAIBase::Handlers ZKHeroAI::FindHandlers(int id) const {
     return HandlersByName<ZKHeroAI>(id);
 }
 
-static bool IsLaneMatch() {
-    return GameInfo::Singleton()->mode >= GameInfo::Mode::NormalMatch;
-}
-
 // Learning -----------------------------------------------------------------------------------------------------------
 
 void ZKHeroAI::UseUpAllSkillPoint() {
     static constexpr const char* slotsByLevel[] = {"",  "1", "12", "3", "1", "2", "4", "3",
                                                    "1", "2", "3",  "1", "4", "2", "3"};
     const int level = unitEntity->level;
-    if (!IsLaneMatch() || level < 1 || level > 14 || !unitEntity->Skill()) return;
+    if (!GameInfo::Singleton()->isLaneMatch() || level < 1 || level > 14 || !unitEntity->Skill()) return;
     for (const char* slot = slotsByLevel[level]; *slot; ++slot)
         unitEntity->Skill()->IncreaseSkillLevel(*slot - '0');
 }
 
 void ZKHeroAI::UseUpAllFeaturePoint() {
     constexpr int beginners = 10;
-    if (!IsLaneMatch() || !unitEntity->Feature()) return;
+    if (!GameInfo::Singleton()->isLaneMatch() || !unitEntity->Feature()) return;
     if (unitEntity->ForceCode() == GameInfo::Red && unitEntity->cLevel < beginners) return;
     const auto row = ResourceInfoManager::Singleton()->infoTable_UnitStatus->Find(unitEntity->entityCode);
     if (!row || !row->aiFeatureBuild) return;
@@ -93,7 +89,7 @@ float ZKHeroAI::LifeShare() const {
 }
 
 Result ZKHeroAI::TickIsHPBelow40Action(BehaviourTree&) {
-    return SuccessIf(IsLaneMatch() && LifeShare() < LowLife);
+    return SuccessIf(GameInfo::Singleton()->isLaneMatch() && LifeShare() < LowLife);
 }
 Result ZKHeroAI::TickSetTrueWhenHPBelow40Action(BehaviourTree&) {
     return SuccessWhen(LifeShare() < LowLife);

@@ -21,7 +21,7 @@ static constexpr int BarrierClips = 4;
 /// Numbers of others are left out where many fight.
 static bool IsNumberShown(const ZKUnitEntity* shooter, const ZKUnitEntity* victim) {
     if (ZKGlobalData::Singleton()->isRejoining) return false;
-    if (GameInfo::Singleton()->mode < GameInfo::Mode::NormalMatch) return true;
+    if (!GameInfo::Singleton()->isLaneMatch()) return true;
     return victim->IsPlayer() || (shooter && shooter->IsPlayer());
 }
 

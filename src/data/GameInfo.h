@@ -53,8 +53,9 @@ public:
     GameInfo();
     ~GameInfo();
 
-    int players() const;                                           // a team; 0 unless `match` is a single size
-    bool isMultiPlay() const { return mode > Mode::NormalMatch; }  // also for `None`
+    int players() const;                                            // a team; 0 unless `match` is a single size
+    bool isLaneMatch() const { return mode >= Mode::NormalMatch; }  // against other champions; also for `None`
+    bool isMultiPlay() const { return mode > Mode::NormalMatch; }   // also for `None`
     int OpenTip() const { return openTip; }
     void SetOpenTip(int tip) { openTip = tip; }
 

@@ -68,7 +68,7 @@ uint32_t ZKGlobalData::ConvertBasicEntityFromForm(ZKGameDataDefine::EntityForm f
 
 uint32_t ZKGlobalData::ConvertGameModeToMission() {
     const GameInfo& game = *GameInfo::Singleton();
-    if (game.mode < GameInfo::Mode::NormalMatch || game.mode == GameInfo::Mode::None) return 0;
+    if (!game.isLaneMatch() || game.mode == GameInfo::Mode::None) return 0;
     uint8_t middle = game.mode == GameInfo::Mode::NormalMatch ? ZKUniqueCodeDefine::MiddleCode_Mission_Skirmish
                                                               : ZKUniqueCodeDefine::MiddleCode_Mission_PvP;
     return ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Mission, middle, game.map);

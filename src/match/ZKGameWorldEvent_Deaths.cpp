@@ -34,7 +34,7 @@ using Define = ZKGameDataDefine;
 using Event = ZKGameWorldEvent;
 
 static bool HasKillRules() {
-    return GameInfo::Singleton()->mode >= GameInfo::Mode::NormalMatch;
+    return GameInfo::Singleton()->isLaneMatch();
 }
 
 static void ShowModel(const ZKUnitEntity& unit) {

@@ -35,7 +35,7 @@ using GameState = ZKGlobalData::GameState;
 
 /// Matches on lanes have a row of their own; the others begin with empty ones.
 static bool HasMissionRow() {
-    return GameInfo::Singleton()->mode >= Mode::NormalMatch;
+    return GameInfo::Singleton()->isLaneMatch();
 }
 
 Task ZKScene_GamePlay::StartingStage() {

@@ -18,7 +18,7 @@ static constexpr int LongestStreak = 3, LongestUnluckyStreak = 7;
 static constexpr int RemarkableStreak = 5;  // kills and assists since the last death: ending it pays and is announced
 
 static bool IsCounting() {
-    return GameInfo::Singleton()->mode >= GameInfo::Mode::NormalMatch;
+    return GameInfo::Singleton()->isLaneMatch();
 }
 static int Now() {
     return ZKFixedUpdator::Singleton()->CurrentTurn();

@@ -54,7 +54,7 @@ void UIButton_Player::FirstFrame() {
     }
     if (!player) return object->SetVisible(false);
 
-    if (player == BattleButton::OwnHero() && GameInfo::Singleton()->mode >= Mode::NormalMatch) ShowOwn();
+    if (player == BattleButton::OwnHero() && GameInfo::Singleton()->isLaneMatch()) ShowOwn();
     if (portrait) portrait->texture = ZKHeroDataDefine::HeroPortrait(player);
     const std::string frame = player->forceCode == GameInfo::Blue ? "frame_team_blue" : "frame_team_red";
     if (auto* sprite = Get<engine::Sprite>()) sprite->sprite = frame;

@@ -131,7 +131,7 @@ void ZKUIEvent_GamePlay::BindPortraits() {
 
 void ZKUIEvent_GamePlay::BindUpgrades() {
     Object* slots = FindPart(battleUI, "TrainSlot");
-    if (GameInfo::Singleton()->mode < Mode::NormalMatch) return ShowPart(slots, false);
+    if (!GameInfo::Singleton()->isLaneMatch()) return ShowPart(slots, false);
     for (size_t i = 0; i < trainButton.size(); ++i) {
         trainButton[i] = FindPart<UIButtonFeature>(slots, "Slot" + engine::ToText(i + 1));
         if (trainButton[i]) trainButton[i]->slotNum = static_cast<int>(i);

@@ -200,7 +200,7 @@ void ZKUIEvent_GamePlay::SetRewardValue(int value) {
 
 void ZKUIEvent_GamePlay::UpdateHeroKillCount() {
     const ZKGameWorld* world = ZKGameWorld::Singleton();
-    if (!world || GameInfo::Singleton()->mode < Mode::NormalMatch) return;
+    if (!world || !GameInfo::Singleton()->isLaneMatch()) return;
     SetText(bluekillCount, ToText(world->GetTeamInfoByForce(GameInfo::Blue)->killCount));
     SetText(redKillCount, ToText(world->GetTeamInfoByForce(GameInfo::Red)->killCount));
     const ZKUnitEntity* hero = ownerScene->myCharacter;

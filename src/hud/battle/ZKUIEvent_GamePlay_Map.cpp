@@ -19,7 +19,7 @@ using engine::Sprite;
 void ZKUIEvent_GamePlay::SetMiniMap() {
     constexpr float marginX = 45, marginY = 30, marginOfBridge = 54;
     const GameInfo* game = GameInfo::Singleton();
-    if (game->mode < GameInfo::Mode::NormalMatch) return;
+    if (!game->isLaneMatch()) return;
     miniMapPanel = FindPart(battleUI, "MiniMap");
     ShowPart(miniMapPanel, true);
     miniMapFog = FindPart(miniMapPanel, "MinimapFog");

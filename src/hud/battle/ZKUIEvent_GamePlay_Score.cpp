@@ -50,7 +50,7 @@ static ZKUnitEntity* HeroOfRow(size_t row) {
 
 void ZKUIEvent_GamePlay::InitBattleInfo() {
     GameInfo* game = GameInfo::Singleton();
-    if (game->mode < GameInfo::Mode::NormalMatch) return;
+    if (!game->isLaneMatch()) return;
     game->result.userName = {};
     game->result.userIcon = {};
     game->result.skin = {};

@@ -83,7 +83,7 @@ static void TakeEvent(Message& message, const char* picture, const char* voice) 
 
 void ZKUILabel_PlayMessage::PlayMessage(Type type, const std::vector<ZKUnitEntity*>& units) {
     const GameInfo* game = GameInfo::Singleton();
-    if (ZKGlobalData::Singleton()->isRejoining || game->mode < GameInfo::Mode::NormalMatch) return;
+    if (ZKGlobalData::Singleton()->isRejoining || !game->isLaneMatch()) return;
     const ZKUnitEntity* killer = units.empty() ? nullptr : units[0];
     const ZKUnitEntity* victim = units.size() < 2 ? nullptr : units[1];
     if (type == Type::TowerDestroyed && !killer) return;
