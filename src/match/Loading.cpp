@@ -50,8 +50,7 @@ void Loading::FirstFrame() {
     engine::Start(this, LoadLevelAsynchronously());
 }
 
-// Who plays
-// --------------------------------------------------------------------------------------------------------------
+// Who plays ----------------------------------------------------------------------------------------------------------
 
 void Loading::ShowUser(size_t panel, uint32_t champion, int skin, int icon, const std::string& name, int percent) {
     constexpr float width = 0.16f, height = 0.69f;  // of the illustration
@@ -100,8 +99,7 @@ void Loading::ShowRoom() {
     }
 }
 
-// The battlefield
-// --------------------------------------------------------------------------------------------------------
+// The battlefield ----------------------------------------------------------------------------------------------------
 
 engine::Task Loading::LoadLevelAsynchronously() {
     const GameInfo& game = *GameInfo::Singleton();
