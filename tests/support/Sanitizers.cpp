@@ -3,3 +3,8 @@
 extern "C" int dlclose(void*) noexcept {
     return 0;
 }
+
+// The leak checker guesses where drivers keep their values for each thread, and a wrong guess ends it.
+extern "C" const char* __asan_default_options() {
+    return "intercept_tls_get_addr=0";
+}
