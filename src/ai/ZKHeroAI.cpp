@@ -149,6 +149,12 @@ Result ZKHeroAI::TickTryTownPortalAction(BehaviourTree&) {
     return Running;
 }
 
+/// The weak don't wait in the lane for the next enemy: the tree begins anew and sends them home.
+Result ZKHeroAI::TickSetTrueWhenOnFinalPathAction(BehaviourTree& sender) {
+    if (unitEntity->IsHero() && GameInfo::Singleton()->isLaneMatch() && LifeShare() < LowLife) return Success;
+    return ZKUnitBaseAI::TickSetTrueWhenOnFinalPathAction(sender);
+}
+
 // Turrets ------------------------------------------------------------------------------------------------------------
 
 Result ZKHeroAI::TickInDangerByTowerAction(BehaviourTree&) {

@@ -33,6 +33,7 @@ public:
     Result TickInDangerByTowerAction(BehaviourTree&);
     Result TickEscapeTowerRangeAction(BehaviourTree&);
     Result TickSetTrueWhenAttackByTowerAction(BehaviourTree&);
+    Result TickSetTrueWhenOnFinalPathAction(BehaviourTree&);
     Result TickDoHeroNeedToBuyItemAction(BehaviourTree&);
     // Places for a shop and for patterns of skills; champions need neither.
     Result TickBuyItemRelatedToHeroTypeAction(BehaviourTree&) { return Success; }

@@ -169,6 +169,17 @@ TEST_F(Heroes, DoNotTakeACrowdForHome) {
     EXPECT_LT(hero->Position().x, -3);
 }
 
+TEST_F(Heroes, GoHomeFromTheLaneWhenTheyAreWeak) {
+    const ZKUnitBaseAI::Lane lane{{{0, 0, 0}, 900}, {{20, 0, 0}, 400}, {{40, 0, 0}, 0}};
+    hero->AI()->UnitAI()->listOfPath = &lane;
+    world.Step(30);
+    const float reached = hero->Position().x;
+    ASSERT_GT(reached, 1);
+    hero->Combat()->SetCurrentLifePoint(200);
+    world.Step(60);
+    EXPECT_LT(hero->Position().x, reached);
+}
+
 TEST_F(Heroes, GiveUpFightsThatLeadThemAway) {
     ZKUnitEntity* enemy = world.Hero(GameInfo::Red, {5, 0, 0});
     float farthest = 0;
