@@ -108,7 +108,7 @@ static void GrowWithTime(ZKUnitEntity& minion) {
     const float time = ZKFixedUpdator::currentTime(), late = std::max(0.0f, time - longMatch) / 60;  // minutes
     const int level = 1 + static_cast<int>(time / secondsPerLevel);
     minion.level = static_cast<int8_t>(std::min<int>(level, ZKHeroDataDefine::MaxLevel));
-    const float strength = static_cast<float>(level) + late * late * 0.8f;
+    const float strength = static_cast<float>(level) + late * late * 2.0f;
     minion.Combat()->SetUnitStatus(static_cast<int8_t>(std::min(strength, strongest)));
 }
 
