@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "RegisterRooms.h"
-#include "engine/App.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 #include "match/TrialMatch.h"
 
 /// What the command line asks for; `./play --help` tells the switches.

@@ -12,7 +12,7 @@
 #include <stdexcept>
 
 #include "data/DataKey.h"
-#include "engine/Cipher.h"
+#include "engine/base/Cipher.h"
 
 namespace fs = std::filesystem;
 

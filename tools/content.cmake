@@ -22,7 +22,7 @@ generate(Base/DataScript/Dungeon.xml DEPENDS MakeDungeons ${CONTENT_FOLDER}/Dung
   COMMAND MakeDungeons ${CONTENT_FOLDER}/Dungeons.xml ${GENERATED_FOLDER}/Base/DataScript/Dungeon.xml)
 
 # Tables, word lists and languages: folders are joined to one text, and every text gets its enciphered copy.
-add_executable(PackDataTexts tools/PackDataTexts.cpp src/engine/Cipher.cpp src/data/DataKey.cpp)
+add_executable(PackDataTexts tools/PackDataTexts.cpp src/engine/base/Cipher.cpp src/data/DataKey.cpp)
 target_include_directories(PackDataTexts PRIVATE src)
 target_link_libraries(PackDataTexts PRIVATE crypto)
 file(GLOB_RECURSE data_texts CONFIGURE_DEPENDS ${CONTENT_FOLDER}/Base/DataScript/*)

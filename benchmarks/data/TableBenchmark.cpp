@@ -3,7 +3,7 @@
 #include "data/RegisterData.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
-#include "engine/App.h"
+#include "engine/scene/App.h"
 
 /// All tables that the game is shipped with, language and upgrades too: less than 100 ms.
 static void LoadAllTables(benchmark::State& state) {

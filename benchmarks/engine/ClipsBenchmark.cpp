@@ -3,9 +3,9 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/App.h"
-#include "engine/Clips.h"
-#include "engine/Scene.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Clips.h"
+#include "engine/scene/Scene.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/App.h"
-#include "engine/Camera.h"
-#include "engine/Effects.h"
-#include "engine/Frame.h"
-#include "engine/Widgets.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Effects.h"
+#include "engine/draw/Frame.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/App.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/App.h"
-#include "engine/Object.h"
-#include "engine/Task.h"
+#include "engine/base/Task.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Object.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/DrawList.h"
-#include "engine/Widgets.h"
+#include "engine/draw/DrawList.h"
+#include "engine/interface/Widgets.h"
 
 using namespace engine;
 

@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/App.h"
-#include "engine/Scene.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 
 using namespace engine;
 

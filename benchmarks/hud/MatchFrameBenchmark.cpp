@@ -4,8 +4,8 @@
 
 #include "RegisterRooms.h"
 #include "ai/ZKComponent_AI.h"
-#include "engine/App.h"
-#include "engine/Frame.h"
+#include "engine/draw/Frame.h"
+#include "engine/scene/App.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "match/TrialMatch.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/Physics.h"
+#include "engine/scene/Physics.h"
 #include "map/FOWSystem.h"
 #include "support/TestWorld.h"
 

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "RegisterRooms.h"
-#include "engine/App.h"
+#include "engine/scene/App.h"
 #include "match/TrialMatch.h"
 
 /// A whole match of three against three, from its set-up to the fall of a citadel, on one core: at least 200 times as

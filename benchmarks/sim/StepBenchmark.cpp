@@ -5,7 +5,7 @@
 
 #include "RegisterRooms.h"
 #include "combat/ZKComponent_Combat.h"
-#include "engine/App.h"
+#include "engine/scene/App.h"
 #include "match/TrialMatch.h"
 #include "match/ZKEventUpdator_SpawnMinion.h"
 #include "match/ZKGamePlay_TeamInfo.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 /// Shows adverts between the parts of the game.
 class AdmobManager {

@@ -6,11 +6,11 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKResourceInfoLoader.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/Ref.h"
-#include "engine/Settings.h"
-#include "engine/Text.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Text.h"
+#include "engine/system/Settings.h"
 
 static constexpr const char* FileName = "ChampSkinData";
 

@@ -4,9 +4,9 @@
 
 #include "account/ChampInfo.h"
 #include "data/ZKGlobalData.h"
-#include "data/ZKSoundContainer.h"
-#include "engine/Ref.h"
-#include "engine/Settings.h"
+#include "engine/base/Ref.h"
+#include "engine/system/Settings.h"
+#include "ui/ZKSoundContainer.h"
 
 static engine::Single<MyInfo> account;
 

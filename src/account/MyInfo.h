@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "data/UserInfo.h"
-#include "engine/Date.h"
+#include "engine/base/Date.h"
 
 class ArenaInfo;
 class ChampInfo;

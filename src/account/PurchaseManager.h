@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Ref.h"
-#include "engine/Services.h"
+#include "engine/base/Ref.h"
+#include "engine/system/Services.h"
 
 /// Buys things with real money.
 class PurchaseManager {

@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "ai/BLUnitAI.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 using Handlers = ZKAIBase::Handlers;
 using Result = BehaviourTree::Result;

@@ -4,7 +4,7 @@
 
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKMonsterAI.h"
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "match/ZKEventUpdator_ManageNeutralUnit.h"
 #include "sim/ZKUnitEntity.h"
 

@@ -2,7 +2,7 @@
 
 #include "ai/BLUnitAI.h"
 #include "ai/HandlersByName.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 ZKAIBase::ZKAIBase() = default;
 ZKAIBase::~ZKAIBase() = default;

@@ -4,7 +4,7 @@
 #include "ai/ZKKelberosAI.h"
 #include "ai/ZKMonsterAI.h"
 #include "ai/ZKPlayerControlAI.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 using Agents = ZKAIBuilder::Agents;
 

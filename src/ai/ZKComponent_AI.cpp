@@ -5,10 +5,10 @@
 #include "ai/ZKHeroAI.h"
 #include "ai/ZKMonsterAI.h"
 #include "ai/ZKPlayerControlAI.h"
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/HeldEffect.h"
 
 ZKComponent_AI::ZKComponent_AI() = default;
 ZKComponent_AI::~ZKComponent_AI() = default;

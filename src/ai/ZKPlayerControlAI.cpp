@@ -4,7 +4,7 @@
 #include "ai/HandlersByName.h"
 
 #include "data/ZKUtility.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"

@@ -6,7 +6,7 @@
 
 #include "ai/ZKAIBase.h"
 #include "data/GameInfo.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 class ZKComponent_Pathfinder;
 class ZKUnitEntity;

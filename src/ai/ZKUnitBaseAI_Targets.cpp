@@ -10,7 +10,7 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
-#include "engine/Camera.h"
+#include "engine/draw/Camera.h"
 #include "map/Component_Fog.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"

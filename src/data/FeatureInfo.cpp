@@ -2,9 +2,9 @@
 
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKResourceInfoLoader.h"
-#include "engine/Log.h"
-#include "engine/Resources.h"
-#include "engine/XmlRecord.h"
+#include "engine/base/Log.h"
+#include "engine/base/XmlRecord.h"
+#include "engine/scene/Resources.h"
 
 static constexpr const char* FileName = "FeatureData";
 

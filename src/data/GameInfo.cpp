@@ -6,9 +6,9 @@
 #include "account/MyInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Json.h"
-#include "engine/Random.h"
-#include "engine/Ref.h"
+#include "engine/base/Json.h"
+#include "engine/base/Random.h"
+#include "engine/base/Ref.h"
 
 GameInfo* GameInfo::Singleton() {
     static engine::Single<GameInfo> game;

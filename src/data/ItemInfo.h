@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/Json.h"
+#include "engine/base/Json.h"
 
 /// Something that an account holds or is given.
 class ItemInfo {

@@ -1,7 +1,7 @@
 #include "data/LocalText.h"
 
 #include "data/ZKLocalization.h"
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 
 void LocalText::Loaded() {
     if (const auto* label = Get<engine::Label>()) key = label->text;

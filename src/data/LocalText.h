@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Lets the label beside it show a text of the player's language: the layout writes the text's key.
 class LocalText : public engine::Component {

@@ -4,8 +4,8 @@
 #include "data/FeatureInfo.h"
 #include "data/ZKLocalization.h"
 #include "data/ZKResourceInfoLoader.h"
-#include "engine/Log.h"
-#include "engine/Ref.h"
+#include "engine/base/Log.h"
+#include "engine/base/Ref.h"
 
 using Type = ZKResourceInfoDefine::Type;
 using Status = ZKResourceInfoDefine::DataLoadStatus;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "data/ZKResourceInfoTable.h"
-#include "engine/Task.h"
+#include "engine/base/Task.h"
 
 class FeatureInfo;
 

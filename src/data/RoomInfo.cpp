@@ -1,7 +1,7 @@
 #include "data/RoomInfo.h"
 
 #include "data/EnumNames.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 using User = RoomInfo::User;
 

@@ -1,7 +1,7 @@
 #include "data/TableRecords.h"
 
-#include "engine/Text.h"
-#include "engine/Xml.h"
+#include "engine/base/Text.h"
+#include "engine/base/Xml.h"
 
 std::string PlaceOfRecord(const std::string& document, std::string_view name, size_t index) {
     engine::XmlReader reader(document);

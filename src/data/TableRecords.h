@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/XmlRecord.h"
+#include "engine/base/XmlRecord.h"
 
 /// "line 12: ", where the record of that index begins.
 std::string PlaceOfRecord(const std::string& document, std::string_view name, size_t index);

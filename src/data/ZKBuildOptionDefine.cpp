@@ -3,10 +3,10 @@
 #include <tuple>
 
 #include "data/EnumNames.h"
-#include "engine/Ini.h"
-#include "engine/Log.h"
-#include "engine/Phone.h"
-#include "engine/Ref.h"
+#include "engine/base/Ini.h"
+#include "engine/base/Log.h"
+#include "engine/base/Ref.h"
+#include "engine/system/Phone.h"
 
 using Options = ZKBuildOptionDefine;
 

@@ -1,9 +1,9 @@
 #include "data/ZKDebugTracer.h"
 
-#include "engine/Date.h"
-#include "engine/Files.h"
-#include "engine/Phone.h"
-#include "engine/Ref.h"
+#include "engine/base/Date.h"
+#include "engine/base/Files.h"
+#include "engine/base/Ref.h"
+#include "engine/system/Phone.h"
 
 static engine::Single<std::string> buffer;
 static constexpr int WrittenAt = 1'000'000;  // characters

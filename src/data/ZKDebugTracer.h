@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "data/ZKBuildOptionDefine.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
 
 /// Collects what the simulation decides, so that the logs of two clients can be compared line by line. Off unless the
 /// build option `useDebugTracer` is set.

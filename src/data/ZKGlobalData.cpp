@@ -4,11 +4,11 @@
 
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Log.h"
-#include "engine/Phone.h"
-#include "engine/Random.h"
-#include "engine/Ref.h"
-#include "engine/Text.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Text.h"
+#include "engine/system/Phone.h"
 
 ZKGlobalData* ZKGlobalData::Singleton() {
     static engine::Single<ZKGlobalData> data;

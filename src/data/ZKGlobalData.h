@@ -8,7 +8,7 @@
 
 #include "data/GameInfo.h"
 #include "data/ZKGameDataDefine.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 namespace engine {
 class Bundle;

@@ -1,8 +1,8 @@
 #include "data/ZKHeroDataDefine.h"
 
 #include "data/ZKLocalization.h"
-#include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 
 using engine::ToText;
 

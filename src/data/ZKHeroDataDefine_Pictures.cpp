@@ -2,8 +2,8 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Renderer.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Renderer.h"
 #include "sim/ZKUnitEntity.h"
 
 using engine::Texture;

@@ -5,8 +5,8 @@
 
 #include "data/ZKBitField.h"
 #include "data/ZKGameDataDefine.h"
-#include "engine/Log.h"
-#include "engine/Ref.h"
+#include "engine/base/Log.h"
+#include "engine/base/Ref.h"
 
 using Define = ZKGameDataDefine;
 using Generator = ZKIDGenerator;

@@ -1,6 +1,6 @@
 #include "data/ZKInAppPurchaseEvent.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 const char* ZKInAppPurchaseEvent::MarketToWebName(Market market) {
     static constexpr const char* Names[] = {"D", "DEMO", "A", "P", "T", "O", "U", "N"};

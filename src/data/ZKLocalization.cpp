@@ -3,12 +3,12 @@
 #include "data/EnumNames.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKResourceInfoDefine.h"
-#include "engine/Font.h"
-#include "engine/Log.h"
-#include "engine/Phone.h"
-#include "engine/Ref.h"
-#include "engine/Settings.h"
-#include "engine/Text.h"
+#include "engine/base/Log.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Font.h"
+#include "engine/system/Phone.h"
+#include "engine/system/Settings.h"
 
 static constexpr const char* Codes[] = {"", "KO", "EN", "CN", "TW", "JA"};
 static constexpr const char* StoredLanguage = "SystemLanguage";

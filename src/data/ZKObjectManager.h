@@ -3,7 +3,7 @@
 #include <array>
 #include <memory>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 /// What the pool below asks of its objects.
 class ZKInitDestroy {

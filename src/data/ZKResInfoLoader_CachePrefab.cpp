@@ -1,6 +1,6 @@
 #include "data/ZKResInfo_CachePrefab.h"
 #include "data/ZKResourceInfoLoader.h"
-#include "engine/Xml.h"
+#include "engine/base/Xml.h"
 
 /// Of two templates with one code the first counts.
 bool ZKResInfoLoader_CachePrefab::Read(ZKResInfoTable_CachePrefab& table, const std::string& document,

@@ -4,8 +4,8 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKResourceInfoLoader.h"
 #include "data/ZKUtility.h"
-#include "engine/Text.h"
-#include "engine/Xml.h"
+#include "engine/base/Text.h"
+#include "engine/base/Xml.h"
 
 using Settings = ZKGameDataDefine::Settings;
 

@@ -1,9 +1,9 @@
 #include "data/EnumNames.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "data/ZKResourceInfoLoader.h"
-#include "engine/Log.h"
-#include "engine/Text.h"
-#include "engine/Xml.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/base/Xml.h"
 
 using Map = ZKResInfo_TerrainMap;
 using Team = GameInfo::Team;

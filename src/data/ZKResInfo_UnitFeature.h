@@ -4,7 +4,7 @@
 #include <string>
 
 #include "data/ZKGameDataDefine.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 /// What the body of one kind of unit is made of.
 struct ZKResInfo_UnitFeature {

@@ -2,7 +2,7 @@
 
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUtility.h"
-#include "engine/Resources.h"
+#include "engine/scene/Resources.h"
 
 std::string ZKResourceInfoDefine::Path(std::string_view fileName) {
     const char* folder = ZKBuildOptionDefine::useEncrypt ? "/Encrypt/" : "/";

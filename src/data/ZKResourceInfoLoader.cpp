@@ -2,9 +2,9 @@
 
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUtility.h"
-#include "engine/Log.h"
-#include "engine/Ref.h"
-#include "engine/Resources.h"
+#include "engine/base/Log.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/Resources.h"
 
 using Type = ZKResourceInfoDefine::Type;
 

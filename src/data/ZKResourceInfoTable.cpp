@@ -1,7 +1,7 @@
 #include "data/ZKResourceInfoTable.h"
 
 #include "data/ZKResourceInfoLoader.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 static const char* FileName(ZKResourceInfoDefine::Type type) {
     using Define = ZKResourceInfoDefine;

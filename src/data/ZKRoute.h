@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/GameInfo.h"
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 class ZKPassageNode;
 

@@ -3,8 +3,8 @@
 #include <limits>
 
 #include "data/ZKLocalization.h"
-#include "engine/Math.h"
-#include "engine/Text.h"
+#include "engine/base/Math.h"
+#include "engine/base/Text.h"
 
 /// What the constant and the percent part of a stat are held to.
 struct StatBounds {

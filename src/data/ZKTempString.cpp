@@ -1,6 +1,6 @@
 #include "data/ZKTempString.h"
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 std::string& ZKTempString::builder() {
     static engine::Single<std::string> text;

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Text.h"
+#include "engine/base/Text.h"
 
 /// The one text builder that trace lines are put together in: empty it, append, read.
 class ZKTempString {

@@ -1,6 +1,6 @@
 #include "data/ZKTimeDataDefine.h"
 
-#include "engine/Text.h"
+#include "engine/base/Text.h"
 
 static constexpr struct {
     const char* name;

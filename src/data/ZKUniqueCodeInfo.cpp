@@ -1,6 +1,6 @@
 #include "data/ZKUniqueCodeInfo.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 uint32_t ZKUniqueCodeInfo::MakeUniqueCode(int8_t high, uint8_t middle, uint16_t low) {
     if (high < 0) engine::Log::Debug("Invalid Unique Code! : Hight Code is {0}", high);

@@ -11,7 +11,7 @@
 
 #include "data/GameInfo.h"
 #include "data/ZKGameDataDefine.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 class ZKEntityObject;
 class ZKUnitEntity;

@@ -3,10 +3,10 @@
 #include "data/DataKey.h"
 #include "data/ZKResourceInfoDefine.h"
 #include "data/ZKUtility.h"
-#include "engine/Cipher.h"
-#include "engine/Log.h"
-#include "engine/Ref.h"
-#include "engine/Text.h"
+#include "engine/base/Cipher.h"
+#include "engine/base/Log.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Text.h"
 
 static constexpr size_t DigestLength = 32;
 

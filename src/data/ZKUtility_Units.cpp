@@ -1,7 +1,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/EnumNames.h"
 #include "data/ZKUtility.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"

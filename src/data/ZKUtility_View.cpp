@@ -1,7 +1,7 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKUtility.h"
-#include "engine/Camera.h"
-#include "engine/Scene.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scene.h"
 
 using engine::Vector3;
 

@@ -1,6 +1,6 @@
 #include "hud/RegisterHud.h"
 
-#include "engine/Values.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/Aggr.h"
 #include "hud/battle/Graduation.h"
 #include "hud/battle/UIButtonAttack.h"
@@ -47,116 +47,68 @@ static void DescribeTouches() {
     Describe<ZKCameraShaker>("ZKCameraShaker");
     Describe<ZKTouchMaster>("ZKTouchMaster");
     Describe<ZKClickLandAndMove>("ZKClickLandAndMove")
-        .Field<&ZKClickLandAndMove::pointerObject>("pointerObject")
-        .Field<&ZKClickLandAndMove::targetSelectedMark>("targetSelectedMark");
+        .Fields<&ZKClickLandAndMove::pointerObject, &ZKClickLandAndMove::targetSelectedMark>();
 
-    Describe<ZKSkillUIManager>("ZKSkillUIManager").Field<&ZKSkillUIManager::templates>("templates");
-    Describe<ZKAreaSkillTouch>("ZKAreaSkillTouch")
-        .Field<&ZKAreaSkillTouch::area>("area")
-        .Field<&ZKAreaSkillTouch::range>("range");
-    Describe<ZKSingleTargetSkillTouch>("ZKSingleTargetSkillTouch").Field<&ZKSingleTargetSkillTouch::range>("range");
-    Describe<ZKDirectionSkillTouch>("ZKDirectionSkillTouch").Field<&ZKDirectionSkillTouch::shape>("shape");
+    Describe<ZKSkillUIManager>("ZKSkillUIManager").Fields<&ZKSkillUIManager::templates>();
+    Describe<ZKAreaSkillTouch>("ZKAreaSkillTouch").Fields<&ZKAreaSkillTouch::area, &ZKAreaSkillTouch::range>();
+    Describe<ZKSingleTargetSkillTouch>("ZKSingleTargetSkillTouch").Fields<&ZKSingleTargetSkillTouch::range>();
+    Describe<ZKDirectionSkillTouch>("ZKDirectionSkillTouch").Fields<&ZKDirectionSkillTouch::shape>();
     Describe<ZKFanShapedSkillTouch>("ZKFanShapedSkillTouch").Base<ZKDirectionSkillTouch>();
     Describe<ZKQuadrangleSkillTouch>("ZKQuadrangleSkillTouch").Base<ZKDirectionSkillTouch>();
     Describe<ZKFlareCurtainTouch>("ZKFlareCurtainTouch")
-        .Field<&ZKFlareCurtainTouch::arrow>("arrow")
-        .Field<&ZKFlareCurtainTouch::range>("range")
-        .Field<&ZKFlareCurtainTouch::lengthBar>("lengthBar");
+        .Fields<&ZKFlareCurtainTouch::arrow, &ZKFlareCurtainTouch::range, &ZKFlareCurtainTouch::lengthBar>();
 }
 
 /// What players press: skills, commands, portraits, pad.
 static void DescribeButtons() {
-    Describe<UIJoystick>("UIJoystick")
-        .Field<&UIJoystick::joystickSprite>("joystickSprite")
-        .Field<&UIJoystick::baseSprite>("baseSprite");
-    Describe<UIButtonAttack>("UIButtonAttack")
-        .Field<&UIButtonAttack::type>("type")
-        .Operation<&UIButtonAttack::OnClick>("OnClick");
-    Describe<UIButtonAuto>("UIButtonAuto")
-        .Field<&UIButtonAuto::isAuto>("isAuto")
-        .Operation<&UIButtonAuto::OnClick>("OnClick");
-    Describe<UIButtonFeature>("UIButtonFeature").Operation<&UIButtonFeature::OnClick>("OnClick");
-    Describe<ZKUIButton_TownPortal>("ZKUIButton_TownPortal").Operation<&ZKUIButton_TownPortal::OnClick>("OnClick");
-    Describe<UIButtonPing>("UIButtonPing")
-        .Field<&UIButtonPing::type>("type")
-        .Operation<&UIButtonPing::OnClick>("OnClick");
+    Describe<UIJoystick>("UIJoystick").Fields<&UIJoystick::joystickSprite, &UIJoystick::baseSprite>();
+    Describe<UIButtonAttack>("UIButtonAttack").Fields<&UIButtonAttack::type>().Operations<&UIButtonAttack::OnClick>();
+    Describe<UIButtonAuto>("UIButtonAuto").Fields<&UIButtonAuto::isAuto>().Operations<&UIButtonAuto::OnClick>();
+    Describe<UIButtonFeature>("UIButtonFeature").Operations<&UIButtonFeature::OnClick>();
+    Describe<ZKUIButton_TownPortal>("ZKUIButton_TownPortal").Operations<&ZKUIButton_TownPortal::OnClick>();
+    Describe<UIButtonPing>("UIButtonPing").Fields<&UIButtonPing::type>().Operations<&UIButtonPing::OnClick>();
     Describe<UIButton_Player>("UIButton_Player")
-        .Field<&UIButton_Player::slot>("slot")
-        .Field<&UIButton_Player::portrait>("portrait")
-        .Field<&UIButton_Player::blow>("blow")
-        .Field<&UIButton_Player::arrow>("arrow")
-        .Field<&UIButton_Player::timer>("timer")
-        .Field<&UIButton_Player::level>("level")
-        .Field<&UIButton_Player::hp>("hp")
-        .Field<&UIButton_Player::exp>("exp")
-        .Field<&UIButton_Player::ping>("ping")
-        .Operation<&UIButton_Player::OnClick>("OnClick");
-    Describe<UIButtonSkill>("UIButtonSkill")
-        .Field<&UIButtonSkill::slot>("slot")
-        .Operation<&UIButtonSkill::OnUpgrade>("OnUpgrade");
+        .Fields<&UIButton_Player::slot, &UIButton_Player::portrait, &UIButton_Player::blow, &UIButton_Player::arrow,
+                &UIButton_Player::timer, &UIButton_Player::level, &UIButton_Player::hp, &UIButton_Player::exp,
+                &UIButton_Player::ping>()
+        .Operations<&UIButton_Player::OnClick>();
+    Describe<UIButtonSkill>("UIButtonSkill").Fields<&UIButtonSkill::slot>().Operations<&UIButtonSkill::OnUpgrade>();
     Describe<UIButtonPassive>("UIButtonPassive")
-        .Field<&UIButtonPassive::InfoView>("InfoView")
-        .Operation<&UIButtonPassive::OnClick>("OnClick");
+        .Fields<&UIButtonPassive::InfoView>()
+        .Operations<&UIButtonPassive::OnClick>();
 }
 
 /// The battle screen with its map, score, bars and banners.
 static void DescribeScreen() {
-    Describe<UIPanelButton>("UIPanelButton")
-        .Field<&UIPanelButton::panel>("panel")
-        .Operation<&UIPanelButton::OnClick>("OnClick");
+    Describe<UIPanelButton>("UIPanelButton").Fields<&UIPanelButton::panel>().Operations<&UIPanelButton::OnClick>();
     Describe<ZKUILabel_PlayMessage>("ZKUILabel_PlayMessage")
-        .Field<&ZKUILabel_PlayMessage::objGuideLine>("objGuideLine")
-        .Field<&ZKUILabel_PlayMessage::objMessageText>("objMessageText")
-        .Field<&ZKUILabel_PlayMessage::objLeftFrame>("objLeftFrame")
-        .Field<&ZKUILabel_PlayMessage::objRightFrame>("objRightFrame");
+        .Fields<&ZKUILabel_PlayMessage::objGuideLine, &ZKUILabel_PlayMessage::objMessageText,
+                &ZKUILabel_PlayMessage::objLeftFrame, &ZKUILabel_PlayMessage::objRightFrame>();
 }
 
 /// Boxes over the match: upgrades, votes, options.
 static void DescribeBoxes() {
     Describe<UIFeaturePopup>("UIFeaturePopup")
-        .Operation<&UIFeaturePopup::OnClickList1>("OnClickList1")
-        .Operation<&UIFeaturePopup::OnClickList2>("OnClickList2")
-        .Operation<&UIFeaturePopup::OnClickList3>("OnClickList3")
-        .Operation<&UIFeaturePopup::OnClickList4>("OnClickList4")
-        .Operation<&UIFeaturePopup::OnClickList5>("OnClickList5")
-        .Operation<&UIFeaturePopup::OnClickReset>("OnClickReset")
-        .Operation<&UIFeaturePopup::OnClickClose>("OnClickClose");
+        .Operations<&UIFeaturePopup::OnClickList1, &UIFeaturePopup::OnClickList2, &UIFeaturePopup::OnClickList3,
+                    &UIFeaturePopup::OnClickList4, &UIFeaturePopup::OnClickList5, &UIFeaturePopup::OnClickReset,
+                    &UIFeaturePopup::OnClickClose>();
     Describe<UIVotePopup>("UIVotePopup")
-        .Field<&UIVotePopup::timerLabel>("timerLabel")
-        .Field<&UIVotePopup::miniVoteTimer>("miniVoteTimer")
-        .Field<&UIVotePopup::voteSpr>("voteSpr")
-        .Field<&UIVotePopup::miniVoteSpr>("miniVoteSpr")
-        .Field<&UIVotePopup::miniVoteObject>("miniVoteObject")
-        .Field<&UIVotePopup::voteFrameSprite>("voteFrameSprite")
-        .Operation<&UIVotePopup::OnClickYes>("OnClickYes")
-        .Operation<&UIVotePopup::OnClickNo>("OnClickNo")
-        .Operation<&UIVotePopup::OnClickMini>("OnClickMini");
+        .Fields<&UIVotePopup::timerLabel, &UIVotePopup::miniVoteTimer, &UIVotePopup::voteSpr, &UIVotePopup::miniVoteSpr,
+                &UIVotePopup::miniVoteObject, &UIVotePopup::voteFrameSprite>()
+        .Operations<&UIVotePopup::OnClickYes, &UIVotePopup::OnClickNo, &UIVotePopup::OnClickMini>();
     Describe<UIOptionPopup>("UIOptionPopup")
-        .Field<&UIOptionPopup::music>("music")
-        .Field<&UIOptionPopup::effect>("effect")
-        .Field<&UIOptionPopup::vpad>("vpad")
-        .Field<&UIOptionPopup::surrender>("surrender")
-        .Field<&UIOptionPopup::timer>("timer")
-        .Field<&UIOptionPopup::console>("console")
-        .Operation<&UIOptionPopup::OnClick>("OnClick")
-        .Operation<&UIOptionPopup::OnClickClose>("OnClickClose")
-        .Operation<&UIOptionPopup::OnClickEffect>("OnClickEffect")
-        .Operation<&UIOptionPopup::OnClickMusic>("OnClickMusic")
-        .Operation<&UIOptionPopup::OnChangeValue>("OnChangeValue")
-        .Operation<&UIOptionPopup::OnClickSurrender>("OnClickSurrender");
+        .Fields<&UIOptionPopup::music, &UIOptionPopup::effect, &UIOptionPopup::vpad, &UIOptionPopup::surrender,
+                &UIOptionPopup::timer, &UIOptionPopup::console>()
+        .Operations<&UIOptionPopup::OnClick, &UIOptionPopup::OnClickClose, &UIOptionPopup::OnClickEffect,
+                    &UIOptionPopup::OnClickMusic, &UIOptionPopup::OnChangeValue, &UIOptionPopup::OnClickSurrender>();
 }
 
 /// What stands above units.
 static void DescribeBars() {
     Describe<ZKWorldUI_StatusBar>("ZKWorldUI_StatusBar")
-        .Field<&ZKWorldUI_StatusBar::slider_Life>("slider_Life")
-        .Field<&ZKWorldUI_StatusBar::slider_Magic>("slider_Magic")
-        .Field<&ZKWorldUI_StatusBar::slider_Experience>("slider_Experience")
-        .Field<&ZKWorldUI_StatusBar::levelLabel>("levelLabel");
-    Describe<Graduation>("Graduation")
-        .Field<&Graduation::lifeBar>("lifeBar")
-        .Field<&Graduation::grid>("grid")
-        .Field<&Graduation::gradations>("gradations");
+        .Fields<&ZKWorldUI_StatusBar::slider_Life, &ZKWorldUI_StatusBar::slider_Magic,
+                &ZKWorldUI_StatusBar::slider_Experience, &ZKWorldUI_StatusBar::levelLabel>();
+    Describe<Graduation>("Graduation").Fields<&Graduation::lifeBar, &Graduation::grid, &Graduation::gradations>();
     Describe<Aggr>("Aggr");
     Describe<ZKWorldToScreenSync>("ZKWorldToScreenSync");
 }

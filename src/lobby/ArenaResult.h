@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Object.h"
-#include "engine/Task.h"
+#include "engine/base/Task.h"
+#include "engine/scene/Object.h"
 
 /// The board at the end of an arena fight, on the battle screen's object "Result".
 class ArenaResult : public engine::Component {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Object.h"
-#include "lobby/UILobbyInfoMsg.h"
+#include "engine/scene/Object.h"
 #include "lobby/champions/UILobbyChampPopup.h"
+#include "ui/UILobbyInfoMsg.h"
 
 /// The frame around all lobby screens.
 class LobbyManager : public engine::Component {

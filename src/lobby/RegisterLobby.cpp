@@ -1,10 +1,10 @@
 #include "lobby/RegisterLobby.h"
 
-#include "engine/Values.h"
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Values.h"
 #include "lobby/ArenaResult.h"
 #include "lobby/CampaignResult.h"
-#include "lobby/UILobbyInfoMsg.h"
+#include "ui/UILobbyInfoMsg.h"
 
 using engine::Describe;
 
@@ -12,7 +12,6 @@ void RegisterLobby() {
     Describe<CampaignResult>("CampaignResult");
     Describe<ArenaResult>("ArenaResult");
     Describe<UILobbyInfoMsg>("UILobbyInfoMsg")
-        .Field<&UILobbyInfoMsg::msg>("msg")
-        .Field<&UILobbyInfoMsg::bg>("bg")
-        .Operation<&UILobbyInfoMsg::Dispose>("Dispose");
+        .Fields<&UILobbyInfoMsg::msg, &UILobbyInfoMsg::bg>()
+        .Operations<&UILobbyInfoMsg::Dispose>();
 }

@@ -1,7 +1,7 @@
 #include "lobby/ResultPlate.h"
 
-#include "engine/Tween.h"
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Tween.h"
 
 engine::Task ShowResultPlate(engine::Ref<engine::Object> board, bool isWon) {
     if (board) {

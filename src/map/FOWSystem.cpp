@@ -5,10 +5,10 @@
 
 #include "data/GameInfo.h"
 #include "data/ZKPointInt2.h"
-#include "engine/App.h"
-#include "engine/Physics.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Physics.h"
+#include "engine/scene/Scene.h"
 #include "sim/ZKFixedUpdator.h"
 
 using engine::Clamp;

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 class FOWRevealer;
 namespace engine {

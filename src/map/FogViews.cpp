@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 
 using engine::Vector3;
 

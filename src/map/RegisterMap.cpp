@@ -1,8 +1,8 @@
 #include "map/RegisterMap.h"
 
-#include "engine/Camera.h"
-#include "engine/Renderer.h"
-#include "engine/Values.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Values.h"
 #include "map/FogViews.h"
 #include "map/StageScenery.h"
 #include "map/ZKPassageManager.h"
@@ -22,46 +22,30 @@ struct engine::EnumNames<FOWSystem::LOSChecks> {
 
 void RegisterMap() {
     using engine::Describe;
-    Describe<ZKPassageManager>("ZKPassageManager").Field<&ZKPassageManager::contPassageNode>("contPassageNode");
-    Describe<ZKPassageNode>("ZKPassageNode").Field<&ZKPassageNode::radius>("radius");
-    Describe<ZKPassageGroup>("ZKPassageGroup").Field<&ZKPassageGroup::idxPassage>("idxPassage");
-    Describe<ZKTurretPosition>("ZKTurretPosition").Field<&ZKTurretPosition::radius>("radius");
+    Describe<ZKPassageManager>("ZKPassageManager").Fields<&ZKPassageManager::contPassageNode>();
+    Describe<ZKPassageNode>("ZKPassageNode").Fields<&ZKPassageNode::radius>();
+    Describe<ZKPassageGroup>("ZKPassageGroup").Fields<&ZKPassageGroup::idxPassage>();
+    Describe<ZKTurretPosition>("ZKTurretPosition").Fields<&ZKTurretPosition::radius>();
 
     Describe<StageScenery>("StageScenery");
 
     using Fog = FOWSystem;
     Describe<Fog>("FOWSystem")
-        .Field<&Fog::worldSizeX>("worldSizeX")
-        .Field<&Fog::worldSizeY>("worldSizeY")
-        .Field<&Fog::textureSize>("textureSize")
-        .Field<&Fog::updateFrequency>("updateFrequency")
-        .Field<&Fog::heightRange>("heightRange")
-        .Field<&Fog::raycastMask>("raycastMask")
-        .Field<&Fog::raycastRadius>("raycastRadius")
-        .Field<&Fog::forceShowAll>("forceShowAll");
+        .Fields<&Fog::worldSizeX, &Fog::worldSizeY, &Fog::textureSize, &Fog::updateFrequency, &Fog::heightRange,
+                &Fog::raycastMask, &Fog::raycastRadius, &Fog::forceShowAll>();
     Describe<FOWRevealer>("FOWRevealer")
-        .Field<&FOWRevealer::range>("range")
-        .Field<&FOWRevealer::lineOfSightCheck>("lineOfSightCheck")
-        .Field<&FOWRevealer::isActive>("isActive");
+        .Fields<&FOWRevealer::range, &FOWRevealer::lineOfSightCheck, &FOWRevealer::isActive>();
     Describe<FOWRenderers>("FOWRenderers");
-    Describe<MinimapFog>("MinimapFog").Field<&MinimapFog::cuv>("cuv");
-    Describe<FogAnalystic>("FogAnalystic").Field<&FogAnalystic::fogPos>("fogPos").Field<&FogAnalystic::type>("type");
+    Describe<MinimapFog>("MinimapFog").Fields<&MinimapFog::cuv>();
+    Describe<FogAnalystic>("FogAnalystic").Fields<&FogAnalystic::fogPos, &FogAnalystic::type>();
 
     using Brush = ZKTileBrusher;
     Describe<Brush>("ZKTileBrusher")
-        .Field<&Brush::code>("code")
-        .Field<&Brush::fileName>("fileName")
-        .Field<&Brush::tileRowCount>("tileRowCount")
-        .Field<&Brush::tileColumnCount>("tileColumnCount")
-        .Field<&Brush::cube>("cube")
-        .Field<&Brush::view>("view");
+        .Fields<&Brush::code, &Brush::fileName, &Brush::tileRowCount, &Brush::tileColumnCount, &Brush::cube,
+                &Brush::view>();
     using Drawer = ZKTileDrawer;
     Describe<Drawer>("ZKTileDrawer")
-        .Field<&Drawer::drawLines>("drawLines")
-        .Field<&Drawer::drawBlocks>("drawBlocks")
-        .Field<&Drawer::drawUnitBlocks>("drawUnitBlocks")
-        .Field<&Drawer::drawReservedBlocks>("drawReservedBlocks")
-        .Field<&Drawer::drawTempBlocks>("drawTempBlocks")
-        .Field<&Drawer::drawStructureBlocks>("drawStructureBlocks");
+        .Fields<&Drawer::drawLines, &Drawer::drawBlocks, &Drawer::drawUnitBlocks, &Drawer::drawReservedBlocks,
+                &Drawer::drawTempBlocks, &Drawer::drawStructureBlocks>();
     Describe<ZKSightMapManager>("ZKSightMapManager");
 }

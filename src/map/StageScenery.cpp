@@ -1,6 +1,6 @@
 #include "map/StageScenery.h"
 
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 
 using engine::Object;
 

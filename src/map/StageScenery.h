@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Sits above a stage's still scenery. Once each piece is joined, its thousands of stones and leaves are let go: nobody
 /// asks for them, and whoever searches the scene would have to pass them.

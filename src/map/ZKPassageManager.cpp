@@ -1,6 +1,6 @@
 #include "map/ZKPassageManager.h"
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 
 ZKPassageManager* ZKPassageManager::Singleton() {
     if (!*s_Instance)

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// A point of a lane.
 class ZKPassageNode : public engine::Component {

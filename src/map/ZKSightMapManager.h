@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Marks a scene that has a sight map.
 class ZKSightMapManager : public engine::Component {

@@ -1,9 +1,9 @@
 #include "map/ZKTerrainMap.h"
 
 #include "data/ZKResInfo_TerrainMap.h"
-#include "engine/Log.h"
-#include "engine/Physics.h"
-#include "engine/Scene.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Physics.h"
+#include "engine/scene/Scene.h"
 #include "map/ZKPassageManager.h"
 #include "sim/ZKGameWorld.h"
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "data/GameInfo.h"
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 struct ZKResInfo_TerrainMap;
 namespace engine {

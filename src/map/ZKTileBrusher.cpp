@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "engine/App.h"
-#include "engine/Camera.h"
-#include "engine/DebugGui.h"
-#include "engine/Files.h"
-#include "engine/Input.h"
-#include "engine/Log.h"
-#include "engine/Physics.h"
-#include "engine/Renderer.h"
-#include "engine/Resources.h"
-#include "engine/Scene.h"
-#include "engine/Xml.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Xml.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/interface/DebugGui.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Physics.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Input.h"
 
 using engine::Color;
 using engine::Log;

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 #include "map/ZKTileMapManager.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "map/ZKTileDrawer.h"
 
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "map/ZKTileMapManager.h"
 #include "match/ZKScene_GamePlay.h"

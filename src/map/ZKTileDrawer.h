@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Draws the tile grid and what stands on it over a running match, for those who build battlefields. It stands in the
 /// scene only while somebody needs it.

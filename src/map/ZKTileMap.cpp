@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 using engine::Vector3;
 

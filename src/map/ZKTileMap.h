@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/ZKPointInt2.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 /// The battlefield cut into square tiles: columns along +x, rows along -z.
 class ZKTileMapBase {

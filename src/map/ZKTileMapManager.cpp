@@ -1,10 +1,10 @@
 #include "map/ZKTileMapManager.h"
 
 #include "data/ZKResInfo_TerrainMap.h"
-#include "engine/Log.h"
-#include "engine/Resources.h"
-#include "engine/Text.h"
-#include "engine/Xml.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/base/Xml.h"
+#include "engine/scene/Resources.h"
 #include "sim/ZKGameWorld.h"
 
 using engine::XmlNode;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
-#include "engine/Physics.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Physics.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKGameWorld.h"
 

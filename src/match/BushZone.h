@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 class ZKGamePlay_TeamInfo;
 class ZKUnitEntity;

@@ -1,7 +1,7 @@
 #include "match/Dungeon.h"
 
-#include "engine/Camera.h"
-#include "engine/Scene.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scene.h"
 #include "map/ZKTerrainMap.h"
 #include "sim/ZKGameWorld.h"
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// On the map root of battles without lanes: their light, and where the sides of an arena fight stand.
 class Dungeon : public engine::Component {

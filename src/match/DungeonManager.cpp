@@ -8,10 +8,10 @@
 #include "data/ZKLocalization.h"
 #include "data/ZKResourceInfoDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Log.h"
-#include "engine/Ref.h"
-#include "engine/Text.h"
-#include "engine/XmlRecord.h"
+#include "engine/base/Log.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Text.h"
+#include "engine/base/XmlRecord.h"
 
 using engine::Json;
 using engine::Log;

@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Object.h"
-#include "engine/Task.h"
+#include "engine/base/Task.h"
+#include "engine/scene/Object.h"
 
 struct UserInfo;
 namespace engine {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Object.h"
-#include "engine/Task.h"
+#include "engine/base/Task.h"
+#include "engine/scene/Object.h"
 
 /// Runs tasks on frame time for whoever is no component. They end with the scene that they were started in.
 class ZKCoroutineManager : public engine::Component {

@@ -8,7 +8,7 @@
 #include <variant>
 #include <vector>
 
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 class ZKUnitEntity;
 

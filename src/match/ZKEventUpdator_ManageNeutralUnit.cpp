@@ -2,7 +2,7 @@
 
 #include "ai/MonsterGroupManager.h"
 #include "data/ZKDebugTracer.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "sim/ZKGameWorld.h"
 
 static constexpr auto Death = ZKEventDefine::Global_OnUnitDeath;

@@ -9,7 +9,7 @@
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKResInfo_Mission.h"
 #include "data/ZKResInfo_TerrainMap.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "map/ZKTerrainMap.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKFixedUpdator.h"

@@ -5,7 +5,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
 #include "data/ZKDebugTracer.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 

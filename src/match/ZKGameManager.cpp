@@ -7,14 +7,13 @@
 #include "account/PurchaseManager.h"
 #include "account/QuestManager.h"
 #include "data/EnumNames.h"
-#include "data/MessageBox.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_CachePrefab.h"
-#include "engine/App.h"
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Scene.h"
-#include "engine/Services.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Services.h"
 #include "hud/input/ZKInputEvent_GamePlay.h"
 #include "lobby/LobbyManager.h"
 #include "match/DungeonManager.h"
@@ -22,6 +21,7 @@
 #include "match/ZKStageInitializer.h"
 #include "match/developer/Console.h"
 #include "net/NetworkManager.h"
+#include "ui/MessageBox.h"
 
 using engine::Log;
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 #include "match/ZKRandomGenerator.h"
 
 class ZKSceneBase;

@@ -2,7 +2,7 @@
 
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_Mission.h"
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 #include "match/ZKGameMission_Arena.h"
 #include "match/ZKGameMission_Campaign.h"
 #include "match/ZKGameMission_Challenge.h"

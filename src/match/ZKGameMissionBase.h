@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "data/GameInfo.h"
-#include "engine/Math.h"
-#include "engine/Task.h"
+#include "engine/base/Math.h"
+#include "engine/base/Task.h"
 #include "sim/ZKEventObject.h"
 
 class ChampInfo;

@@ -3,8 +3,6 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/HeldEffect.h"
-#include "data/MessageBox.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKClickLandAndMove.h"
@@ -16,6 +14,8 @@
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
+#include "ui/HeldEffect.h"
+#include "ui/MessageBox.h"
 
 using Mission = ZKGameMissionBase;
 

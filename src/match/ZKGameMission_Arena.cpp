@@ -3,7 +3,6 @@
 #include "account/ArenaInfo.h"
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
-#include "data/ZKSoundContainer.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "match/Dungeon.h"
@@ -16,6 +15,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Animation.h"
+#include "ui/ZKSoundContainer.h"
 
 using Arena = ZKGameMission_Arena;
 

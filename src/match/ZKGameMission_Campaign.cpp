@@ -2,8 +2,8 @@
 
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Log.h"
-#include "engine/Scene.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
 #include "match/DungeonManager.h"
 #include "match/ZKScene_GamePlay.h"
 #include "match/bosses/BossScene.h"

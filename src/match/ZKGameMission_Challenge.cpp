@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Random.h"
+#include "engine/base/Random.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/DungeonManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"

@@ -2,8 +2,8 @@
 
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Clips.h"
-#include "engine/Scene.h"
+#include "engine/scene/Clips.h"
+#include "engine/scene/Scene.h"
 #include "hud/battle/ZKUILabel_PlayMessage.h"
 #include "map/ZKComponent_SelfTileUpdator.h"
 #include "sim/ZKGameWorld.h"

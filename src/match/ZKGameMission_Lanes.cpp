@@ -6,10 +6,9 @@
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_Mission.h"
-#include "data/ZKSoundContainer.h"
-#include "engine/Log.h"
-#include "engine/Physics.h"
-#include "engine/Scene.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Physics.h"
+#include "engine/scene/Scene.h"
 #include "map/ZKTerrainMap.h"
 #include "match/BushZone.h"
 #include "match/ZKEventUpdatorManager.h"
@@ -20,6 +19,7 @@
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Log;
 using Lanes = ZKGameMission_Lanes;

@@ -2,7 +2,7 @@
 
 #include "data/UserInfo.h"
 #include "data/ZKHeroDataDefine.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 static constexpr int TeamSize = 3;
 

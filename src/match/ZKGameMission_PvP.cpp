@@ -1,6 +1,6 @@
 #include "match/ZKGameMission_PvP.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 bool ZKGameMission_PvP::Initialize() {
     ChangeStatus(Status::Activated);

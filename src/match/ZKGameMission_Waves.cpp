@@ -7,7 +7,6 @@
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKHeroDataDefine.h"
-#include "data/ZKSoundContainer.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "match/Dungeon.h"
@@ -21,6 +20,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Vector3;
 using Waves = ZKGameMission_Waves;

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "data/GameInfo.h"
-#include "engine/Task.h"
+#include "engine/base/Task.h"
 
 class ZKGamePlay_TeamInfo;
 class ZKUnitEntity;

@@ -4,15 +4,13 @@
 #include "combat/ZKComponent_Combat.h"
 #include "combat/buffs/BuffBlueEffect.h"
 #include "combat/buffs/BuffRedEffect.h"
-#include "data/HeldEffect.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_Mission.h"
 #include "data/ZKResInfo_TerrainMap.h"
-#include "data/ZKSoundContainer.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/battle/ZKUIEvent_GamePlay_InGameShop.h"
 #include "hud/battle/ZKUILabel_PlayMessage.h"
@@ -28,6 +26,8 @@
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKMeshEffectContainer.h"
+#include "ui/HeldEffect.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Log;
 using Define = ZKGameDataDefine;

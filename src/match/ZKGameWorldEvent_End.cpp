@@ -1,10 +1,8 @@
-#include "data/HeldEffect.h"
 #include "data/RoomInfo.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"
-#include "data/ZKSoundContainer.h"
 #include "data/ZKUtility.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "match/ZKGameMissionBase.h"
@@ -18,6 +16,8 @@
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKGameWorld.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/HeldEffect.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Task;
 using Event = ZKGameWorldEvent;

@@ -1,12 +1,10 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/FeatureInfo.h"
-#include "data/HeldEffect.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKHeroDataDefine.h"
-#include "data/ZKSoundContainer.h"
 #include "data/ZKUtility.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
@@ -16,6 +14,8 @@
 #include "sim/ZKGameWorld.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/HeldEffect.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Log;
 using Event = ZKGameWorldEvent;

@@ -1,18 +1,18 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_Combat.h"
-#include "data/HeldEffect.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_UnitStatus.h"
-#include "data/ZKSoundContainer.h"
-#include "engine/Log.h"
-#include "engine/Widgets.h"
+#include "engine/base/Log.h"
+#include "engine/interface/Widgets.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/HeldEffect.h"
+#include "ui/ZKSoundContainer.h"
 
 using Event = ZKGameWorldEvent;
 

@@ -6,7 +6,7 @@
 #include "combat/buffs/BuffHealingZone.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_TerrainMap.h"
-#include "engine/Physics.h"
+#include "engine/scene/Physics.h"
 #include "map/ZKTerrainMap.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "data/GameInfo.h"
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 class ZKUnitEntity;
 namespace engine {

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <limits>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 static constexpr int32_t MBIG = std::numeric_limits<int32_t>::max();
 static constexpr int32_t MSEED = 161803398;

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <numeric>
 
-#include "engine/App.h"
-#include "engine/Clock.h"
-#include "engine/DebugGui.h"
-#include "engine/Log.h"
-#include "engine/Scene.h"
-#include "engine/Widgets.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/interface/DebugGui.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 #include "match/ZKGameManager.h"
 
 void ZKSceneBase::Loaded() {

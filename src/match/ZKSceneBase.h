@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Controller of a scene, on its object "SceneRoot": the app root's current scene. Opens the screen's interface and
 /// shows frame rate and memory to developers.

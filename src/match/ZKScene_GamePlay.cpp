@@ -1,22 +1,21 @@
 #include "match/ZKScene_GamePlay.h"
 
 #include "account/MyInfo.h"
-#include "data/MessageBox.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKResInfo_Mission.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/battle/ZKUIEvent_GamePlay_InGameShop.h"
+#include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKInputEvent_GamePlay.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGameMissionBase.h"
-#include "match/ZKGameWorldEvent.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
-#include "sim/CTCTurnData.h"
 #include "sim/ZKGameWorld.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/MessageBox.h"
 
 using engine::Log;
 
@@ -106,29 +105,17 @@ void ZKScene_GamePlay::LateFixedStep(ZKFixedUpdator&) {
 // Commands -----------------------------------------------------------------------------------------------------------
 
 void ZKScene_GamePlay::UpgradeFeature(ZKUnitEntity* target, int slotNum, int selIndex) {
-    if (slaveTurnClient) {
-        CTCTurnData event;
-        event.eventCode = ZKTurnEventDefine::UpgradeFeature;
-        event.sender = static_cast<uint8_t>(target->instanceID);
-        event.slot = static_cast<uint8_t>(slotNum);
-        event.feature = static_cast<uint8_t>(selIndex);
-        slaveTurnClient->SendTurnEvent(event);
-    } else {
-        ZKGameWorldEvent::UpgradeFeature(target, slotNum, selIndex);
-    }
+    PlayerOrder order(*target, ZKTurnEventDefine::UpgradeFeature);
+    order.slot = static_cast<uint8_t>(slotNum);
+    order.feature = static_cast<uint8_t>(selIndex);
+    order.Give();
     if (uiEvent) uiEvent->CloseFeatureUpgradePopup();
 }
 
 void ZKScene_GamePlay::ResetFeature(ZKUnitEntity* target, int slotNum) {
-    if (slaveTurnClient) {
-        CTCTurnData event;
-        event.eventCode = ZKTurnEventDefine::ResetFeature;
-        event.sender = static_cast<uint8_t>(target->instanceID);
-        event.slot = static_cast<uint8_t>(slotNum);
-        slaveTurnClient->SendTurnEvent(event);
-    } else {
-        ZKGameWorldEvent::ResetFeature(target, slotNum);
-    }
+    PlayerOrder order(*target, ZKTurnEventDefine::ResetFeature);
+    order.slot = static_cast<uint8_t>(slotNum);
+    order.Give();
     if (uiEvent) uiEvent->CloseFeatureUpgradePopup();
 }
 

@@ -1,7 +1,6 @@
 // How a match is set up, from the first frame of its scene to its first turn.
 
 #include "data/EnumNames.h"
-#include "data/MessageBox.h"
 #include "data/ResourceInfoManager.h"
 #include "data/RoomInfo.h"
 #include "data/ZKDebugTracer.h"
@@ -9,10 +8,10 @@
 #include "data/ZKIDGenerator.h"
 #include "data/ZKResInfo_Mission.h"
 #include "data/ZKResInfo_TerrainMap.h"
-#include "engine/App.h"
-#include "engine/Camera.h"
-#include "engine/Log.h"
-#include "engine/Scene.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/battle/ZKUIEvent_GamePlay_InGameShop.h"
 #include "hud/input/ZKInputEvent_GamePlay.h"
@@ -27,6 +26,7 @@
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/MessageBox.h"
 
 using engine::Log;
 using engine::Task;

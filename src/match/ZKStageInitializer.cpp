@@ -4,9 +4,9 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/App.h"
-#include "engine/Log.h"
-#include "engine/Scene.h"
+#include "engine/base/Log.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 #include "match/DungeonManager.h"
 
 using engine::Log;

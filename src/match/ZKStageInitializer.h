@@ -3,7 +3,7 @@
 #include <array>
 
 #include "data/GameInfo.h"
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Fills in the current game where a match scene is opened by itself, without title and lobby. What the game knows
 /// already stays.

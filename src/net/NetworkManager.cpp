@@ -1,6 +1,6 @@
 #include "net/NetworkManager.h"
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "net/GameServerRequest.h"
 #include "net/WebServerRequest.h"
 

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <iterator>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 using engine::Vector3;
 using Data = CTCTurnData;

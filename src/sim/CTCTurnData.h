@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "data/ZKTurnEventDefine.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 /// One player's command on its way through a turn, as a record and as bytes.
 class CTCTurnData {

@@ -1,8 +1,8 @@
 #include "sim/RegisterSim.h"
 
-#include "engine/Values.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKUnitEntity.h"
 
 void RegisterSim() {
-    engine::Describe<ZKUnitEntity>("ZKUnitEntity").Operation<&ZKUnitEntity::ResetDestructable>("ResetDestructable");
+    engine::Describe<ZKUnitEntity>("ZKUnitEntity").Operations<&ZKUnitEntity::ResetDestructable>();
 }

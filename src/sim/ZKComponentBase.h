@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 class ZKEventObject;
 class ZKUnitEntity;

@@ -1,6 +1,6 @@
 #include "sim/ZKComponent_InfoUI.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/battle/ZKWorldUI_StatusBar.h"
 #include "match/ZKGameManager.h"

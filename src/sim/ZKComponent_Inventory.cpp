@@ -1,7 +1,7 @@
 #include "sim/ZKComponent_Inventory.h"
 
 #include "data/ZKGlobalData.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKUnitEntity.h"
 

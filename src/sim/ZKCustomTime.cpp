@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 
 ZKCustomTime::ZKCustomTime() : stopWatch(engine::Clock::Milliseconds()) {}
 

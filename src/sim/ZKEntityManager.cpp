@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/ZKIDGenerator.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/GameInfo.h"
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "sim/ZKEntityObject.h"
 
 /// All units of a match, in the order in which they step. None is ever removed: who dies is deactivated and used again.

@@ -8,7 +8,7 @@
 #include "data/GameInfo.h"
 #include "data/ZKBitField.h"
 #include "data/ZKGameDataDefine.h"
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 #include "sim/ZKEventObject.h"
 
 class ZKGamePlay_TeamInfo;

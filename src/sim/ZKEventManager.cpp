@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/EnumNames.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 

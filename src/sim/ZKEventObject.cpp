@@ -1,7 +1,7 @@
 #include "sim/ZKEventObject.h"
 
 #include "data/ZKIDGenerator.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "sim/ZKEntityObject.h"
 #include "sim/ZKFixedUpdator.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "data/ZKEventDefine.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 class ZKEntityObject;
 

@@ -2,9 +2,9 @@
 
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"
-#include "engine/App.h"
-#include "engine/Clock.h"
-#include "engine/Log.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/App.h"
 #include "hud/input/ZKCameraManager.h"
 #include "match/ZKScene_GamePlay.h"
 #include "net/GameServerRequest.h"

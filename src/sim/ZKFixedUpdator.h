@@ -4,8 +4,8 @@
 #include <unordered_set>
 #include <vector>
 
-#include "engine/Ref.h"
-#include "engine/Task.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Task.h"
 #include "sim/ZKCustomTime.h"
 
 class ZKIFixedUpdatee;

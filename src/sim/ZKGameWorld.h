@@ -9,7 +9,7 @@
 
 #include "data/GameInfo.h"
 #include "data/UserInfo.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 #include "sim/ZKEntityManager.h"
 #include "sim/ZKEventManager.h"
 #include "sim/ZKUnitEntity.h"

@@ -4,15 +4,14 @@
 
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
-#include "engine/Camera.h"
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Camera.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/PlayerOrder.h"
 #include "map/Component_Fog.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
-#include "sim/CTCTurnData.h"
 #include "sim/ZKGameWorld.h"
-#include "sim/ZKSlaveTurnClient.h"
 
 static constexpr float SqrReach = 160;
 static constexpr float LastOfAll = 99999;
@@ -56,19 +55,6 @@ static bool IsOnScreen(const ZKUnitEntity& unit) {
     return camera && camera->Shows(unit.position, ScreenMargin);
 }
 
-static void SendOut(const ZKUnitEntity& hero, ZKUnitEntity& target, bool isAutoMode) {
-    if (GameInfo::Singleton()->isMultiPlay()) {
-        CTCTurnData command;
-        command.SetEvent(ZKTurnEventDefine::AttackTarget);
-        command.sender = static_cast<uint8_t>(hero.instanceID);
-        command.target = static_cast<uint8_t>(target.instanceID);
-        ZKSlaveTurnClient::Singleton()->SendTurnEvent(command);
-        return;
-    }
-    ZKPlayerControlAI* agent = hero.PlayerAgent();
-    if (agent && !isAutoMode) agent->ChaseTargetCommand(&target);
-}
-
 void ZKGameWorld::Attack(ZKUnitEntity* target) {
     ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     if (!hero || hero->IsDead() || hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Silence)) return;
@@ -90,5 +76,6 @@ void ZKGameWorld::Attack(ZKUnitEntity* target) {
         if (ZKPlayerControlAI* agent = hero->PlayerAgent()) target = agent->GetNearest();
     }
     Target = target;
-    if (target) SendOut(*hero, *target, isAutoMode());
+    if (target && (GameInfo::Singleton()->isMultiPlay() || !isAutoMode()))
+        PlayerOrder(*hero, ZKTurnEventDefine::AttackTarget, target).Give();
 }

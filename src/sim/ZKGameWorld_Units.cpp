@@ -15,7 +15,7 @@
 #include "data/ZKResInfo_UnitFeature.h"
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "match/ZKGameManager.h"
 #include "sim/ZKComponent_InfoUI.h"
 #include "sim/ZKComponent_Inventory.h"

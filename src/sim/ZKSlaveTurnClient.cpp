@@ -9,7 +9,7 @@
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKTempString.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "match/ZKGameWorldEvent.h"
 #include "match/ZKScene_GamePlay.h"
 #include "net/NetworkManager.h"
@@ -59,16 +59,6 @@ void ZKSlaveTurnClient::RenderUpdate() {
 void ZKSlaveTurnClient::SendTurnEvent(CTCTurnData& event) {
     event.ToBytes();
     NetworkManager::Singleton()->Game_SendTurnEvent(event.byteData, event.size);
-}
-
-void ZKSlaveTurnClient::SendMove(const ZKUnitEntity& hero, Vector3 destination, bool stops) {
-    constexpr int firstTurn = 25;
-    if (currentTurn < firstTurn) return;
-    CTCTurnData command;
-    command.SetEvent(stops ? ZKTurnEventDefine::StopMoving : ZKTurnEventDefine::MoveToDestination);
-    command.sender = static_cast<uint8_t>(hero.instanceID);
-    command.destnation = destination;
-    SendTurnEvent(command);
 }
 
 // Turns from the server ----------------------------------------------------------------------------------------------

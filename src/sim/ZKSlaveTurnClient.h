@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 class CTCTurnData;
 class ZKFixedUpdator;
@@ -29,8 +29,6 @@ public:
     void Initialize();
     void SetReadyToReceiveTurnEvents();
     virtual void SendTurnEvent(CTCTurnData& event);  // takes effect when it comes back in a turn
-    /// Sends a champion to a place, or tells it to stop there. Before turn 25 nobody moves: the screens count down.
-    void SendMove(const ZKUnitEntity& hero, engine::Vector3 destination, bool stops = false);
     void EndEvent() { currentState = State::End; }
 
     // From the server: first a turn's events, then the turn itself.

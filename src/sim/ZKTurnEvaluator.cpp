@@ -1,6 +1,6 @@
 #include "sim/ZKTurnEvaluator.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "sim/ZKFixedUpdator.h"
 
 ZKTurnEvaluator::ZKTurnEvaluator(ZKSlaveTurnClient* parent) : parent(parent) {

@@ -6,7 +6,7 @@
 #include "data/EnumNames.h"
 #include "data/FeatureInfo.h"
 #include "data/ZKDebugTracer.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/Component_Feature.h"

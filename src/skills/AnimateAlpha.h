@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Makes its renderer as clear as `alpha` says, which a clip or the scene may lead.
 class AnimateAlpha : public engine::Component {

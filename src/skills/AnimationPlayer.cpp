@@ -1,6 +1,6 @@
 #include "skills/AnimationPlayer.h"
 
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 
 void AnimationPlayer::Frame() {
     if (!isPlay) return;

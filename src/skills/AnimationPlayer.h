@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Plays clips on several models of a scene at once when asked.
 class AnimationPlayer : public engine::Component {

@@ -1,6 +1,6 @@
 #include "skills/CombineSkinedMesh.h"
 
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 
 static engine::Object* Wear(const engine::Skin& piece, engine::Object* model, engine::Object* hand) {
     engine::Object* worn = engine::Object::Make(piece.object->name, hand);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Puts a weapon that was made for itself into the hand of a model: it moves with the model's bones of the same names.
 class CombineSkinedMesh : public engine::Component {

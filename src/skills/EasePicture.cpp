@@ -1,6 +1,6 @@
 #include "skills/EasePicture.h"
 
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 #include "sim/ZKEntityObject.h"
 
 using engine::Quaternion;

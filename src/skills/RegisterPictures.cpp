@@ -1,5 +1,5 @@
-#include "engine/Renderer.h"
-#include "engine/Values.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Values.h"
 #include "skills/AnimateAlpha.h"
 #include "skills/AnimationPlayer.h"
 #include "skills/CombineSkinedMesh.h"
@@ -25,31 +25,16 @@ struct EnumNames<ZKUVAnimation::LoopType> {
 void RegisterPictures() {
     Describe<ZKMeshEffectContainer>("ZKMeshEffectContainer");
     Describe<ZKCustomBillboard>("ZKCustomBillboard")
-        .Field<&ZKCustomBillboard::isTowardsCamera>("isTowardsCamera")
-        .Field<&ZKCustomBillboard::scaleValue>("scaleValue");
+        .Fields<&ZKCustomBillboard::isTowardsCamera, &ZKCustomBillboard::scaleValue>();
     Describe<ZKUVAnimation>("ZKUVAnimation")
-        .Field<&ZKUVAnimation::currentLoopType>("currentLoopType")
-        .Field<&ZKUVAnimation::mFilters>("mFilters")
-        .Field<&ZKUVAnimation::clipWidthCount>("clipWidthCount")
-        .Field<&ZKUVAnimation::clipHeightCount>("clipHeightCount")
-        .Field<&ZKUVAnimation::totalClipCount>("totalClipCount")
-        .Field<&ZKUVAnimation::fps>("fps")
-        .Field<&ZKUVAnimation::loopCount>("loopCount")
-        .Field<&ZKUVAnimation::isAutoStart>("isAutoStart")
-        .Field<&ZKUVAnimation::offRenderAfterAnimation>("offRenderAfterAnimation")
-        .Field<&ZKUVAnimation::startFrame>("startFrame")
-        .Field<&ZKUVAnimation::endFrame>("endFrame")
-        .Field<&ZKUVAnimation::preloopDelay>("preloopDelay");
-    Describe<CombineSkinedMesh>("CombineSkinedMesh").Field<&CombineSkinedMesh::weapon>("weapon");
-    Describe<SnapShot>("SnapShot")
-        .Field<&SnapShot::m_LiveTime>("m_LiveTime")
-        .Field<&SnapShot::m_BirthInterval>("m_BirthInterval")
-        .Field<&SnapShot::m_CanBirth>("m_CanBirth");
+        .Fields<&ZKUVAnimation::currentLoopType, &ZKUVAnimation::mFilters, &ZKUVAnimation::clipWidthCount,
+                &ZKUVAnimation::clipHeightCount, &ZKUVAnimation::totalClipCount, &ZKUVAnimation::fps,
+                &ZKUVAnimation::loopCount, &ZKUVAnimation::isAutoStart, &ZKUVAnimation::offRenderAfterAnimation,
+                &ZKUVAnimation::startFrame, &ZKUVAnimation::endFrame, &ZKUVAnimation::preloopDelay>();
+    Describe<CombineSkinedMesh>("CombineSkinedMesh").Fields<&CombineSkinedMesh::weapon>();
+    Describe<SnapShot>("SnapShot").Fields<&SnapShot::m_LiveTime, &SnapShot::m_BirthInterval, &SnapShot::m_CanBirth>();
     Describe<AnimationPlayer::ObjectClipPair>("ObjectClipPair")
-        .Field<&AnimationPlayer::ObjectClipPair::model>("model")
-        .Field<&AnimationPlayer::ObjectClipPair::anim>("anim");
-    Describe<AnimationPlayer>("AnimationPlayer")
-        .Field<&AnimationPlayer::objectList>("objectList")
-        .Field<&AnimationPlayer::isPlay>("isPlay");
-    Describe<AnimateAlpha>("AnimateAlpha").Field<&AnimateAlpha::alpha>("alpha");
+        .Fields<&AnimationPlayer::ObjectClipPair::model, &AnimationPlayer::ObjectClipPair::anim>();
+    Describe<AnimationPlayer>("AnimationPlayer").Fields<&AnimationPlayer::objectList, &AnimationPlayer::isPlay>();
+    Describe<AnimateAlpha>("AnimateAlpha").Fields<&AnimateAlpha::alpha>();
 }

@@ -1,6 +1,6 @@
 #include "skills/RegisterSkills.h"
 
-#include "engine/Values.h"
+#include "engine/scene/Values.h"
 #include "skills/SkillRegistry.h"
 
 void RegisterSkills() {
@@ -8,13 +8,8 @@ void RegisterSkills() {
 
     using Base = ZKSkillScriptBase;
     engine::Describe<Base>("ZKSkillScriptBase")
-        .Field<&Base::isEnable>("isEnable")
-        .Field<&Base::mpCost>("mpCost")
-        .Field<&Base::totalProcessTime>("totalProcessTime")
-        .Field<&Base::totalCoolTime>("totalCoolTime")
-        .Field<&Base::areaRad>("areaRad")
-        .Field<&Base::distance>("distance")
-        .Field<&Base::arrowDistVal>("arrowDistVal");
+        .Fields<&Base::isEnable, &Base::mpCost, &Base::totalProcessTime, &Base::totalCoolTime, &Base::areaRad,
+                &Base::distance, &Base::arrowDistVal>();
 
     RegisterHeroSkills();
     RegisterMonsterSkills();

@@ -1,11 +1,11 @@
 #include "skills/SequenceSkill.h"
 
 #include "combat/ZKComponent_Buff.h"
-#include "data/ZKSoundContainer.h"
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Vector3;
 

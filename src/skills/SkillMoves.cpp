@@ -3,12 +3,12 @@
 #include "ai/ZKComponent_AI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/HeldEffect.h"
 
 using engine::Vector3;
 

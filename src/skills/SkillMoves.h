@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-#include "engine/Math.h"
-#include "engine/Task.h"
+#include "engine/base/Math.h"
+#include "engine/base/Task.h"
 
 class ZKUnitEntity;
 

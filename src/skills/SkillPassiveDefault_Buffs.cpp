@@ -21,10 +21,10 @@
 #include "combat/buffs/ZKBuffBaseBurns.h"
 #include "combat/buffs/ZKBuffIgnoDamage.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
-#include "data/HeldEffect.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKMeshEffectContainer.h"
+#include "ui/HeldEffect.h"
 
 using Code = ZKBuffDefine::Code;
 

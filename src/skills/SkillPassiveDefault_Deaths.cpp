@@ -6,9 +6,8 @@
 #include "combat/ZKComponent_Combat.h"
 #include "combat/buffs/ZKBuffAttackSpeed.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
-#include "data/HeldEffect.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKFixedUpdator.h"
@@ -16,6 +15,7 @@
 #include "skills/SkillMoves.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/HeldEffect.h"
 
 using engine::Vector3;
 

@@ -1,6 +1,6 @@
 #include "skills/SkillRegistry.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 ZKSkillScriptBase* AddSkill(engine::Object* object, std::string_view skillType) {
     const engine::Kind* kind = engine::Registry::Find(skillType);

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 #include "skills/ZKSkillScriptBase.h"
 
 /// Describes a skill's class by its name in the unit data, to be followed by the fields that level data may set:

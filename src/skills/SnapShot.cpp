@@ -1,7 +1,7 @@
 #include "skills/SnapShot.h"
 
-#include "engine/Clock.h"
-#include "engine/Renderer.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Renderer.h"
 
 static engine::Object* Freeze(const engine::Skin& skin) {
     const engine::Object* figure = skin.object;

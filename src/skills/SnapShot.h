@@ -3,7 +3,7 @@
 #include <deque>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 namespace engine {
 class Skin;

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Clips.h"
-#include "engine/Log.h"
-#include "engine/Renderer.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Clips.h"
 
 using RenderObject = ZKComponent_Animation::RenderObject;
 

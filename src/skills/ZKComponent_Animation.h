@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "sim/ZKComponentBase.h"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "data/ZKSkillScriptDefine.h"
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "sim/ZKComponentBase.h"
 
 class SkillPassiveDefault;

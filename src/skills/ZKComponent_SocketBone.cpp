@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "data/EnumNames.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "sim/ZKUnitEntity.h"
 
 using Socket = ZKGameDataDefine::SocketBoneType;

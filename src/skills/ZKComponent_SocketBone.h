@@ -3,7 +3,7 @@
 #include <map>
 
 #include "data/ZKGameDataDefine.h"
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "sim/ZKComponentBase.h"
 
 /// Knows the points of a unit's model where things are attached: bones named "Socket_" and the kind of socket.

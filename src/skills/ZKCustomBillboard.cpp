@@ -1,6 +1,6 @@
 #include "skills/ZKCustomBillboard.h"
 
-#include "engine/Camera.h"
+#include "engine/draw/Camera.h"
 
 void ZKCustomBillboard::FirstShown() {
     beforePos = object->Position();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Keeps its object turned to the camera.
 class ZKCustomBillboard : public engine::Component {

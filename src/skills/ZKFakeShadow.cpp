@@ -1,7 +1,7 @@
 #include "skills/ZKFakeShadow.h"
 
 #include "data/ZKBuildOptionDefine.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "sim/ZKUnitEntity.h"
 
 static constexpr float HeightAboveGround = 0.02f;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 class ZKUnitEntity;
 

@@ -4,7 +4,7 @@
 #include "data/ZKGameDataDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKIDGenerator.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 
 static engine::Single<engine::Ref<ZKMeshEffectContainer>> singleton;
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 #include "sim/ZKEventObject.h"
 #include "skills/ZKMeshEffectWrapper.h"
 

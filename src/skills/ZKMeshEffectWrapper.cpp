@@ -1,8 +1,8 @@
 #include "skills/ZKMeshEffectWrapper.h"
 
-#include "engine/Effects.h"
-#include "engine/Log.h"
-#include "engine/Task.h"
+#include "engine/base/Log.h"
+#include "engine/base/Task.h"
+#include "engine/draw/Effects.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKTransformMover.h"

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/Math.h"
-#include "engine/Ref.h"
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
 
 class ZKMeshEffectContainer;
 class ZKTransformMover;

@@ -1,6 +1,6 @@
 #include "skills/ZKMissileFactory.h"
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
 #include "sim/ZKGameWorld.h"

@@ -3,11 +3,11 @@
 #include <functional>
 #include <string>
 
-#include "data/HeldEffect.h"
 #include "sim/ZKEntityObject.h"
 #include "skills/ZKMissileEntityCollector.h"
 #include "skills/ZKMissileMover.h"
 #include "skills/ZKRangeChecker.h"
+#include "ui/HeldEffect.h"
 
 /// Gives a missile back when its time is over.
 class ZKMissileDestroyingTimer {

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/Math.h"
+#include "engine/base/Math.h"
 
 class ZKMissileObject;
 class ZKUnitEntity;

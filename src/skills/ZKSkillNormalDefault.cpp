@@ -6,14 +6,14 @@
 #include "combat/buffs/BuffPoseidonPowerOfWater.h"
 #include "combat/buffs/BuffRedEffect.h"
 #include "data/ZKDebugTracer.h"
-#include "data/ZKSoundContainer.h"
 #include "data/ZKUtility.h"
-#include "engine/Clips.h"
-#include "engine/Random.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Clips.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/ZKSoundContainer.h"
 
 using Code = ZKBuffDefine::Code;
 

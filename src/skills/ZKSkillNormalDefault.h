@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/HeldEffect.h"
 #include "skills/ZKSkillDefaultAttack.h"
+#include "ui/HeldEffect.h"
 
 /// The default melee attack.
 class ZKSkillNormalDefault : public ZKSkillDefaultAttack {

@@ -7,12 +7,10 @@
 #include "combat/buffs/BuffAddAttackDamage.h"
 #include "combat/buffs/BuffRedEffect.h"
 #include "combat/buffs/BuffWhiteRabbitJockerCard.h"
-#include "data/HeldEffect.h"
 #include "data/ZKDebugTracer.h"
-#include "data/ZKSoundContainer.h"
 #include "data/ZKUtility.h"
-#include "engine/Clips.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Clips.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
@@ -20,6 +18,8 @@
 #include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKMissileFactory.h"
 #include "skills/ZKMissileObject.h"
+#include "ui/HeldEffect.h"
+#include "ui/ZKSoundContainer.h"
 
 using Code = ZKBuffDefine::Code;
 

@@ -8,8 +8,8 @@
 
 #include "data/SkillInfo.h"
 #include "data/ZKSkillScriptDefine.h"
-#include "engine/Object.h"
-#include "engine/Task.h"
+#include "engine/base/Task.h"
+#include "engine/scene/Object.h"
 
 class ZKComponent_Combat;
 class ZKComponent_Skill;

@@ -4,34 +4,23 @@
 #include "data/GameInfo.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKSkillUIManager.h"
-#include "sim/CTCTurnData.h"
 #include "sim/ZKGameWorld.h"
-#include "sim/ZKSlaveTurnClient.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
 
 using engine::Vector3;
 using Shape = ZKSkillUIManager::TypeOfUI;
 
-/// Sends the command on its way through a turn: it takes effect when it comes back.
-static void Send(const ZKSkillScriptBase& skill, ZKTurnEventDefine::TurnEvent code, ZKUnitEntity* target = nullptr,
-                 Vector3 destination = {}, Vector3 direction = {}) {
-    ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
-    if (!client) return;
-    CTCTurnData event;
-    event.SetEvent(code);
-    event.sender = static_cast<uint8_t>(skill.Unit()->instanceID);
-    event.skill = static_cast<uint8_t>(skill.parent->GetSkillSlotNumber(skill.identifier));
-    if (target) event.target = static_cast<uint8_t>(target->instanceID);
-    event.destnation = destination;
-    event.direction = direction;
-    client->SendTurnEvent(event);
-}
-
-static bool IsOnline() {
-    return GameInfo::Singleton()->isMultiPlay();
+static void GiveOrder(const ZKSkillScriptBase& skill, ZKTurnEventDefine::TurnEvent code, ZKUnitEntity* target = nullptr,
+                      Vector3 destination = {}, Vector3 direction = {}) {
+    PlayerOrder order(*skill.Unit(), code, target);
+    order.skill = static_cast<uint8_t>(skill.parent->GetSkillSlotNumber(skill.identifier));
+    order.destnation = destination;
+    order.direction = direction;
+    order.Give();
 }
 
 // Asking -------------------------------------------------------------------------------------------------------------
@@ -41,9 +30,7 @@ void ZKSkillScriptBase::InfoCollectingStage() {
 }
 
 void ZKSkillScriptBase::JustUseSkillRightNow() {
-    if (!isEnable) return;
-    if (IsOnline()) return Send(*this, ZKTurnEventDefine::UseSkillOnSelf);
-    SkillPerfectlyPreparedWithPrimaryCheck();
+    if (isEnable) GiveOrder(*this, ZKTurnEventDefine::UseSkillOnSelf);
 }
 
 /// The world's target when the player wants no aiming; clears the wish.
@@ -126,25 +113,19 @@ void ZKSkillScriptBase::GotUnit(ZKUnitEntity* unit) {
     if (!passes) return;
     if (currentSkillLevel == 0 && !isDefaultSkill) return engine::Log::Debug("Its Level 0. Cannot use Skill");
     if (unit->IsStructure()) return;
-    if (IsOnline()) return Send(*this, ZKTurnEventDefine::UseSkillOnTarget, unit);
-    target = unit;
-    SkillPerfectlyPreparedWithPrimaryCheck();
+    GiveOrder(*this, ZKTurnEventDefine::UseSkillOnTarget, unit);
 }
 
 void ZKSkillScriptBase::GotArea(Vector3 point, bool cancelled) {
     isSkillUIOnCollectingStage = false;
     if (cancelled || isSkillProcessing || !PrimaryConditionCheck()) return;
-    if (IsOnline()) return Send(*this, ZKTurnEventDefine::UseSkillOnGround, nullptr, point);
-    areaPos = point;
-    SkillPerfectlyPreparedWithPrimaryCheck();
+    GiveOrder(*this, ZKTurnEventDefine::UseSkillOnGround, nullptr, point);
 }
 
 void ZKSkillScriptBase::GotDirection(Vector3 way) {
     isSkillUIOnCollectingStage = false;
     if (isSkillProcessing || !PrimaryConditionCheck()) return;
-    if (IsOnline()) return Send(*this, ZKTurnEventDefine::UseSkillToDirection, nullptr, {}, way);
-    dir = way;
-    SkillPerfectlyPreparedWithPrimaryCheck();
+    GiveOrder(*this, ZKTurnEventDefine::UseSkillToDirection, nullptr, {}, way);
 }
 
 void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {

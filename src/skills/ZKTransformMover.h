@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Leads an effect after a point.
 class ZKTransformMover : public engine::Component {

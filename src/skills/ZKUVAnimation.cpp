@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Clock.h"
-#include "engine/Renderer.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Renderer.h"
 
 static constexpr float AtOnce = 1000;  // longer than any frame
 

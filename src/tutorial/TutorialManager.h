@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Decides which lesson runs; every scene has its own.
 class TutorialManager : public engine::Component {

@@ -6,7 +6,7 @@
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/App.h"
+#include "engine/scene/App.h"
 
 TEST(ChampInfo, StatsGrowWithLevelAndGrade) {
     engine::App app({.headless = true});

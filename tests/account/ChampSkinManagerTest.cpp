@@ -7,8 +7,8 @@
 #include "data/UserInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Json.h"
-#include "engine/Settings.h"
+#include "engine/base/Json.h"
+#include "engine/system/Settings.h"
 #include "support/TestContent.h"
 
 /// Champion 1 has three skins, champion 2 one.

@@ -3,7 +3,7 @@
 #include "ai/AgentWorld.h"
 #include "ai/BLUnitAI.h"
 #include "ai/ZKPlayerControlAI.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "support/Allocations.h"
 
 using engine::Vector3;

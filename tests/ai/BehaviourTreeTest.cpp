@@ -4,7 +4,7 @@
 #include <string>
 
 #include "ai/BLUnitAI.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 using Result = ZKAIBase::Result;
 

@@ -33,7 +33,7 @@
 #include "combat/buffs/ZKBuffSilenceTarget.h"
 #include "combat/buffs/ZKBuffStoneSkin.h"
 #include "combat/buffs/ZKBuffSunWuKongSkill2.h"
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_SocketBone.h"
 #include "skills/ZKMeshEffectContainer.h"

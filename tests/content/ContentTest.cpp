@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "RegisterRooms.h"
-#include "engine/App.h"
-#include "engine/Clips.h"
-#include "engine/Registry.h"
-#include "engine/Resources.h"
-#include "engine/Scene.h"
-#include "engine/Template.h"
-#include "engine/Xml.h"
+#include "engine/base/Xml.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Clips.h"
+#include "engine/scene/Registry.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
 
 using namespace engine;
 

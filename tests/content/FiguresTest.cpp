@@ -9,10 +9,10 @@
 #include "data/ZKResInfo_CachePrefab.h"
 #include "data/ZKResInfo_UnitFeature.h"
 #include "data/ZKResInfo_UnitStatus.h"
-#include "engine/App.h"
-#include "engine/Clips.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Clips.h"
+#include "engine/scene/Scene.h"
 
 using namespace engine;
 

@@ -6,10 +6,10 @@
 #include "account/ChampSkinManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKHeroDataDefine.h"
-#include "engine/App.h"
-#include "engine/Image.h"
-#include "engine/Renderer.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/App.h"
 
 using namespace engine;
 

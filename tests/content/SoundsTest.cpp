@@ -8,9 +8,9 @@
 #include "data/ResourceInfoManager.h"
 #include "data/SkillInfo.h"
 #include "data/ZKResInfo_UnitStatus.h"
-#include "engine/App.h"
-#include "engine/Audio.h"
-#include "engine/Resources.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Resources.h"
+#include "engine/system/Audio.h"
 
 using engine::Resources;
 

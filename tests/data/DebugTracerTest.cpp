@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/Files.h"
+#include "engine/base/Files.h"
 #include "support/TestContent.h"
 
 struct DebugTracerTest : testing::Test {

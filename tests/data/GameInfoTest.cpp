@@ -5,8 +5,8 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Json.h"
-#include "engine/Ref.h"
+#include "engine/base/Json.h"
+#include "engine/base/Ref.h"
 
 struct GameInfoTest : testing::Test {
     ~GameInfoTest() override { engine::DropSingles(); }

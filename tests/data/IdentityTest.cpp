@@ -3,7 +3,7 @@
 #include "data/ZKGameDataDefine.h"
 #include "data/ZKIDGenerator.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 using Define = ZKGameDataDefine;
 

@@ -6,15 +6,15 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
-#include "data/MessageBox.h"
 #include "data/RoomInfo.h"
 #include "data/ZKLocalization.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/items/UILobbyItemPopup.h"
 #include "support/Screen.h"
+#include "ui/MessageBox.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "data/MessageBox.h"
+#include "ui/MessageBox.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
 #include "data/ZKLocalization.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/items/UILobbyItemPopup.h"
 #include "support/Screen.h"

@@ -8,8 +8,8 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKResourceInfoLoader.h"
 #include "data/ZKUtility.h"
-#include "engine/Log.h"
-#include "engine/Phone.h"
+#include "engine/base/Log.h"
+#include "engine/system/Phone.h"
 #include "support/TestContent.h"
 
 using Define = ZKResourceInfoDefine;

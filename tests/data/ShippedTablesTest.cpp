@@ -16,9 +16,9 @@
 #include "data/ZKResInfo_UnitFeature.h"
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/App.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 #include "support/Allocations.h"
 
 using Define = ZKGameDataDefine;

@@ -7,8 +7,8 @@
 #include "data/ZKLocalization.h"
 #include "data/ZKResourceInfoDefine.h"
 #include "data/ZKUtility.h"
-#include "engine/App.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
+#include "engine/scene/App.h"
 
 using engine::ToText;
 

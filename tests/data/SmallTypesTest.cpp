@@ -6,7 +6,7 @@
 #include "data/ZKObjectManager.h"
 #include "data/ZKPointInt2.h"
 #include "data/ZKTempString.h"
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 TEST(PointInt2, SumsWrapAround) {
     constexpr int Most = std::numeric_limits<int>::max(), Least = std::numeric_limits<int>::min();

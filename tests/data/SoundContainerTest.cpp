@@ -1,10 +1,10 @@
-#include "data/ZKSoundContainer.h"
+#include "ui/ZKSoundContainer.h"
 
 #include <gtest/gtest.h>
 
 #include "account/MyInfo.h"
-#include "engine/App.h"
-#include "engine/Camera.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/App.h"
 
 using engine::Vector3;
 

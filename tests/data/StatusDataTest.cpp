@@ -2,7 +2,7 @@
 
 #include "data/ZKLocalization.h"
 #include "data/ZKStatusData.h"
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 using Stats = ZKStatusData;
 

@@ -8,7 +8,7 @@
 #include "data/ZKResInfo_Mission.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "data/ZKResourceInfoLoader.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "support/TestContent.h"
 
 /// Texts of single tables, read by their loaders.

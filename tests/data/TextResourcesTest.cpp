@@ -5,10 +5,10 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKLocalization.h"
 #include "data/ZKUtility.h"
-#include "engine/Font.h"
-#include "engine/Phone.h"
-#include "engine/Settings.h"
-#include "engine/Widgets.h"
+#include "engine/draw/Font.h"
+#include "engine/interface/Widgets.h"
+#include "engine/system/Phone.h"
+#include "engine/system/Settings.h"
 #include "support/TestContent.h"
 
 using Options = ZKBuildOptionDefine;

@@ -8,8 +8,8 @@
 #include "data/ZKResInfo_UnitFeature.h"
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKResourceInfoLoader.h"
-#include "engine/App.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/scene/App.h"
 
 using Define = ZKGameDataDefine;
 

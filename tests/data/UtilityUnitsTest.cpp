@@ -2,7 +2,7 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/ZKUtility.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "skills/ZKComponent_SocketBone.h"
 #include "support/TestWorld.h"
 

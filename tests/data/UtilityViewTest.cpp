@@ -2,8 +2,8 @@
 
 #include "data/ZKGlobalData.h"
 #include "data/ZKUtility.h"
-#include "engine/Camera.h"
-#include "engine/Scene.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scene.h"
 #include "map/ZKTileMapManager.h"
 #include "support/TestWorld.h"
 

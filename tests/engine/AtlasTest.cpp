@@ -1,12 +1,12 @@
-#include "engine/Atlas.h"
+#include "engine/draw/Atlas.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 
-#include "engine/DrawList.h"
-#include "engine/Image.h"
-#include "engine/Renderer.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Renderer.h"
 #include "support/TestContent.h"
 
 using namespace engine;

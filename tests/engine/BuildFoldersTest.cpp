@@ -1,4 +1,4 @@
-#include "engine/BuildFolders.h"
+#include "engine/base/BuildFolders.h"
 
 #include <gtest/gtest.h>
 

@@ -1,11 +1,11 @@
-#include "engine/Camera.h"
+#include "engine/draw/Camera.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 
-#include "engine/App.h"
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/App.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "support/TestContent.h"
 
 using namespace engine;

@@ -1,11 +1,11 @@
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 
 #include <gtest/gtest.h>
 
 #include <chrono>
 #include <thread>
 
-#include "engine/Date.h"
+#include "engine/base/Date.h"
 
 using engine::Clock;
 

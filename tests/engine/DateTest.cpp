@@ -1,4 +1,4 @@
-#include "engine/Date.h"
+#include "engine/base/Date.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/DebugGui.h"
+#include "engine/interface/DebugGui.h"
 #include "support/Screen.h"
 
 using namespace engine;

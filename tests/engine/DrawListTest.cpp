@@ -1,12 +1,12 @@
-#include "engine/Camera.h"
-#include "engine/DrawList.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 
-#include "engine/Atlas.h"
-#include "engine/Effects.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Effects.h"
 #include "support/Screen.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/App.h"
-#include "engine/Camera.h"
-#include "engine/Frame.h"
-#include "engine/Widgets.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Frame.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/App.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
-#include "engine/Effects.h"
+#include "engine/draw/Effects.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/App.h"
+#include "engine/scene/App.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "engine/Files.h"
+#include "engine/base/Files.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 #include <fstream>
 #include <vector>
 
-#include "engine/Ref.h"
-#include "engine/Settings.h"
+#include "engine/base/Ref.h"
+#include "engine/system/Settings.h"
 #include "support/TemporaryFolder.h"
 
 using engine::Files;

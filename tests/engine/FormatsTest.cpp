@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Cipher.h"
-#include "engine/Ini.h"
-#include "engine/Json.h"
+#include "engine/base/Cipher.h"
+#include "engine/base/Ini.h"
+#include "engine/base/Json.h"
 
 using engine::Ini;
 using engine::Json;

@@ -1,14 +1,14 @@
-#include "engine/App.h"
+#include "engine/scene/App.h"
 
 #include <gtest/gtest.h>
 
 #include "Probe.h"
-#include "engine/Clock.h"
-#include "engine/Input.h"
-#include "engine/Scene.h"
-#include "engine/Task.h"
-#include "engine/Tween.h"
-#include "engine/Widgets.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Task.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Tween.h"
+#include "engine/system/Input.h"
 #include "support/Allocations.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "engine/Http.h"
+#include "engine/system/Http.h"
 
 #include <gtest/gtest.h>
 
@@ -9,8 +9,8 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/App.h"
-#include "engine/Files.h"
+#include "engine/base/Files.h"
+#include "engine/scene/App.h"
 #include "support/LoopbackServer.h"
 #include "support/TemporaryFolder.h"
 

@@ -1,4 +1,4 @@
-#include "engine/Input.h"
+#include "engine/system/Input.h"
 
 #include <gtest/gtest.h>
 

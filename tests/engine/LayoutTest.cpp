@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/Camera.h"
-#include "engine/Effects.h"
-#include "engine/Scene.h"
-#include "engine/Tween.h"
-#include "engine/Widgets.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Effects.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Tween.h"
 #include "support/TestContent.h"
 
 using namespace engine;

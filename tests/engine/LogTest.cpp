@@ -1,4 +1,4 @@
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +6,7 @@
 #include <thread>
 #include <vector>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 using engine::Log;
 using engine::LogEntry;

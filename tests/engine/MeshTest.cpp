@@ -4,13 +4,13 @@
 #include <array>
 #include <map>
 
-#include "engine/App.h"
-#include "engine/Camera.h"
-#include "engine/Frame.h"
-#include "engine/RegisterEngine.h"
-#include "engine/Renderer.h"
 #include "engine/SampleScene.h"
-#include "engine/Scene.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Frame.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/App.h"
+#include "engine/scene/RegisterEngine.h"
+#include "engine/scene/Scene.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 #include <gtest/gtest.h>
 
 #include "Probe.h"
-#include "engine/Scene.h"
-#include "engine/Stages.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Stages.h"
 
 using namespace engine;
 

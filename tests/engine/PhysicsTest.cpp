@@ -1,8 +1,8 @@
-#include "engine/Physics.h"
+#include "engine/scene/Physics.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/App.h"
+#include "engine/scene/App.h"
 
 using namespace engine;
 

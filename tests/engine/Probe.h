@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-#include "engine/App.h"
-#include "engine/Object.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Object.h"
 
 /// Writes down which hooks run, "A.Loaded A.Shown", and does inside of them what a test asks.
 class Probe : public engine::Component {

@@ -1,4 +1,4 @@
-#include "engine/Random.h"
+#include "engine/base/Random.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "engine/Registry.h"
+#include "engine/scene/Registry.h"
 
 #include <gtest/gtest.h>
 
 #include "Probe.h"
-#include "engine/Values.h"
+#include "engine/scene/Values.h"
 
 using namespace engine;
 

@@ -1,13 +1,13 @@
-#include "engine/Resources.h"
+#include "engine/scene/Resources.h"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
 #include <fstream>
 
-#include "engine/App.h"
-#include "engine/Files.h"
-#include "engine/Ref.h"
+#include "engine/base/Files.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/App.h"
 #include "support/TemporaryFolder.h"
 
 using engine::Resources;

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/Input.h"
-#include "engine/Scene.h"
-#include "engine/Task.h"
-#include "engine/Values.h"
-#include "engine/Widgets.h"
+#include "engine/base/Task.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
+#include "engine/system/Input.h"
 #include "support/TestContent.h"
 
 using namespace engine;

@@ -1,10 +1,10 @@
 #include "engine/SampleScene.h"
 
-#include "engine/Camera.h"
-#include "engine/Effects.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
-#include "engine/Widgets.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Effects.h"
+#include "engine/draw/Renderer.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Scene.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// A figure out of simple solids, joined to one mesh.
 engine::Object* MakePuppet(engine::Vector3 place, float facing, engine::Color coat, engine::Color hat);

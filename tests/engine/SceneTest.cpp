@@ -1,11 +1,11 @@
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 
 #include <gtest/gtest.h>
 
 #include "Probe.h"
-#include "engine/Physics.h"
-#include "engine/Stages.h"
-#include "engine/Values.h"
+#include "engine/scene/Physics.h"
+#include "engine/scene/Stages.h"
+#include "engine/scene/Values.h"
 #include "support/TestContent.h"
 
 using namespace engine;

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/Log.h"
-#include "engine/Scene.h"
-#include "engine/Tween.h"
-#include "engine/Values.h"
-#include "engine/Widgets.h"
+#include "engine/base/Log.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Tween.h"
+#include "engine/scene/Values.h"
 #include "support/TestContent.h"
 
 using namespace engine;

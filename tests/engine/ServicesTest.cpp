@@ -1,13 +1,13 @@
 // The phone and its services, as they answer on a desktop.
 
-#include "engine/Services.h"
+#include "engine/system/Services.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/App.h"
-#include "engine/Log.h"
-#include "engine/Phone.h"
-#include "engine/Task.h"
+#include "engine/base/Log.h"
+#include "engine/base/Task.h"
+#include "engine/scene/App.h"
+#include "engine/system/Phone.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;

@@ -6,11 +6,11 @@
 #include <set>
 #include <string>
 
-#include "engine/App.h"
-#include "engine/Random.h"
-#include "engine/Renderer.h"
 #include "engine/SampleScene.h"
-#include "engine/Scene.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;

@@ -4,8 +4,8 @@
 #include <cstring>
 #include <vector>
 
-#include "engine/Audio.h"
-#include "engine/Mixer.h"
+#include "engine/system/Audio.h"
+#include "engine/system/Mixer.h"
 #include "support/TestContent.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
-#include "engine/Task.h"
+#include "engine/base/Task.h"
 
 #include <gtest/gtest.h>
 
 #include "Probe.h"
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "engine/Tcp.h"
+#include "engine/system/Tcp.h"
 
 #include <gtest/gtest.h>
 

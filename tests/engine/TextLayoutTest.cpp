@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/Font.h"
-#include "engine/Renderer.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Font.h"
+#include "engine/draw/Renderer.h"
 
 using namespace engine;
 

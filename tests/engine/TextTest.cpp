@@ -1,4 +1,4 @@
-#include "engine/Text.h"
+#include "engine/base/Text.h"
 
 #include <gtest/gtest.h>
 

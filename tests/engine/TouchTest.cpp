@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/Scene.h"
-#include "engine/Values.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 #include "support/Screen.h"
 
 using namespace engine;

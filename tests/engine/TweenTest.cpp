@@ -1,10 +1,10 @@
-#include "engine/Tween.h"
+#include "engine/scene/Tween.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 
-#include "engine/Values.h"
+#include "engine/scene/Values.h"
 #include "support/Screen.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "engine/XmlRecord.h"
+#include "engine/base/XmlRecord.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/Xml.h"
+#include "engine/base/Xml.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 #include "hud/TouchedField.h"
 #include "hud/input/ZKAreaSkillTouch.h"
 #include "hud/input/ZKFlareCurtainTouch.h"

@@ -2,8 +2,8 @@
 
 #include "RegisterRooms.h"
 #include "combat/FightWorld.h"
-#include "engine/Camera.h"
-#include "engine/Template.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Template.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"

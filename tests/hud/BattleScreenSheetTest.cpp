@@ -4,8 +4,8 @@
 
 #include "ai/ZKComponent_AI.h"
 #include "data/ZKLocalization.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Scene.h"
 #include "hud/PlayedMatch.h"
 #include "hud/battle/UIVotePopup.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"

@@ -1,13 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "account/MyInfo.h"
-#include "data/MessageBox.h"
 #include "data/UserInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Camera.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Camera.h"
 #include "hud/BattleScreen.h"
 #include "hud/battle/UIButtonFeature.h"
 #include "hud/battle/UIFeaturePopup.h"
@@ -25,6 +24,7 @@
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKCustomTime.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/MessageBox.h"
 
 using engine::Object;
 using engine::Sprite;

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 #include "hud/BattleScreen.h"
 #include "hud/battle/UIButtonAttack.h"
 #include "hud/battle/UIButtonPassive.h"

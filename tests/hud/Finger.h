@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/App.h"
-#include "engine/Camera.h"
-#include "engine/Input.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/App.h"
+#include "engine/system/Input.h"
 
 /// Fingers on the battlefield, in pixels of the screen. Each thing that they do takes a frame.
 struct Finger {

@@ -5,12 +5,12 @@
 #include <fstream>
 
 #include "account/MyInfo.h"
-#include "data/ZKSoundContainer.h"
-#include "engine/Mixer.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Mixer.h"
 #include "hud/PlayedMatch.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/ZKSoundContainer.h"
 
 namespace {
 

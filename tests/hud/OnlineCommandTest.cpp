@@ -2,8 +2,8 @@
 
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Clock.h"
-#include "engine/Text.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
 #include "hud/BattleScreen.h"
 #include "hud/battle/UIButtonPing.h"
 #include "hud/battle/UIButtonSkill.h"

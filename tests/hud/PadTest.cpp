@@ -5,7 +5,7 @@
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
 #include "hud/BattleScreen.h"
 #include "hud/battle/UIButton_Player.h"
 #include "hud/battle/UIOptionPopup.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 #include "hud/PlayedMatch.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"

@@ -2,14 +2,13 @@
 
 #include "account/MyInfo.h"
 #include "data/FeatureInfo.h"
-#include "data/MessageBox.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Physics.h"
-#include "engine/Settings.h"
-#include "engine/Text.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Physics.h"
+#include "engine/system/Settings.h"
 #include "hud/BattleScreen.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/UIOptionPopup.h"
@@ -19,6 +18,7 @@
 #include "match/developer/Console.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
+#include "ui/MessageBox.h"
 
 namespace {
 

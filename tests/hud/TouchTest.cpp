@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/ZKComponent_BasisBuff.h"
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 #include "hud/TouchedField.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKInputEvent_GamePlay.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/Physics.h"
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Physics.h"
 #include "map/Component_Fog.h"
 #include "map/FogViews.h"
 #include "sim/ZKUnitEntity.h"

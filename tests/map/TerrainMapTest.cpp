@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "data/ZKResInfo_TerrainMap.h"
-#include "engine/App.h"
-#include "engine/Log.h"
-#include "engine/Physics.h"
+#include "engine/base/Log.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Physics.h"
 #include "map/ZKPassageManager.h"
 #include "map/ZKTerrainMap.h"
 

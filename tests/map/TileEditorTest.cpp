@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "RegisterRooms.h"
-#include "engine/App.h"
-#include "engine/Files.h"
-#include "engine/Input.h"
-#include "engine/Physics.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
+#include "engine/base/Files.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Physics.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Input.h"
 #include "map/ZKTileBrusher.h"
 
 using engine::Object;

@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "RegisterRooms.h"
-#include "engine/App.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 
 using namespace engine;
 

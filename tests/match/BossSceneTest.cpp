@@ -4,13 +4,13 @@
 
 #include "RegisterRooms.h"
 #include "data/ZKLocalization.h"
-#include "engine/App.h"
-#include "engine/Camera.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
-#include "engine/Task.h"
-#include "engine/Text.h"
-#include "engine/Widgets.h"
+#include "engine/base/Task.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 #include "match/bosses/BossScene.h"
 
 using namespace engine;

@@ -5,8 +5,8 @@
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
-#include "engine/App.h"
-#include "engine/Json.h"
+#include "engine/base/Json.h"
+#include "engine/scene/App.h"
 #include "match/DungeonManager.h"
 
 using engine::Json;

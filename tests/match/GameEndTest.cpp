@@ -3,7 +3,7 @@
 #include "account/MyInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 #include "match/Battlefield.h"
 #include "match/ZKCoroutineManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"

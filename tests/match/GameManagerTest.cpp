@@ -7,16 +7,16 @@
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
-#include "data/MessageBox.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_CachePrefab.h"
-#include "engine/Log.h"
-#include "engine/Scene.h"
-#include "engine/Services.h"
-#include "engine/Widgets.h"
+#include "engine/base/Log.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Services.h"
 #include "support/TestContent.h"
+#include "ui/MessageBox.h"
 
 namespace {
 

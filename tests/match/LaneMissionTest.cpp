@@ -2,7 +2,7 @@
 
 #include "account/MyInfo.h"
 #include "data/RoomInfo.h"
-#include "engine/Physics.h"
+#include "engine/scene/Physics.h"
 #include "map/Component_Fog.h"
 #include "match/Battlefield.h"
 #include "match/BushZone.h"

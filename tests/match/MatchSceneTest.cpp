@@ -2,11 +2,10 @@
 
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
-#include "data/MessageBox.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
-#include "engine/App.h"
-#include "engine/Scene.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 #include "match/Loading.h"
 #include "match/TrialMatch.h"
 #include "match/ZKGameManager.h"
@@ -16,6 +15,7 @@
 #include "net/WebServerRequest.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/MessageBox.h"
 
 using Mode = GameInfo::Mode;
 using GameState = ZKGlobalData::GameState;

@@ -5,10 +5,9 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/MessageBox.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Task.h"
-#include "engine/Widgets.h"
+#include "engine/base/Task.h"
+#include "engine/interface/Widgets.h"
 #include "map/Component_Fog.h"
 #include "match/Battlefield.h"
 #include "match/ZKEventUpdatorManager.h"
@@ -16,6 +15,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/MessageBox.h"
 
 using engine::Vector3;
 using Status = ZKGameMissionBase::Status;

@@ -4,7 +4,7 @@
 #include "account/MyInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
-#include "engine/App.h"
+#include "engine/scene/App.h"
 #include "match/TrialMatch.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"

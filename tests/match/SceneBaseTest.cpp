@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/App.h"
+#include "engine/scene/App.h"
 #include "match/ZKGameManager.h"
 
 namespace {

@@ -4,8 +4,8 @@
 
 #include <cstdlib>
 
-#include "engine/Renderer.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Renderer.h"
 #include "match/ZKGameMission_Campaign.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"

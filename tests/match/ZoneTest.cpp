@@ -4,7 +4,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKResInfo_TerrainMap.h"
-#include "engine/Physics.h"
+#include "engine/scene/Physics.h"
 #include "match/Battlefield.h"
 #include "match/BushZone.h"
 #include "match/ZKGamePlay_TeamInfo.h"

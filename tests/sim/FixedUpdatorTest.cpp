@@ -5,8 +5,8 @@
 #include <stdexcept>
 
 #include "data/ZKGlobalData.h"
-#include "engine/App.h"
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/App.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "sim/ZKIFixedUpdatee.h"

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "ai/ZKComponent_AI.h"
-#include "engine/Camera.h"
+#include "engine/draw/Camera.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "support/Allocations.h"
 #include "support/TestWorld.h"

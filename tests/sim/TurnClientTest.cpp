@@ -5,7 +5,7 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 #include "sim/CTCTurnData.h"
 #include "sim/ZKSlaveTurnClient.h"
 #include "sim/ZKTurnEvaluator.h"

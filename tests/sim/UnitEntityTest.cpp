@@ -4,7 +4,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "engine/Camera.h"
+#include "engine/draw/Camera.h"
 #include "map/Component_Fog.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_Pathfinder.h"

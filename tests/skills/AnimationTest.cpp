@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/Clips.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Clips.h"
+#include "engine/scene/Scene.h"
 #include "skills/ZKComponent_Animation.h"
 #include "support/TestContent.h"
 

@@ -7,7 +7,7 @@
 #include "data/ResourceInfoManager.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
-#include "engine/Camera.h"
+#include "engine/draw/Camera.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "skills/ZKComponent_Skill.h"

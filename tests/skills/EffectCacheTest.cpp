@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "data/HeldEffect.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Effects.h"
+#include "engine/draw/Effects.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "support/TestContent.h"
+#include "ui/HeldEffect.h"
 
 using namespace engine;
 

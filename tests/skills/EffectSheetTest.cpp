@@ -2,11 +2,11 @@
 
 #include <cstdlib>
 
-#include "engine/App.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
-#include "engine/Widgets.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Renderer.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 #include "skills/RegisterSkills.h"
 #include "support/SheetStage.h"
 

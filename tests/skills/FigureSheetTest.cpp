@@ -4,13 +4,13 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "engine/App.h"
-#include "engine/Clips.h"
-#include "engine/Log.h"
-#include "engine/Renderer.h"
-#include "engine/Resources.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Clips.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scene.h"
 #include "skills/RegisterSkills.h"
 #include "support/SheetStage.h"
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/Camera.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Scene.h"
 #include "skills/CombineSkinedMesh.h"
 #include "skills/RegisterSkills.h"
 #include "skills/SnapShot.h"

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 #include "skills/ChampionWorld.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "support/SheetStage.h"

@@ -9,7 +9,7 @@
 #include "data/ZKDebugTracer.h"
 #include "data/ZKResInfo_UnitFeature.h"
 #include "data/ZKResInfo_UnitStatus.h"
-#include "engine/Values.h"
+#include "engine/scene/Values.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"

@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 
-#include "engine/App.h"
-#include "engine/Input.h"
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/App.h"
+#include "engine/system/Input.h"
 
 /// A headless run with an interface to build on. Fingers point in its units, from the centre of the screen.
 struct Screen {

@@ -1,7 +1,7 @@
 #include "support/SheetStage.h"
 
-#include "engine/Camera.h"
-#include "engine/Renderer.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Ground, light and a camera over it, as in a match, for pictures that show many things side by side.
 struct SheetStage {

@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/App.h"
+#include "engine/scene/App.h"
 #include "support/TemporaryFolder.h"
 
 /// A headless run over content that the test writes itself: paths below the content folder, and their texts.

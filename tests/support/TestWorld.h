@@ -3,8 +3,8 @@
 #include <memory>
 
 #include "data/GameInfo.h"
-#include "engine/App.h"
-#include "engine/Math.h"
+#include "engine/base/Math.h"
+#include "engine/scene/App.h"
 #include "map/ZKTerrainMap.h"
 #include "match/ZKGameMissionBase.h"
 #include "sim/ZKFixedUpdator.h"

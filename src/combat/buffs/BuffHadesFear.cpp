@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "match/ZKGameManager.h"

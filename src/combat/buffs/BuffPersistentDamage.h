@@ -1,8 +1,8 @@
 #pragma once
 
 #include "combat/ZKBuffBase.h"
-#include "data/HeldEffect.h"
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
+#include "ui/HeldEffect.h"
 
 /// Hurts a unit at once and then again and again.
 class BuffPersistentDamage : public ZKBuffBase {

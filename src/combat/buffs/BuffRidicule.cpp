@@ -1,6 +1,6 @@
 #include "combat/buffs/BuffRidicule.h"
 
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "combat/ZKBuffBase.h"
-#include "data/HeldEffect.h"
 #include "data/ZKBasisBuffDefine.h"
 #include "data/ZKGameDataDefine.h"
+#include "ui/HeldEffect.h"
 
 /// Base of buffs that hold control states and stat modifiers from their start to their end and show one effect
 /// meanwhile. What a class adds to that stands in its hooks.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "combat/ZKBuffBase.h"
-#include "data/HeldEffect.h"
+#include "ui/HeldEffect.h"
 
 /// Burns a share of the greatest life away, three times, about a second apart.
 class ZKBuffBaseBurns : public ZKBuffBase {

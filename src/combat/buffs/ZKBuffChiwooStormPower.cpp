@@ -1,9 +1,9 @@
 #include "combat/buffs/ZKBuffChiwooStormPower.h"
 
-#include "data/ZKSoundContainer.h"
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Animation.h"
+#include "ui/ZKSoundContainer.h"
 
 ZKBuffChiwooStormPower::~ZKBuffChiwooStormPower() = default;
 

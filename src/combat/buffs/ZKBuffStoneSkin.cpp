@@ -1,7 +1,7 @@
 #include "combat/buffs/ZKBuffStoneSkin.h"
 
-#include "engine/Log.h"
-#include "engine/Renderer.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKMeshEffectWrapper.h"

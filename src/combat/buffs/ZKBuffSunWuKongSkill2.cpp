@@ -1,6 +1,6 @@
 #include "combat/buffs/ZKBuffSunWuKongSkill2.h"
 
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
 

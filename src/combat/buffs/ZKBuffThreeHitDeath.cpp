@@ -1,7 +1,7 @@
 #include "combat/buffs/ZKBuffThreeHitDeath.h"
 
 #include "combat/ZKComponent_Buff.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKGameWorld.h"
 

@@ -3,7 +3,6 @@
 #include "combat/ZKComponent_Buff.h"
 #include "data/EnumNames.h"
 #include "data/ZKDebugTracer.h"
-#include "data/ZKSoundContainer.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "map/ZKTerrainMap.h"
@@ -11,6 +10,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKMeshEffectWrapper.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Vector3;
 

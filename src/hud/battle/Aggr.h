@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 #include "hud/battle/ZKWorldUI_StatusBar.h"
 
 /// A label on a status bar that may mark whom the unit is after. Stays invisible.

@@ -2,10 +2,8 @@
 
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKHeroDataDefine.h"
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 #include "match/ZKScene_GamePlay.h"
-#include "sim/CTCTurnData.h"
-#include "sim/ZKSlaveTurnClient.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKMeshEffectWrapper.h"
@@ -14,14 +12,6 @@ static constexpr float lightSize = 100;  // of the button that it is drawn for
 
 ZKUnitEntity* BattleButton::OwnHero() {
     return ZKScene_GamePlay::OwnHero();
-}
-
-void BattleButton::Send(CTCTurnData& event) {
-    ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
-    const ZKUnitEntity* hero = OwnHero();
-    if (!client || !hero) return;
-    event.sender = static_cast<uint8_t>(hero->instanceID);
-    client->SendTurnEvent(event);
 }
 
 float BattleButton::ExperienceShare(const ZKUnitEntity& unit) {

@@ -1,6 +1,5 @@
 #pragma once
 
-class CTCTurnData;
 class ZKUnitEntity;
 namespace engine {
 class Object;
@@ -8,8 +7,7 @@ class Object;
 
 /// What the buttons of the battle screen share.
 struct BattleButton {
-    static ZKUnitEntity* OwnHero();        // the local player's; null until the match has it
-    static void Send(CTCTurnData& event);  // as that hero's command, in an online match
+    static ZKUnitEntity* OwnHero();  // the local player's; null until the match has it
     static float Share(float value, float most) { return most > 0 ? value / most : 0; }
     static float ExperienceShare(const ZKUnitEntity& unit);  // of the way to its next level; the highest one is full
     static void ShowTouch(engine::Object* button);           // lights up on a button that has done something

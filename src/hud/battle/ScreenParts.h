@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Log.h"
-#include "engine/Widgets.h"
+#include "engine/base/Log.h"
+#include "engine/interface/Widgets.h"
 
 /// A part of the battle screen by its path in the layout. What the layout lacks is named in the log.
 inline engine::Object* FindPart(const engine::Object* parent, std::string_view path) {

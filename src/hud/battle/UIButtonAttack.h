@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Attacks the best target, or looks for the next one.
 class UIButtonAttack : public engine::Component {

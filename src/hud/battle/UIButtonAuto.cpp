@@ -2,8 +2,8 @@
 
 #include "ai/ZKComponent_AI.h"
 #include "data/GameInfo.h"
-#include "engine/Clock.h"
-#include "engine/Settings.h"
+#include "engine/base/Clock.h"
+#include "engine/system/Settings.h"
 #include "hud/battle/BattleButton.h"
 #include "sim/ZKUnitEntity.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Lets the computer play the player's champion, with a moment for the player's own commands.
 class UIButtonAuto : public engine::Component {

@@ -2,7 +2,7 @@
 
 #include "data/FeatureInfo.h"
 #include "data/ResourceInfoManager.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKScene_GamePlay.h"

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 
 /// One of the four slots for upgrades that the player buys in the match, each in three steps.
 class UIButtonFeature : public engine::Component {

@@ -2,7 +2,7 @@
 
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
 #include "hud/battle/BattleButton.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 
 class SkillPassiveDefault;
 

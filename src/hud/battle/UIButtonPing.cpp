@@ -1,12 +1,11 @@
 #include "hud/battle/UIButtonPing.h"
 
 #include "data/GameInfo.h"
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/UIButton_Player.h"
+#include "hud/input/PlayerOrder.h"
 #include "match/ZKGamePlay_TeamInfo.h"
-#include "match/ZKGameWorldEvent.h"
-#include "sim/CTCTurnData.h"
 #include "sim/ZKGameWorld.h"
 
 static constexpr float pauseSeconds = 2;  // seconds between two pings
@@ -27,14 +26,8 @@ void UIButtonPing::OnClick() {
     const std::vector<ZKUnitEntity*>& team = world->TeamInfo()->contHero;
     const int focus = UIButton_Player::GetFocus();
     const int last = static_cast<int>(team.size()) - 1;
-    if (!GameInfo::Singleton()->isMultiPlay()) {
-        if (last >= 0) ZKGameWorldEvent::Ping(hero, team[static_cast<size_t>(engine::Clamp(focus, 0, last))], type);
-        return;
-    }
     const ZKUnitEntity* subject = focus >= 0 && focus <= last ? team[static_cast<size_t>(focus)] : hero;
-    CTCTurnData event;
-    event.SetEvent(ZKTurnEventDefine::Ping);
-    event.target = static_cast<uint8_t>(subject->instanceID);
-    event.slot = static_cast<uint8_t>(type);
-    BattleButton::Send(event);
+    PlayerOrder order(*hero, ZKTurnEventDefine::Ping, subject);
+    order.slot = static_cast<uint8_t>(type);
+    order.Give();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Draws the own team's attention to a champion: the one that the camera follows, else the player's.
 class UIButtonPing : public engine::Component {

@@ -5,13 +5,13 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/input/MoveToPixel.h"
+#include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKTouchMaster.h"
-#include "sim/CTCTurnData.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
@@ -236,11 +236,7 @@ void UIButtonSkill::OnUpgrade() {
 }
 
 void UIButtonSkill::UpgradeSkill() {
-    if (GameInfo::Singleton()->isMultiPlay()) {
-        CTCTurnData event;
-        event.SetEvent(ZKTurnEventDefine::SkillUpButtonPressed);
-        event.skill = static_cast<uint8_t>(slot);
-        return BattleButton::Send(event);
-    }
-    myCharacter->Skill()->RequestSkillUp(slot);
+    PlayerOrder order(*myCharacter, ZKTurnEventDefine::SkillUpButtonPressed);
+    order.skill = static_cast<uint8_t>(slot);
+    order.Give();
 }

@@ -2,7 +2,7 @@
 
 #include "data/ResourceInfoManager.h"
 #include "data/ZKLocalization.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/battle/UIButtonFeature.h"

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "data/FeatureInfo.h"
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 
 class ZKComponent_Inventory;
 

@@ -2,11 +2,10 @@
 
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
-#include "data/MessageBox.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Text.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKClickLandAndMove.h"
@@ -18,6 +17,7 @@
 #include "net/NetworkManager.h"
 #include "sim/ZKGameWorld.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/MessageBox.h"
 
 void UIOptionPopup::FirstFrame() {
     const MyInfo* account = MyInfo::Singleton();

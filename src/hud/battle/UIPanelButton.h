@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Opens and closes a panel of the battle screen.
 class UIPanelButton : public engine::Component {

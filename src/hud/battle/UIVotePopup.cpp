@@ -2,8 +2,8 @@
 
 #include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
-#include "engine/Clock.h"
-#include "engine/Text.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
 #include "hud/battle/ScreenParts.h"
 #include "match/ZKGameMissionBase.h"
 #include "net/GameServerRequest.h"

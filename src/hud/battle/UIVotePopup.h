@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 
 /// The own team's vote on giving up: a question with a countdown, then a small view of how the others vote, then the
 /// result.

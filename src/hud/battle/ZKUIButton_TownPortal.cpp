@@ -1,11 +1,10 @@
 #include "hud/battle/ZKUIButton_TownPortal.h"
 
-#include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "hud/battle/BattleButton.h"
-#include "sim/CTCTurnData.h"
+#include "hud/input/PlayerOrder.h"
 #include "sim/ZKGameWorld.h"
 
 void ZKUIButton_TownPortal::OnClick() {
@@ -15,12 +14,6 @@ void ZKUIButton_TownPortal::OnClick() {
     if (hero->Buff() && hero->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff)) return;
 
     world->Target = world->TargetNext = nullptr;
-    if (GameInfo::Singleton()->isMultiPlay()) {
-        CTCTurnData event;
-        event.SetEvent(ZKTurnEventDefine::TownPortalButtonPressed);
-        BattleButton::Send(event);
-    } else if (ZKPlayerControlAI* agent = hero->PlayerAgent()) {
-        agent->TownPortalCommand();
-    }
+    PlayerOrder(*hero, ZKTurnEventDefine::TownPortalButtonPressed).Give();
     BattleButton::ShowTouch(object);
 }

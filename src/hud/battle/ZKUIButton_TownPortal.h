@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Takes the player's champion home.
 class ZKUIButton_TownPortal : public engine::Component {

@@ -2,13 +2,12 @@
 
 #include "account/ArenaInfo.h"
 #include "account/MyInfo.h"
-#include "data/MessageBox.h"
 #include "data/ZKBuildOptionDefine.h"
-#include "engine/Camera.h"
-#include "engine/Renderer.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
-#include "engine/Widgets.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Scene.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/battle/UIButtonAuto.h"
 #include "hud/battle/UIButtonFeature.h"
@@ -21,6 +20,7 @@
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKFixedUpdator.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/MessageBox.h"
 
 using engine::Label;
 using engine::Log;

@@ -5,8 +5,8 @@
 #include <string_view>
 
 #include "data/GameInfo.h"
-#include "engine/Object.h"
-#include "engine/Task.h"
+#include "engine/base/Task.h"
+#include "engine/scene/Object.h"
 #include "hud/battle/UIButton_Player.h"
 #include "hud/battle/ZKUIEventBase.h"
 #include "sim/Component_Feature.h"

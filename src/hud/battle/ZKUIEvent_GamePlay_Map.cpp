@@ -1,8 +1,8 @@
 // The small map and what stands on it.
 
 #include "data/ZKHeroDataDefine.h"
-#include "engine/Log.h"
-#include "engine/Widgets.h"
+#include "engine/base/Log.h"
+#include "engine/interface/Widgets.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "map/ZKTerrainMap.h"

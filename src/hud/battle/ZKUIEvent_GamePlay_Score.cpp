@@ -5,11 +5,10 @@
 #include "data/UserInfo.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKResInfo_Mission.h"
-#include "data/ZKSoundContainer.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
-#include "engine/Widgets.h"
+#include "engine/base/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Scene.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/battle/UIButtonFeature.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -20,6 +19,7 @@
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Label;
 using engine::Object;

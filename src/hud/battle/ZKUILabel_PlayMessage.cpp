@@ -3,17 +3,17 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
-#include "data/ZKSoundContainer.h"
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Renderer.h"
-#include "engine/Tween.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Tween.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Picture;
 using engine::Sprite;

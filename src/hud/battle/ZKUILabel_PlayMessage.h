@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/GameInfo.h"
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 
 class ZKUnitEntity;
 

@@ -4,7 +4,7 @@
 
 #include "data/ZKGameDataDefine.h"
 #include "data/ZKIDGenerator.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKSceneBase.h"
 

@@ -6,7 +6,7 @@
 #include <variant>
 
 #include "data/ZKUtility.h"
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 
 /// Knows which thing of the interface belongs to which thing of the world.
 class ZKWorldToScreenSync : public engine::Component {

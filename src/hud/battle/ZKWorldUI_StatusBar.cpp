@@ -5,7 +5,7 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/UserInfo.h"
 #include "data/ZKHeroDataDefine.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/Graduation.h"
 #include "sim/ZKUnitEntity.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Widgets.h"
+#include "engine/interface/Widgets.h"
 
 class Graduation;
 class ZKUnitEntity;

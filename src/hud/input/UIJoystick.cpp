@@ -5,9 +5,9 @@
 
 #include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Camera.h"
-#include "engine/Input.h"
-#include "engine/Phone.h"
+#include "engine/draw/Camera.h"
+#include "engine/system/Input.h"
+#include "engine/system/Phone.h"
 #include "hud/input/MoveToPixel.h"
 
 using engine::Input;

@@ -1,6 +1,6 @@
 #include "hud/input/ZKAreaSkillTouch.h"
 
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "map/ZKTileMapManager.h"
 #include "sim/ZKUnitEntity.h"

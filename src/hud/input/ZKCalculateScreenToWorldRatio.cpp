@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "engine/App.h"
-#include "engine/Camera.h"
-#include "engine/Log.h"
-#include "engine/Physics.h"
-#include "engine/Scene.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Physics.h"
+#include "engine/scene/Scene.h"
 
 using engine::Vector2;
 using engine::Vector3;

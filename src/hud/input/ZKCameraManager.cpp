@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "data/ZKGlobalData.h"
-#include "engine/Camera.h"
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Physics.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Physics.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCalculateScreenToWorldRatio.h"
 #include "hud/input/ZKTouchMaster.h"

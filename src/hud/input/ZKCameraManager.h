@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Object.h"
-#include "engine/Task.h"
+#include "engine/base/Task.h"
+#include "engine/scene/Object.h"
 
 class ZKUnitEntity;
 namespace engine {

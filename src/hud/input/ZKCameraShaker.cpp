@@ -1,8 +1,8 @@
 #include "hud/input/ZKCameraShaker.h"
 
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "engine/Random.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
 
 static engine::Single<engine::Ref<ZKCameraShaker>> singleton;
 

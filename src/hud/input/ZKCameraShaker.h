@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 /// Shakes its object, most often a camera. The object stays where the last shake put it.
 class ZKCameraShaker : public engine::Component {

@@ -4,8 +4,9 @@
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "map/Component_Fog.h"
@@ -120,14 +121,7 @@ void ZKClickLandAndMove::SendEvent_MoveToDestination(const ZKLandTouchHandler& l
     const ZKUnitEntity* hero = unitEntity();
     ZKGameWorld::Singleton()->AutoTarget = false;
     if ((hero->Position() - land.hittedPosition).SqrLength() <= AlreadyThere * AlreadyThere) return;
-    if (GameInfo::Singleton()->isMultiPlay()) {
-        if (ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton()) client->SendMove(*hero, land.hittedPosition);
-        return;
-    }
-    ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
-    if (screen && screen->IsAutoMode()) screen->RequestTempCommand();
-    ZKPlayerControlAI* agent = hero->PlayerAgent();
-    if (agent) agent->MoveCommand(land.hittedPosition);
+    PlayerOrder::Move(*hero, land.hittedPosition);
 }
 
 // Marks --------------------------------------------------------------------------------------------------------------

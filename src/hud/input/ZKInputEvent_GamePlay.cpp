@@ -4,9 +4,10 @@
 #include "ai/ZKPlayerControlAI.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
-#include "engine/Input.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/system/Input.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/PlayerOrder.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
 #include "map/ZKComponent_Pathfinder.h"
@@ -89,23 +90,7 @@ void ZKInputEvent_GamePlay::UpdateMoveByKeypad(const ZKFixedUpdator& updator) {
     }
     lastSendTurn = updator.currentTurn;
     if (auto* world = ZKGameWorld::Singleton()) world->AutoTarget = false;
-    Command(destination);
-}
-
-void ZKInputEvent_GamePlay::Command(Vector3 destination) const {
-    const ZKUnitEntity* hero = ownerScene->myCharacter;
-    if (GameInfo::Singleton()->isMultiPlay()) {
-        if (ZKSlaveTurnClient* client = ownerScene->SlaveTurnClient()) client->SendMove(*hero, destination, !isMoving);
-        return;
-    }
-
-    if (ownerScene->uiEvent && ownerScene->uiEvent->IsAutoMode()) ownerScene->uiEvent->RequestTempCommand();
-    ZKPlayerControlAI* agent = hero->PlayerAgent();
-    if (!agent) return;
-    if (isMoving)
-        agent->MoveCommand(destination);
-    else if (agent->isMoving && hero->PathAISystem())
-        hero->PathAISystem()->Stop();
+    PlayerOrder::Move(*hero, destination, !isMoving);
 }
 
 void ZKInputEvent_GamePlay::UpdateMoveByKeyboard() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/ZKUtility.h"
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 class UIJoystick;
 class ZKFixedUpdator;
@@ -33,5 +33,4 @@ public:
 private:
     void UpdateMoveByKeypad(const ZKFixedUpdator& updator);
     void UpdateMoveByKeyboard();
-    void Command(engine::Vector3 destination) const;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Physics.h"
+#include "engine/scene/Physics.h"
 #include "hud/input/ZKTouchEventHandler.h"
 
 /// Where on the battlefield's floor the player points, and whether it was a tap.

@@ -1,7 +1,7 @@
 #include "hud/input/ZKObjectTouchHandler.h"
 
-#include "engine/Log.h"
-#include "engine/Physics.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Physics.h"
 #include "hud/input/ZKClickLandAndMove.h"
 #include "sim/ZKEntityManager.h"
 #include "sim/ZKUnitEntity.h"

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 #include "hud/input/ZKTouchEventHandler.h"
 
 class ZKUnitEntity;

@@ -1,6 +1,6 @@
 #include "hud/input/ZKScreenTouchHandler.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "hud/input/ZKCameraManager.h"
 
 using engine::Ray;

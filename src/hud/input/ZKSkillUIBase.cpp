@@ -1,6 +1,6 @@
 #include "hud/input/ZKSkillUIBase.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "hud/input/ZKClickLandAndMove.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "sim/ZKGameWorld.h"

@@ -1,7 +1,7 @@
 #include "hud/input/ZKSkillUIManager.h"
 
-#include "engine/Log.h"
-#include "engine/Scene.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
 
 static constexpr const char* Names[] = {
     "", "GlobalArea", "GlobalUnitSelect", "GlobalDirection", "FlareCurtain", "FanShaped", "Quadrangle"};

@@ -1,7 +1,7 @@
 #include "hud/input/ZKTouchEventHandler.h"
 
 #include "data/ZKGlobalData.h"
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 
 using engine::Ray;
 using engine::Vector2;

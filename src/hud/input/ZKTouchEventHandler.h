@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/ZKUtility.h"
-#include "engine/Input.h"
+#include "engine/system/Input.h"
 
 /// Follows one press on the battlefield, by finger or mouse, and keeps its outcome for those who read it after the
 /// frame's updates. Base of the handlers for the ground, for units and for the screen.

@@ -1,9 +1,9 @@
 #include "hud/input/ZKTouchMaster.h"
 
-#include "engine/Camera.h"
-#include "engine/Log.h"
-#include "engine/Phone.h"
-#include "engine/Widgets.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/interface/Widgets.h"
+#include "engine/system/Phone.h"
 #include "hud/battle/UIButton_Player.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"

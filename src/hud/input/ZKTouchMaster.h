@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 #include "hud/input/ZKLandTouchHandler.h"
 #include "hud/input/ZKObjectTouchHandler.h"
 #include "hud/input/ZKScreenTouchHandler.h"

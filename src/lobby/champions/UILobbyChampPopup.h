@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 class ChampInfo;
 

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "data/ItemInfo.h"
-#include "engine/Ref.h"
+#include "engine/base/Ref.h"
 
 /// Shows one item, and equips or sells it.
 class UILobbyItemPopup {

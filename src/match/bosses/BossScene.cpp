@@ -3,17 +3,17 @@
 #include <algorithm>
 
 #include "data/ZKBuildOptionDefine.h"
-#include "data/ZKSoundContainer.h"
-#include "engine/App.h"
-#include "engine/Camera.h"
-#include "engine/Clips.h"
-#include "engine/Clock.h"
-#include "engine/Scene.h"
-#include "engine/Tween.h"
-#include "engine/Widgets.h"
+#include "engine/base/Clock.h"
+#include "engine/draw/Camera.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Clips.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Tween.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraShaker.h"
 #include "match/ZKScene_GamePlay.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Object;
 using engine::Task;

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Object.h"
-#include "engine/Task.h"
+#include "engine/base/Task.h"
+#include "engine/scene/Object.h"
 
 /// The entrance of a boss, played while the match stands still: the camera leaves the battle, watches the boss wake up,
 /// and comes back to exactly where it was. Sits on the stage's object "BossScene".

@@ -1,6 +1,6 @@
 #include "match/bosses/KhazhadScene.h"
 
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 
 static constexpr engine::Vector3 Throne{12.23f, 0, 12.87f};
 static constexpr float Facing = 220;

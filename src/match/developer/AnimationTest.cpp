@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "engine/Clips.h"
-#include "engine/Clock.h"
-#include "engine/DebugGui.h"
-#include "engine/EnumNames.h"
-#include "engine/Input.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/interface/DebugGui.h"
+#include "engine/scene/Clips.h"
+#include "engine/scene/EnumNames.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Input.h"
 #include "match/ZKGameManager.h"
 
 namespace gui = engine::gui;

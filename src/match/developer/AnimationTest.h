@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Math.h"
-#include "engine/Object.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Object.h"
 
 /// Shows the clips of champions to those who make them. Sits on the camera, whose rig it turns about the champion.
 class AnimationTest : public engine::Component {

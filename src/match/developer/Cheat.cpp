@@ -6,11 +6,10 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/HeldEffect.h"
-#include "engine/App.h"
-#include "engine/Clips.h"
-#include "engine/DebugGui.h"
-#include "engine/Text.h"
+#include "engine/base/Text.h"
+#include "engine/interface/DebugGui.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Clips.h"
 #include "match/ZKGameWorldEvent.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKEntityManager.h"
@@ -19,6 +18,7 @@
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Animation.h"
+#include "ui/HeldEffect.h"
 
 namespace gui = engine::gui;
 

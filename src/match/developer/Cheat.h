@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Math.h"
-#include "engine/Object.h"
-#include "engine/Task.h"
+#include "engine/base/Math.h"
+#include "engine/base/Task.h"
+#include "engine/scene/Object.h"
 
 class ZKUnitEntity;
 

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "data/ZKBuildOptionDefine.h"
-#include "engine/App.h"
-#include "engine/DebugGui.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/interface/DebugGui.h"
+#include "engine/scene/App.h"
 #include "match/ZKGameManager.h"
 
 namespace gui = engine::gui;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Input.h"
-#include "engine/Math.h"
-#include "engine/Object.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Object.h"
+#include "engine/system/Input.h"
 
 /// A window with the lines of the log that the app root keeps, for developers' builds.
 class Console : public engine::Component {

@@ -2,14 +2,14 @@
 
 #include <cmath>
 
-#include "engine/App.h"
-#include "engine/Camera.h"
-#include "engine/Clock.h"
-#include "engine/DebugGui.h"
-#include "engine/Input.h"
-#include "engine/Physics.h"
-#include "engine/Scene.h"
-#include "engine/Text.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
+#include "engine/interface/DebugGui.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Physics.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Input.h"
 #include "match/ZKGameManager.h"
 
 namespace gui = engine::gui;

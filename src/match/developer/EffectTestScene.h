@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/Effects.h"
-#include "engine/Math.h"
-#include "engine/Object.h"
-#include "engine/Task.h"
+#include "engine/base/Math.h"
+#include "engine/base/Task.h"
+#include "engine/draw/Effects.h"
+#include "engine/scene/Object.h"
 
 /// Shows effects to those who make them: a tap on the ground plays the chosen one there, a drag lets it fly.
 class EffectTestScene : public engine::Component {

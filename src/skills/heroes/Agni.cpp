@@ -1,13 +1,13 @@
 #include "skills/heroes/Agni.h"
 
 #include "combat/ZKComponent_Buff.h"
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
-#include "engine/Values.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
 #include "skills/SkillRegistry.h"
+#include "ui/HeldEffect.h"
 
 using engine::Vector3;
 
@@ -117,24 +117,13 @@ void Agni_Skill4::DamageProcess(ZKUnitEntity* victim) const {
 
 void RegisterAgni() {
     DescribeSkill<Agni_Skill1>("Agni_Skill1")
-        .Field<&Agni_Skill1::constantMagicalDamage>("constantMagicalDamage")
-        .Field<&Agni_Skill1::apToDamageRatio>("apToDamageRatio");
+        .Fields<&Agni_Skill1::constantMagicalDamage, &Agni_Skill1::apToDamageRatio>();
     DescribeSkill<Agni_Skill2>("Agni_Skill2")
-        .Field<&Agni_Skill2::magicalDamage>("magicalDamage")
-        .Field<&Agni_Skill2::apToDamageRatio>("apToDamageRatio")
-        .Field<&Agni_Skill2::effectRadius>("effectRadius");
+        .Fields<&Agni_Skill2::magicalDamage, &Agni_Skill2::apToDamageRatio, &Agni_Skill2::effectRadius>();
     DescribeSkill<Agni_Skill3>("Agni_Skill3")
-        .Field<&Agni_Skill3::effectRadius>("effectRadius")
-        .Field<&Agni_Skill3::burns>("burns")
-        .Field<&Agni_Skill3::magicalDamage>("magicalDamage")
-        .Field<&Agni_Skill3::apRatio>("apRatio");
+        .Fields<&Agni_Skill3::effectRadius, &Agni_Skill3::burns, &Agni_Skill3::magicalDamage, &Agni_Skill3::apRatio>();
     DescribeSkill<Agni_Skill4>("Agni_Skill4")
-        .Field<&Agni_Skill4::projectileMoveSpeed>("projectileMoveSpeed")
-        .Field<&Agni_Skill4::constant_MagicalDamage>("constant_MagicalDamage")
-        .Field<&Agni_Skill4::strToDamageRatio1>("strToDamageRatio1")
-        .Field<&Agni_Skill4::strToDamageRatio2>("strToDamageRatio2")
-        .Field<&Agni_Skill4::radiusOfAffect>("radiusOfAffect")
-        .Field<&Agni_Skill4::slowRate>("slowRate")
-        .Field<&Agni_Skill4::slowDuration>("slowDuration")
-        .Field<&Agni_Skill4::bleedingAmount>("bleedingAmount");
+        .Fields<&Agni_Skill4::projectileMoveSpeed, &Agni_Skill4::constant_MagicalDamage,
+                &Agni_Skill4::strToDamageRatio1, &Agni_Skill4::strToDamageRatio2, &Agni_Skill4::radiusOfAffect,
+                &Agni_Skill4::slowRate, &Agni_Skill4::slowDuration, &Agni_Skill4::bleedingAmount>();
 }

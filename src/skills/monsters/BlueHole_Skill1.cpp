@@ -1,8 +1,8 @@
 #include "skills/monsters/BlueHole_Skill1.h"
 
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/HeldEffect.h"
 
 engine::Task BlueHole_Skill1::OnSkillSequence(Cast) {
     constexpr float radius = 6, halfAngle = 0.7853982f;  // 45 degrees

@@ -2,7 +2,6 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/HeldEffect.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -10,6 +9,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "ui/HeldEffect.h"
 
 using engine::Vector3;
 

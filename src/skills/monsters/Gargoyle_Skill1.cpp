@@ -1,8 +1,8 @@
 #include "skills/monsters/Gargoyle_Skill1.h"
 
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/HeldEffect.h"
 
 engine::Task Gargoyle_Skill1::OnSkillSequence(Cast) {
     constexpr float radius = 5, halfAngle = 0.6981317f;  // 40 degrees

@@ -1,8 +1,8 @@
 #include "skills/monsters/GolemAbaddon_Skill1.h"
 
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/HeldEffect.h"
 
 engine::Task GolemAbaddon_Skill1::OnSkillSequence(Cast) {
     constexpr int hits = 5;

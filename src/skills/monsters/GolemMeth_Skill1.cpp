@@ -1,9 +1,9 @@
 #include "skills/monsters/GolemMeth_Skill1.h"
 
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKMeshEffectContainer.h"
+#include "ui/HeldEffect.h"
 
 engine::Task GolemMeth_Skill1::OnSkillSequence(Cast) {
     constexpr float radius = 6.5;

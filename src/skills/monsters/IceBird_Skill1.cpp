@@ -1,10 +1,10 @@
 #include "skills/monsters/IceBird_Skill1.h"
 
 #include "combat/ZKComponent_BasisBuff.h"
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/HeldEffect.h"
 
 static constexpr float Radius = 5;
 

@@ -3,9 +3,9 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/HeldEffect.h"
 
 void Khazhad_Skill1::InfoCollectingStage() {
     areaRad = 3;

@@ -2,13 +2,13 @@
 
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffSkadiFreeze.h"
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
 #include "skills/ZKMeshEffectContainer.h"
+#include "ui/HeldEffect.h"
 
 using engine::Vector3;
 

@@ -1,11 +1,11 @@
 #include "skills/monsters/Red_skill1.h"
 
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
-#include "engine/Clips.h"
+#include "engine/scene/Clips.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/HeldEffect.h"
 
 engine::Task Red_skill1::OnSkillSequence(Cast cast) {
     constexpr float radius = 4;

@@ -1,4 +1,4 @@
-#include "engine/Values.h"
+#include "engine/scene/Values.h"
 #include "skills/RegisterSkills.h"
 #include "skills/SkillRegistry.h"
 #include "skills/monsters/BlueHole_Skill1.h"
@@ -21,22 +21,16 @@ static engine::Describe<T> DescribeMonsterSkill(const char* name) {
 void RegisterMonsterSkills() {
     DescribeMonsterSkill<Cerberus_skill1>("Cerberus_skill1");
     DescribeMonsterSkill<Red_skill1>("Red_skill1")
-        .Field<&Red_skill1::upSpeed>("upSpeed")
-        .Field<&Red_skill1::magicDamage>("magicDamage")
-        .Field<&Red_skill1::damageRadius>("damageRadius");
+        .Fields<&Red_skill1::upSpeed, &Red_skill1::magicDamage, &Red_skill1::damageRadius>();
     DescribeMonsterSkill<SilverManeMonster_Skill1>("SilverManeMonster_Skill1")
-        .Field<&SilverManeMonster_Skill1::upSpeed>("upSpeed");
+        .Fields<&SilverManeMonster_Skill1::upSpeed>();
     DescribeMonsterSkill<IceBird_Skill1>("IceBird_Skill1");
-    DescribeMonsterSkill<Gargoyle_Skill1>("Gargoyle_Skill1").Field<&Gargoyle_Skill1::magicalDamage>("magicalDamage");
-    DescribeMonsterSkill<GolemAbaddon_Skill1>("GolemAbaddon_Skill1")
-        .Field<&GolemAbaddon_Skill1::damageRadius>("damageRadius");
+    DescribeMonsterSkill<Gargoyle_Skill1>("Gargoyle_Skill1").Fields<&Gargoyle_Skill1::magicalDamage>();
+    DescribeMonsterSkill<GolemAbaddon_Skill1>("GolemAbaddon_Skill1").Fields<&GolemAbaddon_Skill1::damageRadius>();
     DescribeMonsterSkill<GolemMeth_Skill1>("GolemMeth_Skill1")
-        .Field<&GolemMeth_Skill1::stunTime>("stunTime")
-        .Field<&GolemMeth_Skill1::damageRadius>("damageRadius");
-    DescribeMonsterSkill<Yeti_Skill1>("Yeti_Skill1")
-        .Field<&Yeti_Skill1::level>("level")
-        .Field<&Yeti_Skill1::MonsterNum>("MonsterNum");
-    DescribeMonsterSkill<Khazhad_Skill1>("Khazhad_Skill1").Field<&Khazhad_Skill1::slowPercent>("slowPercent");
-    DescribeMonsterSkill<Upo_Skill1>("Upo_Skill1").Field<&Upo_Skill1::damageRadius>("damageRadius");
-    DescribeMonsterSkill<BlueHole_Skill1>("BlueHole_Skill1").Field<&BlueHole_Skill1::stunTime>("stunTime");
+        .Fields<&GolemMeth_Skill1::stunTime, &GolemMeth_Skill1::damageRadius>();
+    DescribeMonsterSkill<Yeti_Skill1>("Yeti_Skill1").Fields<&Yeti_Skill1::level, &Yeti_Skill1::MonsterNum>();
+    DescribeMonsterSkill<Khazhad_Skill1>("Khazhad_Skill1").Fields<&Khazhad_Skill1::slowPercent>();
+    DescribeMonsterSkill<Upo_Skill1>("Upo_Skill1").Fields<&Upo_Skill1::damageRadius>();
+    DescribeMonsterSkill<BlueHole_Skill1>("BlueHole_Skill1").Fields<&BlueHole_Skill1::stunTime>();
 }

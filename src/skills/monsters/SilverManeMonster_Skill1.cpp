@@ -1,10 +1,10 @@
 #include "skills/monsters/SilverManeMonster_Skill1.h"
 
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/HeldEffect.h"
 
 void SilverManeMonster_Skill1::InfoCollectingStage() {
     areaRad = 3;

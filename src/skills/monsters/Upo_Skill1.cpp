@@ -2,9 +2,9 @@
 
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffAirFly.h"
-#include "data/HeldEffect.h"
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/HeldEffect.h"
 
 engine::Task Upo_Skill1::OnSkillSequence(Cast) {
     constexpr float radius = 6.5;

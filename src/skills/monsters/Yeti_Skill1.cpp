@@ -1,6 +1,5 @@
 #include "skills/monsters/Yeti_Skill1.h"
 
-#include "data/HeldEffect.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
 #include "match/ZKGameMissionBase.h"
@@ -8,6 +7,7 @@
 #include "sim/ZKGameWorld.h"
 #include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/HeldEffect.h"
 
 using engine::Vector3;
 

@@ -1,0 +1,178 @@
+#include <algorithm>
+
+#include "engine/base/Text.h"
+#include "engine/draw/Font.h"
+#include "engine/draw/Renderer.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float lineHeight = 1.2f;     // of the font size
+constexpr float capitalHeight = 0.7f;  // capitals stand in the middle of their line
+constexpr char32_t noWidth = 0x200B;   // what `PlainText` takes codes apart with
+
+int HexDigit(char c) {
+    return c >= '0' && c <= '9'   ? c - '0'
+           : c >= 'a' && c <= 'f' ? c - 'a' + 10
+           : c >= 'A' && c <= 'F' ? c - 'A' + 10
+                                  : -1;
+}
+
+/// Whether a line may break beside this character without a blank: Hanzi and kana, not Hangul.
+bool BreaksAnywhere(char32_t c) {
+    return (c >= 0x2E80 && c <= 0x9FFF) || (c >= 0xF900 && c <= 0xFAFF) || (c >= 0xFF00 && c <= 0xFFEF) ||
+           (c >= 0x20000 && c <= 0x3FFFF);
+}
+
+/// Signs that close something never begin a line.
+bool StaysBehind(char32_t c) {
+    return std::u32string_view(U"、。，．：；？！）］｝」』】〉》〕・ー…!?,.:;)]}%").find(c) !=
+           std::u32string_view::npos;
+}
+
+/// Puts glyph after glyph, and breaks lines at the last place where that was possible.
+class LineBuilder {
+public:
+    LineBuilder(TextLayout& text) : text(text), font(text.style.font), wrap(text.style.wrap) {}
+
+    void Add(char32_t character, bool bold, const Color* color) {
+        const bool blank = character == ' ' || character == '\t' || character == 0x3000;
+        const uint32_t glyph = Fonts::Glyph(character == '\t' ? U' ' : character, bold);
+        const float advance = Fonts::Advance(glyph) * font;
+        if (blank) {
+            if (!afterBlank) widthBeforeBreak = x;
+            x += advance;
+            NoteBreak();
+        } else {
+            const bool anywhere = BreaksAnywhere(character) || BreaksAnywhere(previous);
+            if (anywhere && !afterBlank && x > 0 && !StaysBehind(character)) {
+                widthBeforeBreak = x;
+                NoteBreak();
+            }
+            while (wrap > 0 && x > 0 && x + advance > wrap)
+                BreakLine();
+            text.glyphs.push_back({glyph, {x, 0}, color ? *color : Color{}, color != nullptr});
+            x += advance;
+        }
+        afterBlank = blank;
+        previous = character;
+    }
+
+    void EndLine(float width) {
+        ends.push_back(text.glyphs.size());
+        widths.push_back(width);
+    }
+    void NewLine() {
+        EndLine(x);
+        Begin();
+    }
+
+    void Finish() {
+        EndLine(x);
+        text.lines = static_cast<int>(ends.size());
+        text.size = {*std::max_element(widths.begin(), widths.end()),
+                     static_cast<float>(text.lines) * lineHeight * font};
+        size_t at = 0;
+        for (size_t line = 0; line < ends.size(); ++line) {
+            const float left = (text.size.x - widths[line]) * static_cast<float>(text.style.align + 1) / 2;
+            const float y = -(static_cast<float>(line) * lineHeight + (lineHeight + capitalHeight) / 2) * font;
+            for (; at < ends[line]; ++at)
+                text.glyphs[at].pen = {text.glyphs[at].pen.x + left, y};
+        }
+    }
+
+private:
+    void Begin() {
+        x = 0;
+        canBreak = afterBlank = false;
+        previous = 0;
+    }
+    void NoteBreak() {
+        canBreak = true;
+        breakGlyph = text.glyphs.size();
+        breakX = x;
+    }
+    void BreakLine() {
+        if (!canBreak) {  // a word longer than the line is cut
+            EndLine(x);
+            return Begin();
+        }
+        ends.push_back(breakGlyph);
+        widths.push_back(widthBeforeBreak);
+        for (size_t i = breakGlyph; i < text.glyphs.size(); ++i)
+            text.glyphs[i].pen.x -= breakX;
+        x -= breakX;
+        canBreak = false;
+    }
+
+    TextLayout& text;
+    const float font, wrap;
+    float x = 0;
+    bool canBreak = false, afterBlank = false;
+    char32_t previous = 0;
+    size_t breakGlyph = 0;  // the first one behind the break
+    float breakX = 0, widthBeforeBreak = 0;
+    std::vector<size_t> ends;  // of each line, in glyphs
+    std::vector<float> widths;
+};
+
+}  // namespace
+
+int CodeLength(std::string_view text, size_t at) {
+    const std::string_view code = at < text.size() ? text.substr(at, 8) : std::string_view();
+    if (code.starts_with("[-]") || code.starts_with("[b]")) return 3;
+    if (code.size() < 8 || code[0] != '[' || code[7] != ']') return 0;
+    return std::all_of(code.begin() + 1, code.begin() + 7, [](char c) { return HexDigit(c) >= 0; }) ? 8 : 0;
+}
+
+std::string PlainText(std::string_view foreign) {
+    std::string plain;
+    // A text that is a code's inside must not become one between the brackets of a pattern.
+    if (CodeLength("[" + std::string(foreign.substr(0, 7)) + "]", 0)) AppendChar(plain, noWidth);
+    for (size_t i = 0; i < foreign.size(); ++i) {
+        const char c = foreign[i];
+        if (c == '\r' && foreign.substr(i + 1, 1) == "\n") continue;
+        plain += c == '\n' || c == '\r' ? ' ' : c;
+        if (c == '[') AppendChar(plain, noWidth);
+    }
+    return plain;
+}
+
+TextLayout LayOutText(std::string_view text, const TextStyle& style) {
+    TextLayout layout;
+    layout.style = style;
+    if (text.empty()) return layout;
+    LineBuilder lines(layout);
+    std::vector<Color> colors;
+    bool bold = style.bold;
+    for (size_t at = 0; at < text.size();) {
+        if (const int length = style.codes ? CodeLength(text, at) : 0) {
+            const auto part = [&](size_t i) {
+                return static_cast<float>(HexDigit(text[at + i]) * 16 + HexDigit(text[at + i + 1])) / 255;
+            };
+            if (length == 8) {
+                colors.push_back({part(1), part(3), part(5), 1});
+            } else if (text[at + 1] == 'b') {
+                bold = true;
+            } else if (!colors.empty()) {
+                colors.pop_back();
+            }
+            at += static_cast<size_t>(length);
+            continue;
+        }
+        const char32_t character = NextChar(text, at);
+        if (character == '\n')
+            lines.NewLine();
+        else if ((character >= ' ' || character == '\t') && character != noWidth)
+            lines.Add(character, bold, colors.empty() ? nullptr : &colors.back());
+    }
+    lines.Finish();
+    return layout;
+}
+
+Vector2 MeasureText(std::string_view text, float font, float wrap, bool bold, bool codes) {
+    return LayOutText(text, {.font = font, .wrap = wrap, .bold = bold, .codes = codes}).size;
+}
+
+}  // namespace engine

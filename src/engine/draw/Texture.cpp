@@ -1,0 +1,48 @@
+#include <algorithm>
+#include <memory>
+#include <unordered_map>
+
+#include "engine/draw/Image.h"
+#include "engine/draw/Renderer.h"
+
+namespace engine {
+
+static Single<std::unordered_map<std::string, std::weak_ptr<Texture>>> loaded;
+
+static std::string Lower(std::string_view path) {
+    std::string lower(path);
+    for (char& c : lower)
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+    return lower;
+}
+
+std::shared_ptr<Texture> Texture::Load(const std::string& path) {
+    auto& known = (*loaded)[Lower(path)];
+    if (auto texture = known.lock()) return texture;
+    Image image = ReadImage(path);
+    if (!image) return nullptr;
+    auto texture = Make(0, 0);
+    texture->width = image.width;
+    texture->height = image.height;
+    texture->pixels = std::move(image.pixels);
+    texture->name = path;
+    texture->levels = true;
+    texture->Send();
+    known = texture;
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::Make(int width, int height) {
+    auto texture = std::make_shared<Texture>();
+    texture->width = std::max(width, 0);
+    texture->height = std::max(height, 0);
+    texture->pixels.resize(static_cast<size_t>(texture->width) * static_cast<size_t>(texture->height));
+    texture->Send();
+    return texture;
+}
+
+void Texture::Fill(Color color) {
+    std::fill(pixels.begin(), pixels.end(), ToRgba(color));
+}
+
+}  // namespace engine

@@ -1,0 +1,91 @@
+#include <cctype>
+#include <filesystem>
+
+#include "engine/base/Cipher.h"
+#include "engine/base/Files.h"
+#include "engine/base/Ref.h"
+#include "engine/system/Http.h"
+
+namespace engine {
+
+namespace {
+
+struct FreeSpaceForTests {
+    int64_t bytes = -1;
+};
+Single<FreeSpaceForTests> freeSpace;
+
+/// A file name of letters, digits, "_" and "-" only, different for every address and version.
+std::string PathOf(const std::string& url, int version) {
+    std::string name;
+    for (const char c : url.substr(url.find_last_of('/') + 1))
+        if (name.size() < 40 && (std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-')) name += c;
+    return "Bundles/" + name + "_" + Md5(url) + "_" + std::to_string(version);
+}
+
+std::shared_ptr<Bundle> Open(const std::string& url, int version, std::string bytes) {
+    auto bundle = std::make_shared<Bundle>();
+    bundle->url = url;
+    bundle->version = version;
+    bundle->bytes = std::move(bytes);
+    return bundle;
+}
+
+}  // namespace
+
+float BundleLoad::Progress() const {
+    if (Done() && error.empty()) return 1;
+    return download ? download->progress.load() : 0;
+}
+
+bool BundleCache::Ready() {
+    return true;
+}
+
+bool BundleCache::Has(const std::string& url, int version) {
+    return Files::Exists(PathOf(url, version));
+}
+
+std::shared_ptr<BundleLoad> BundleCache::Load(const std::string& url, int version) {
+    auto load = std::make_shared<BundleLoad>();
+    if (Has(url, version)) {
+        Post([load, url, version] {
+            if (auto bytes = Files::Read(PathOf(url, version))) {
+                load->bundle = Open(url, version, std::move(*bytes));
+            } else {
+                load->error = "cannot read the cached bundle " + url;
+            }
+            load->Finish();
+        });
+        return load;
+    }
+    load->download = Get(url, [load, url, version] {
+        Transfer& download = *load->download;
+        load->error = download.error;
+        if (download.error.empty()) {
+            if (Files::Write(PathOf(url, version), download.text)) {
+                load->bundle = Open(url, version, std::move(download.text));
+            } else {
+                load->error = "cannot store the bundle " + url;
+            }
+        }
+        load->Finish();
+    });
+    return load;
+}
+
+int64_t BundleCache::FreeSpace() {
+    if (freeSpace->bytes >= 0) return freeSpace->bytes;
+    std::error_code problem;
+    std::filesystem::path folder = std::filesystem::absolute(Files::Folder(), problem);
+    while (!std::filesystem::exists(folder, problem) && folder.has_relative_path())
+        folder = folder.parent_path();
+    const auto space = std::filesystem::space(folder, problem);
+    return problem ? 0 : static_cast<int64_t>(space.available);
+}
+
+void BundleCache::SetFreeSpace(int64_t bytes) {
+    freeSpace->bytes = bytes;
+}
+
+}  // namespace engine

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/base/Task.h"
+
+namespace engine {
+
+bool IsWebAddress(std::string_view url);  // http or https with a host
+
+/// What is asked of a web server: a GET, or a POST of the body.
+struct WebRequest {
+    std::string url;  // http and https only
+    bool post = false;
+    std::string body{};
+    std::vector<std::pair<std::string, std::string>> headers{};
+};
+
+/// A request on its way and its answer. It finishes on the main thread at the beginning of a frame; until then only
+/// `progress` may be read. `co_await transfer;` waits for it.
+class Transfer : public Pending {
+public:
+    WebRequest request;
+    std::atomic<float> progress = 0;  // 0 to 1, of the answer's body
+    int status = 0;                   // of HTTP; 0 when no answer came
+    std::string text;                 // the answer's body
+    std::string error;                // empty when it went well; a status of 400 and above is an error
+
+    bool Ok() const { return Done() && error.empty(); }
+};
+
+/// Certificates are checked. Redirects are followed for GET only and never from https to http. A transfer ends with an
+/// error after 30 s without a byte, a POST after 30 s in all. `finished` runs before those who wait go on.
+std::shared_ptr<Transfer> Get(const std::string& url, std::function<void()> finished = {});
+std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,
+                                    std::vector<std::pair<std::string, std::string>> headers = {});
+
+void SetWebPatience(float seconds);  // in place of the 30 s, until the application object ends
+
+/// Trusts the certificates of this PEM file in place of the system's list, until the application object ends.
+void SetWebCertificates(const std::string& file);
+
+/// Stands in for all web servers: answers a request by filling status, text and error, in the next frame. Where it
+/// answers false the request goes out as usual. Dropped when the application object ends.
+void SetWebAnswers(std::function<bool(Transfer&)> answer);
+
+/// An opened bundle: a file of content that was downloaded once and is kept on the device.
+class Bundle {
+public:
+    std::string url;
+    int version = 0;
+    std::string bytes;  // as the server keeps them
+};
+
+/// A bundle on its way from the cache or the network.
+class BundleLoad : public Pending {
+public:
+    float Progress() const;          // 0 to 1
+    std::string error;               // empty when it went well
+    std::shared_ptr<Bundle> bundle;  // null until done and after a failure; dropping it closes it, the cache keeps it
+
+private:
+    friend class BundleCache;
+    std::shared_ptr<Transfer> download;  // null when it comes from the cache
+};
+
+/// Downloaded bundles on the device, kept by address and version.
+class BundleCache {
+public:
+    static bool Ready();
+    static bool Has(const std::string& url, int version);
+    static std::shared_ptr<BundleLoad> Load(const std::string& url, int version);  // downloads what is missing
+    static int64_t FreeSpace();                                                    // bytes
+    static void SetFreeSpace(int64_t bytes);                                       // for tests; -1: the real one
+};
+
+}  // namespace engine

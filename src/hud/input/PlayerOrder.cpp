@@ -1,0 +1,32 @@
+#include "hud/input/PlayerOrder.h"
+
+#include "data/GameInfo.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKSlaveTurnClient.h"
+#include "sim/ZKTurnEvaluator.h"
+#include "sim/ZKUnitEntity.h"
+
+PlayerOrder::PlayerOrder(const ZKUnitEntity& champion, ZKTurnEventDefine::TurnEvent code, const ZKUnitEntity* unit) {
+    SetEvent(code);
+    sender = static_cast<uint8_t>(champion.instanceID);
+    if (unit) target = static_cast<uint8_t>(unit->instanceID);
+}
+
+void PlayerOrder::Give() {
+    if (!GameInfo::Singleton()->isMultiPlay()) return ZKTurnEvaluator::PerformTurnEvent(*this);
+    if (ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton()) client->SendTurnEvent(*this);
+}
+
+void PlayerOrder::Move(const ZKUnitEntity& champion, engine::Vector3 destination, bool stops) {
+    constexpr int firstTurn = 25;
+    if (GameInfo::Singleton()->isMultiPlay()) {
+        const ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
+        if (client && client->currentTurn < firstTurn) return;
+    } else if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen(); screen && screen->IsAutoMode()) {
+        screen->RequestTempCommand();
+    }
+    PlayerOrder order(champion, stops ? ZKTurnEventDefine::StopMoving : ZKTurnEventDefine::MoveToDestination);
+    order.destnation = destination;
+    order.Give();
+}

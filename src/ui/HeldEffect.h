@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+
+class ZKMeshEffectWrapper;
+class ZKUnitEntity;
+namespace engine {
+class Object;
+}
+
+/// An effect that somebody started and will end. Once it has gone back to its pool by itself it belongs to its next
+/// user, and ending it does nothing. Empty where nothing is shown: every caller goes on without.
+class HeldEffect {
+public:
+    HeldEffect();
+    HeldEffect(ZKMeshEffectWrapper* started);
+    HeldEffect(const HeldEffect&);
+    HeldEffect& operator=(const HeldEffect&);
+    ~HeldEffect();
+
+    /// Follows a point of the unit, hides with the unit, and ends by itself after `seconds`, if any.
+    static HeldEffect On(ZKUnitEntity* unit, engine::Object* point, const std::string& name, float seconds = 0,
+                         bool turns = false);
+    static HeldEffect At(engine::Vector3 position, const std::string& name, float seconds = 0);
+    static HeldEffect At(engine::Vector3 position, engine::Vector3 forward, const std::string& name, float seconds = 0);
+
+    ZKMeshEffectWrapper* Get() const;  // null once it has ended
+    explicit operator bool() const { return Get() != nullptr; }
+    engine::Object* Object() const;
+    void Tell(const std::string& value) const;  // "OnCustomTriggerWithValue": how effects hear of their last moments
+    void Dispose();
+
+private:
+    engine::Ref<ZKMeshEffectWrapper> effect;
+    int start = 0;
+};

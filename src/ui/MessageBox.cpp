@@ -1,0 +1,406 @@
+#include "ui/MessageBox.h"
+
+#include <algorithm>
+
+#include "account/ChampInfo.h"
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "data/RoomInfo.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/Scene.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/items/UILobbyItemPopup.h"
+
+using engine::Clock;
+using engine::ToText;
+
+namespace {
+
+constexpr float CloseAfter = 1;                 // seconds
+constexpr float FirstWait = 30;                 // seconds that a search is expected to take,
+constexpr float LongerWait = 20;                // and how much more when they are nearly over
+constexpr int LongestSearch = 5;                // minutes
+constexpr float RightBy = 350;                  // interface units
+constexpr float RoomShiftAlone = 72;            // opponents are computers: their half of the row stays empty
+constexpr engine::Vector2 HalfButton{180, 42};  // of two side by side
+
+void Show(engine::Object* object, bool on = true) {
+    if (object) object->SetVisible(on);
+}
+void Show(const engine::Component* component, bool on = true) {
+    if (component) Show(component->object, on);
+}
+
+void Write(engine::Label* label, const std::string& text) {
+    if (label) label->text = text;
+}
+
+/// The component on a child of that name.
+template <class T>
+T* Part(const engine::Object* object, std::string_view child) {
+    const engine::Object* found = object ? object->Find(child) : nullptr;
+    return found ? found->Get<T>() : nullptr;
+}
+template <class T>
+T* Part(const engine::Component* component, std::string_view child) {
+    return component ? Part<T>(component->object, child) : nullptr;
+}
+
+void SetSprite(engine::Sprite* sprite, std::string_view name) {
+    if (sprite) sprite->sprite = name;
+}
+
+std::string Local(std::string_view key) {
+    return ZKLocalization::getString(std::string(key));
+}
+
+std::string Number(int value) {
+    return ToText(value, "N0");
+}
+
+std::string Price(int price, int owned) {
+    return (owned < price ? "[ff0000]" : "") + Number(price);
+}
+
+std::string TimeText(const char* key, float seconds) {
+    const int whole = static_cast<int>(seconds);
+    return engine::Format(Local(key), ToText(whole / 60, "00"), ToText(whole % 60, "00"));
+}
+
+/// The top of the scene's interface.
+engine::Object* InterfaceRoot() {
+    const std::vector<engine::Root*>& all = engine::Root::All();
+    const auto isHere = [](const engine::Root* root) { return root->object->Scene() == engine::Scene::Current(); };
+    const auto found = std::ranges::find_if(all, isHere);
+    if (found != all.end()) return (*found)->object;
+    return all.empty() ? nullptr : all.front()->object;
+}
+
+}  // namespace
+
+// The open box -------------------------------------------------------------------------------------------------------
+
+MessageBox* MessageBox::Open() {
+    if (Current()) return Current();
+    engine::Object* root = InterfaceRoot();
+    if (!root) {
+        engine::Log::Debug("Not found UIRoot");
+        return nullptr;
+    }
+    const engine::Object* made = engine::Instantiate("MessageBox", root);
+    *messageBox = made ? made->Get<MessageBox>() : nullptr;
+    return Current();
+}
+
+void MessageBox::Create(std::string_view title, std::string_view description, std::string_view alert, ButtonMode mode) {
+    if (MessageBox* box = Open()) box->Init(Local(title), Local(description), Local(alert), mode);
+}
+
+void MessageBox::Create(std::string_view title, std::string_view description, std::string_view alert, ButtonMode mode,
+                        MessageBoxDelegate del) {
+    Create(title, description, alert, mode);
+    if (Current()) Current()->callBack = std::move(del);
+}
+
+void MessageBox::Create(std::string_view title, std::string_view description, std::string_view alert, ButtonMode mode,
+                        std::string_view custom, MessageBoxDelegate del) {
+    Create(title, description, alert, mode, std::move(del));
+    if (Current()) Current()->setButton(custom);
+}
+
+void MessageBox::Create(std::string_view title, std::string_view description, std::string_view alert, int type,
+                        int amount, int price, bool EnUp, ButtonMode mode, MessageBoxDelegate del) {
+    CreateBuyMessage(title, description, alert, type, amount, price, EnUp, mode);
+    if (Current()) Current()->callBack = std::move(del);
+}
+
+void MessageBox::CreateBuyMessage(std::string_view title, std::string_view description, std::string_view alert,
+                                  int type, int amount, int price, bool EnUp, ButtonMode mode) {
+    if (MessageBox* box = Open())
+        box->BuyInit(Local(title), Local(description), Local(alert), type, amount, price, EnUp, mode);
+}
+
+bool MessageBox::IsLock() {
+    const MessageBox* box = Current();
+    return box && (box->buttonMode == MB_LOCK || box->buttonMode == MB_LOCKHIDDEN);
+}
+
+void MessageBox::Unlock() {
+    if (!IsLock()) return;
+    Current()->buttonMode = MB_OK;
+    Close();
+}
+
+bool MessageBox::Close() {
+    if (!Current()) return false;
+    if (!IsLock()) Current()->OnClickClose();
+    return true;
+}
+
+void MessageBox::ShiftRight(bool on) {
+    place->isRight = on;
+}
+
+void MessageBox::SetCloseButton(bool isShow) {
+    if (Current()) Show(Current()->close, isShow);
+}
+
+/// The callback may open another box, so this one is out of the way before.
+void MessageBox::Answer(int result) {
+    if (!Alive()) return;
+    if (Current() == this) *messageBox = nullptr;
+    const MessageBoxDelegate call = std::move(callBack);
+    object->Destroy();
+    if (call) call(result);
+}
+
+// What it shows ------------------------------------------------------------------------------------------------------
+
+void MessageBox::Loaded() {
+    _panel = Get<engine::Panel>();
+    background = Get<engine::Sprite>();
+    descPlace = descLabel->object->LocalPosition();
+    waitingPlace = waiting->object->LocalPosition();
+    buttonPlace = button2->object->LocalPosition();
+    buttonSize = button2->Get<engine::Widget>()->size;
+}
+
+/// An empty board with its texts. What a former use of the box has shown is gone.
+void MessageBox::Clear(const std::string& title, const std::string& description, const std::string& alert) {
+    background->SetEnabled(true);
+    object->SetLocalScale(engine::One);
+    Write(titleLabel, title);
+    Write(descLabel, description);
+    Write(alertLabel, alert);
+    descLabel->object->SetLocalPosition(descPlace);
+    waiting->object->SetLocalPosition(waitingPlace);
+    button2->object->SetLocalPosition(buttonPlace);
+    button2->Get<engine::Widget>()->size = buttonSize;
+
+    for (const engine::Component* each : std::initializer_list<const engine::Component*>{
+             button1, button2, button3, waiting, waitTime, counting, close, target, CoinOne, CoinLarge})
+        Show(each, false);
+    for (engine::Object* each : {banner[1].Get(), panelRoom.Get(), BtnOne.Get(), BtnLarge.Get(), cntArea.Get()})
+        Show(each, false);
+    for (const engine::Label* each : {titleLabel.Get(), descLabel.Get(), alertLabel.Get()})
+        Show(each);
+    for (engine::Object* each : {banner[0].Get(), blackPanel.Get(), object->Find("Banner2")})
+        Show(each);
+}
+
+void MessageBox::Init(const std::string& title, const std::string& description, const std::string& alert,
+                      ButtonMode mode) {
+    Clear(title, description, alert);
+    object->SetLocalPosition({place->isRight ? RightBy : 0, 0, 0});
+    Show(camera, !place->isRight);
+    if (alert.empty()) descLabel->object->SetLocalPosition({0, 6, 0});
+    const bool isLock = mode == MB_LOCK || mode == MB_LOCKHIDDEN;
+    if (isOffer && !isLock) {  // a notice never answers a purchase
+        callBack = nullptr;
+        isOffer = false;
+    }
+    buttonMode = mode;
+    switch (mode) {
+        case MB_OK_CNT:
+            Show(cntArea);
+            maxCount = std::max(1, UILobbyItemPopup::sale->curMaxCnt);
+            curCount = std::min(curCount, maxCount);
+            ShowCount();
+            [[fallthrough]];
+        case MB_OK:
+            return ShowMain("OK");
+        case MB_YESNO:
+            return ShowQuestion();
+        case MB_WAITING:
+            Show(banner[0], false);
+            Show(banner[1]);
+            Show(waiting);
+            Show(waitTime);
+            Show(close);
+            waitTimeRemain = FirstWait;
+            waitTiemCurrent = 0;
+            return ShowWaitTime();
+        case MB_YESNO_COUNT:
+            endTime = Clock::TickTime() + TIME_COUNT;
+            counting->fill = 1;
+            Show(counting);
+            return ShowMain("ACCEPT");
+        case MB_ROOM:
+            Show(blackPanel, false);
+            Show(panelRoom);
+            panelRoom->SetLocalPosition(
+                {GameInfo::Singleton()->mode == GameInfo::Mode::PvE ? RoomShiftAlone : 0, 0, 0});
+            return ShowRoom();
+        case MB_LOCK:
+        case MB_LOCKHIDDEN:
+            return ShowLock();
+        default:
+            return;  // texts only
+    }
+}
+
+void MessageBox::BuyInit(const std::string& title, const std::string& description, const std::string& alert, int type,
+                         int amount, int price, bool byRube, ButtonMode mode) {
+    Clear(title, description, alert);
+    object->SetLocalPosition(engine::Zero);
+    isOffer = true;
+    buttonMode = mode;
+    Show(close);
+    if (mode == MB_COIN_BUY) return ShowCoinPacks();
+    if (mode == MB_LEVELUP) return ShowLevels();
+    SetSprite(Part<engine::Sprite>(button3, "Sprite"), byRube ? "Ui_icon_Ruby" : "Ui_icon_Coin");
+    Write(Part<engine::Label>(button3, "Label"), Number(price));
+    Show(button3);
+    if (amount < 1) return;
+    Write(target, Number(amount));
+    SetSprite(targetIcon, type == 1 ? "Ui_icon_Coin" : "Ui_icon_Energy");
+    Show(target);
+}
+
+void MessageBox::setButton(std::string_view custom) {
+    Write(Part<engine::Label>(button2, "Label"), Local(custom));
+}
+
+void MessageBox::ShowMain(const char* text) {
+    setButton(text);
+    Show(button2);
+    Show(close);
+}
+
+void MessageBox::ShowQuestion() {
+    Write(Part<engine::Label>(button1, "Label"), Local("NO"));
+    setButton("YES");
+    for (const auto& [button, x] : {std::pair{button1.Get(), -100.0f}, {button2.Get(), 100.0f}}) {
+        Show(button);
+        button->object->SetLocalPosition({x, -100, 0});
+        button->Get<engine::Widget>()->size = HalfButton;
+    }
+}
+
+/// Only what turns stays, in the middle. The board itself is switched off: its opacity would count for all below it.
+void MessageBox::ShowLock() {
+    background->SetEnabled(false);
+    for (const engine::Label* each : {titleLabel.Get(), descLabel.Get(), alertLabel.Get()})
+        Show(each, false);
+    for (engine::Object* each : {banner[0].Get(), blackPanel.Get(), object->Find("Banner2")})
+        Show(each, false);
+    waiting->object->SetLocalPosition(engine::Zero);
+    Show(waiting, buttonMode == MB_LOCK);
+}
+
+void MessageBox::ShowCoinPacks() {
+    const MyInfo& me = *MyInfo::Singleton();
+    ShowOffers("Ui_icon_Ruby", me.CoinPrice, me.lCoinPrice, me.ruby);
+    Write(CoinOne, Number(me.GetBuyCoinValue()));
+    Write(CoinLarge, Number(me.GetBuyLCoinValue()));
+}
+
+void MessageBox::ShowLevels() {
+    const LobbyManager* lobby = LobbyManager::Singleton();
+    const ChampInfo* champ = lobby && lobby->champPanel ? lobby->champPanel->champ.get() : nullptr;
+    if (!champ) return engine::Log::Error("Levels are offered, but no champion is shown");
+    const MyInfo& me = *MyInfo::Singleton();
+    ShowOffers("Ui_icon_Coin", champ->reqCoinLevelUp(), champ->reqCoinLevelUpMax(), me.coin);
+    Write(CoinOne, engine::Format(Local("levelupNext"), champ->level + 1));
+    Write(CoinLarge, engine::Format(Local("levelupMax"), me.user->level));
+}
+
+void MessageBox::ShowOffers(const char* icon, int one, int large, int owned) {
+    for (const auto& [button, price] : {std::pair{BtnOne.Get(), one}, {BtnLarge.Get(), large}}) {
+        Show(button);
+        SetSprite(Part<engine::Sprite>(button, "icon"), icon);
+        Write(Part<engine::Label>(button, "Label"), Price(price, owned));
+    }
+    for (const engine::Label* text : {CoinOne.Get(), CoinLarge.Get()}) {
+        Show(text);
+        Show(Part<engine::Sprite>(text, "Sprite"), buttonMode == MB_COIN_BUY);
+    }
+}
+
+void MessageBox::ShowWaitTime() {
+    Write(waitTime, TimeText("WaitTimeRemain", waitTimeRemain) + "\n" + TimeText("WaitTimeCurrent", waitTiemCurrent));
+}
+
+void MessageBox::ShowRoom() {
+    const RoomInfo* room = GameInfo::Singleton()->room.get();
+    for (int slot = 0; slot < static_cast<int>(iconUser.size()); ++slot) {
+        const RoomInfo::User user = room ? room->GetUser(slot) : nullptr;
+        engine::Sprite* icon = iconUser[static_cast<size_t>(slot)];
+        Show(icon, user != nullptr);
+        if (user) SetSprite(icon, "user" + ToText(user->play));
+    }
+}
+
+// Time ---------------------------------------------------------------------------------------------------------------
+
+void MessageBox::Frame() {
+    if (buttonMode == MB_CLOSE_COUNT) {
+        CloseTime += Clock::FrameTime();
+        if (CloseTime > CloseAfter) Answer(0);
+    } else if (buttonMode == MB_WAITING) {
+        waitTiemCurrent += Clock::FrameTime();
+        if (waitTiemCurrent >= waitTimeRemain - 5) waitTimeRemain += LongerWait;
+        ShowWaitTime();
+        if (static_cast<int>(waitTiemCurrent) / 60 >= LongestSearch) Answer(99);
+    } else if (buttonMode == MB_ROOM) {
+        ShowRoom();
+    } else if (buttonMode == MB_YESNO_COUNT) {
+        counting->fill = (endTime - Clock::TickTime()) / TIME_COUNT;
+        if (counting->fill <= 0) Answer(0);
+    }
+}
+
+// The count ----------------------------------------------------------------------------------------------------------
+
+void MessageBox::OnClickPrev() {
+    engine::Log::Debug("OnPressPrev");
+    PressCount(false);
+}
+void MessageBox::OnClickNext() {
+    PressCount(true);
+}
+void MessageBox::OnReleasePrev() {
+    engine::Log::Debug("OnReleasePrev");
+    countButtonReleased = true;
+}
+void MessageBox::OnReleaseNext() {
+    countButtonReleased = true;
+}
+
+void MessageBox::IncreaseCount() {
+    curCount = curCount < maxCount ? curCount + 1 : 1;
+}
+void MessageBox::DecreaseCount() {
+    curCount = curCount >= 2 ? curCount - 1 : maxCount;
+}
+
+void MessageBox::PressCount(bool next) {
+    countButtonReleased = false;
+    countButtonPressedTime = 0;
+    oldCountProcess.Stop();
+    oldCountProcess = engine::Start(this, CountButtonProcess(next));
+}
+
+engine::Task MessageBox::CountButtonProcess(bool next) {
+    float wait = 0.5f;
+    countButtonPressedTime = Clock::Time();
+    while (!countButtonReleased) {
+        next ? IncreaseCount() : DecreaseCount();
+        ShowCount();
+        const float held = Clock::Time() - countButtonPressedTime;
+        if (held > 0.5f) wait = 0.2f - 0.19f * std::min(held - 0.5f, 1.0f);
+        co_await engine::WaitForSeconds{wait};
+    }
+}
+
+void MessageBox::ShowCount() {
+    Write(curCnt, ToText(curCount));
+    UILobbyItemPopup::Sale& sale = *UILobbyItemPopup::sale;
+    sale.curSellCnt = curCount;
+    if (sale.curItem)
+        Write(descLabel, engine::Format(Local("msg26"), sale.curItem->ToString(1), sale.curItem->price * curCount));
+}

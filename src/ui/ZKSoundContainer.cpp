@@ -1,0 +1,232 @@
+#include "ui/ZKSoundContainer.h"
+
+#include "account/MyInfo.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGameDataDefine.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKIDGenerator.h"
+#include "data/ZKUtility.h"
+#include "engine/base/Log.h"
+#include "engine/base/Task.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Physics.h"
+#include "sim/ZKUnitEntity.h"
+
+using engine::Vector3;
+
+namespace {
+
+constexpr float SilentFromSqr = 300;  // squared distance from the listening point
+
+float LoudnessOf(const std::string& name) {
+    const auto has = [&](std::string_view part) { return name.find(part) != std::string::npos; };
+    return has("Minion") || has("Monster") ? 0.4f : has("Voice") || has("BGM") ? 1.0f : 0.7f;
+}
+
+engine::Task ReleaseLater(engine::Ref<ZKSoundWrapper> sound, int start, float seconds) {
+    co_await engine::WaitForSeconds{seconds};
+    if (sound && sound->start == start) sound->Dispose();
+}
+
+engine::Task PlayLater(engine::Ref<ZKSoundWrapper> sound, int start, float startDelay, float releaseDelay) {
+    co_await engine::WaitForSeconds{startDelay};
+    if (!sound || sound->start != start || !sound->source) co_return;
+    sound->source->volume = sound->GetVolume();
+    sound->source->Play();
+    co_await ReleaseLater(sound, start, releaseDelay);
+}
+
+}  // namespace
+
+// ZKSoundWrapper -----------------------------------------------------------------------------------------------------
+
+bool ZKSoundWrapper::Begin() {
+    if (!MyInfo::Singleton()->PlaySoundFX() || !source) return false;
+    source->volume = GetVolume();
+    source->Play();
+    inUse = true;
+    ++start;
+    return true;
+}
+
+void ZKSoundWrapper::StartSound(float seconds) {
+    if (Begin()) engine::Start(owner, ReleaseLater(this, start, seconds));
+}
+
+void ZKSoundWrapper::StartSound() {
+    Begin();
+}
+
+void ZKSoundWrapper::StartSound(float startDelay, float releaseDelay) {
+    if (!MyInfo::Singleton()->PlaySoundFX() || !source) return;
+    source->volume = GetVolume();
+    inUse = true;
+    engine::Start(owner, PlayLater(this, ++start, startDelay, releaseDelay));
+}
+
+void ZKSoundWrapper::StartMusic() {
+    if (!MyInfo::Singleton()->PlaySoundBGM() || !source) return;
+    source->volume = GetVolume();
+    source->Play();
+    inUse = true;
+    ++start;
+}
+
+void ZKSoundWrapper::Stop() {
+    if (source) source->Stop();
+    inUse = false;
+    ++start;
+}
+
+void ZKSoundWrapper::Dispose() {
+    if (selfTransform && owner) selfTransform->SetParent(owner->object);
+    inUse = false;
+    ++start;
+}
+
+float ZKSoundWrapper::GetVolume() const {
+    if (!hasPosition || !selfTransform) return defaultVolume;
+    const float distance = (TopDownAudioListener::Position() - selfTransform->Position()).SqrLength();
+    return (1 - std::min(1.0f, distance / SilentFromSqr)) * defaultVolume;
+}
+
+void ZKSoundWrapper::SetVolumn(float share) {
+    if (source) source->volume = defaultVolume * share;
+}
+
+// ZKSoundContainer ---------------------------------------------------------------------------------------------------
+
+void ZKSoundContainer::Loaded() {
+    *singleton = this;
+    object->SetPosition(engine::Zero);
+}
+
+std::unique_ptr<ZKSoundWrapper> ZKSoundContainer::CreateNewSound(const std::string& name) {
+    const std::string path = "Base/Sound/" + name;
+    if (!ZKBuildOptionDefine::useGameDataInApp || !engine::SoundExists(path)) {
+        engine::Log::Debug("Cannot create sound resource type={0}", name);
+        return nullptr;
+    }
+    auto sound = std::make_unique<ZKSoundWrapper>();
+    sound->ID = ZKIDGenerator::Presentation()->GenerateID(ZKGameDataDefine::ENTITYTYPE_SOUND);
+    sound->soundType = name;
+    sound->defaultVolume = LoudnessOf(name);
+    sound->owner = this;
+    sound->selfTransform = engine::Object::Make(name, object);
+    sound->source = sound->selfTransform->Add<engine::Sound>();
+    sound->source->clip = path;
+    return sound;
+}
+
+ZKSoundWrapper* ZKSoundContainer::GetSound(const std::string& name) {
+    ZKSoundContainer* container = Singleton();
+    if (!container || name.empty()) return nullptr;
+    auto& players = container->contSoundObject[name];
+    for (const auto& player : players)
+        if (!player->inUse) return player.get();
+    auto player = container->CreateNewSound(name);
+    return player ? players.emplace_back(std::move(player)).get() : nullptr;
+}
+
+void ZKSoundContainer::Start(ZKSoundWrapper& sound, float duration, bool loop) {
+    sound.source->loop = loop;
+    if (duration > 0)
+        sound.StartSound(duration);
+    else if (loop)
+        sound.StartSound();
+    else
+        sound.StartSound(sound.source->Length());
+}
+
+ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name) {
+    return PlaySound(name, nullptr, 0, false, 0);
+}
+
+ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, ZKUnitEntity* unit, float pitch) {
+    return PlaySound(name, unit, 0, false, pitch);
+}
+
+ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, ZKUnitEntity* unit, float duration, bool loop,
+                                            float pitch) {
+    if (!Singleton()) return nullptr;
+    ZKSoundWrapper* sound = GetSound(name);
+    if (!sound) {
+        engine::Log::Error("Not found sound file : {0}", name);
+        return nullptr;
+    }
+    if (unit && !unit->VisibleToCamera()) {
+        sound->Dispose();
+        return nullptr;
+    }
+    sound->selfTransform->SetPosition(unit ? unit->Position() : engine::Zero);
+    sound->hasPosition = unit != nullptr;
+    if (pitch > 0) sound->source->pitch = pitch;
+    Start(*sound, duration, loop);
+    return sound;
+}
+
+ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, Vector3 point, float duration, bool loop) {
+    if (!Singleton() || ZKGlobalData::Singleton()->isRejoining) return nullptr;
+    ZKSoundWrapper* sound = GetSound(name);
+    if (!sound) {
+        engine::Log::Error("Not found sound file {0}", name);
+        return nullptr;
+    }
+    if (!ZKUtility::IsPositionVisibleToCamera(point)) {
+        sound->Dispose();
+        return nullptr;
+    }
+    sound->selfTransform->SetPosition(point);
+    sound->hasPosition = true;
+    Start(*sound, duration, loop);
+    return sound;
+}
+
+ZKSoundWrapper* ZKSoundContainer::PlayVoice(const std::string& name) {
+    return ZKBuildOptionDefine::useGameDataInApp ? PlaySound("Voice/" + name) : nullptr;
+}
+
+ZKSoundWrapper* ZKSoundContainer::PlayBGM(const std::string& name) {
+    if (!Singleton()) return nullptr;
+    ZKSoundWrapper* sound = ZKBuildOptionDefine::useGameDataInApp ? GetSound("BGM/" + name) : nullptr;
+    if (!sound) {
+        engine::Log::Error("Not found sound file {0}", name);
+        return nullptr;
+    }
+    sound->hasPosition = false;
+    sound->source->loop = true;
+    sound->StartMusic();
+    Singleton()->swBGM = sound;
+    return sound;
+}
+
+void ZKSoundContainer::PlayBGM(bool on) {
+    ZKSoundContainer* container = Singleton();
+    if (!container || !container->swBGM) return;
+    on ? container->swBGM->StartMusic() : container->swBGM->Stop();
+}
+
+void ZKSoundContainer::SetVolumn(float share) {
+    if (!Singleton()) return;
+    for (const auto& [name, players] : Singleton()->contSoundObject)
+        for (const auto& player : players)
+            player->SetVolumn(share);
+}
+
+// The listener and the music's objects -------------------------------------------------------------------------------
+
+void TopDownAudioListener::Frame() {
+    const engine::Object* camera = mainCamera;
+    if (!camera && engine::Camera::Main()) camera = engine::Camera::Main()->object;
+    engine::RayHit hit;
+    listenPosition = engine::Zero;
+    if (camera && engine::Physics::Cast({camera->Position(), camera->Forward()}, hit, 1000)) listenPosition = hit.point;
+}
+
+void ZKBackgroundSoundSystem::Frame() {
+    const bool music = MyInfo::Singleton()->PlaySoundBGM();
+    if (music == mute) return;
+    mute = music;
+    for (const auto& each : BGMList)
+        if (each) each->SetVisible(music);
+}
