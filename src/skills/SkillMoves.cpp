@@ -14,6 +14,10 @@ using engine::Vector3;
 
 static constexpr float Step = ZKFixedUpdator::currentStepDelta;
 
+bool Survives(const ZKUnitEntity* victim) {
+    return victim->IsAlive() && victim->LifePoint() > 0;
+}
+
 engine::Task PushUnit(ZKUnitEntity* unit, Vector3 way, float distance, float speed) {
     const Vector3 start = unit->Position();
     Vector3 stop;

@@ -13,6 +13,9 @@ class Clips;
 
 // What many skills do with units. The tasks are for `ZKFixedUpdator::StartCoroutine`, or parts of others.
 
+/// For what follows a hit, such as a throw or a stun: whom it has left without life falls only in the next step.
+bool Survives(const ZKUnitEntity* victim);
+
 /// Slides a unit along a straight way, up to the first wall or structure, at a speed in units a second.
 engine::Task PushUnit(ZKUnitEntity* unit, engine::Vector3 way, float distance, float speed);
 

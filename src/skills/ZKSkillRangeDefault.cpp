@@ -68,8 +68,7 @@ engine::Task ZKSkillRangeDefault::Attack(ZKUnitEntity* victim) {
     if (isBroken) co_return BreakOff(clip);
 
     ZKMissileObject* missile = Fire(victim);
-    isArrivedAtTarget = false;
-    while (!isArrivedAtTarget) {
+    while (missile->rangeChecker.isActive) {
         if (victim->IsDead() || victim->Buff()->IsBuffActive(Code::Hide))
             co_return ZKMissileFactory::Singleton()->DisposeMissile(missile);
         co_await NextStep{};
@@ -105,7 +104,7 @@ ZKMissileObject* ZKSkillRangeDefault::Fire(ZKUnitEntity* victim) {
         HeldEffect::At(start, victim->Position() - unit->Position(), Any(firingEffectNames), 1);
 
     ZKMissileObject* missile = ZKMissileFactory::Singleton()->GetNewMissile();
-    missile->LaunchAfter(victim, start, projectileSpeed, [this](ZKRangeChecker&) { isArrivedAtTarget = true; });
+    missile->LaunchAfter(victim, start, projectileSpeed, [](ZKRangeChecker&) {});
     ZKDebugTracer::Trace("{0} 발사 : {1}", unit->object->name, missile->object->name);
     const engine::Vector3 goal = victim->Position();
     ZKDebugTracer::Trace("({0}, {1}, {2}) => ({3}, {4}, {5})", start.x, start.y, start.z, goal.x, goal.y, goal.z);

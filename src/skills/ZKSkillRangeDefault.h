@@ -24,8 +24,7 @@ public:
     std::string meshProjectileName;
     std::vector<std::string> firingEffectNames, hitEffectNames;
     bool isLookAtTarget = true;
-    bool isArrivedAtTarget = false;  // one for all shots in flight
-    int attackCount = 0;             // shots at the same target before this one, 2 at most
+    int attackCount = 0;  // shots at the same target before this one, 2 at most
     ZKUnitEntity* prevTarget = nullptr;
 
 private:

@@ -94,6 +94,20 @@ TEST_F(DefaultAttacks, ShotsFlyToTheirTarget) {
     EXPECT_EQ(StepsToHit(enemy), 31 + 2);
 }
 
+TEST_F(DefaultAttacks, ShotsArriveEachForItself) {
+    ZKUnitEntity* unit = world.Fighter(GameInfo::Blue, {}, SkillWorld::Ranged());
+    ZKUnitEntity* near = world.Fighter(GameInfo::Red, {1, 0, 0}, SkillWorld::Melee());
+    enemy->SetPosition({9, 0, 0});
+    Attack(unit, enemy);  // 3 seconds of flight
+    world.Step(31);
+    Attack(unit, near);
+    StepsToHit(near);
+    world.Step();
+    EXPECT_EQ(Lost(enemy), 0);
+    world.Step(60);
+    EXPECT_EQ(Lost(enemy), 50);
+}
+
 TEST_F(DefaultAttacks, ShotsLoseWhoHides) {
     Attack(world.Fighter(GameInfo::Blue, {}, SkillWorld::Ranged(0)), enemy);
     world.Step(5);

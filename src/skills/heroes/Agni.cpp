@@ -16,7 +16,7 @@ static bool IsBurning(const ZKUnitEntity* unit) {
 }
 
 static void StunIfBurning(ZKUnitEntity* unit, bool showsStars) {
-    if (IsBurning(unit)) ZKFixedUpdator::StartCoroutine(StunUnit(unit, 1, showsStars));
+    if (IsBurning(unit) && Survives(unit)) ZKFixedUpdator::StartCoroutine(StunUnit(unit, 1, showsStars));
 }
 
 // Fireball -----------------------------------------------------------------------------------------------------------
@@ -29,8 +29,7 @@ engine::Task Agni_Skill1::OnSkillSequence(Cast cast) {
     ZKMissileObject* fireball = Shoot(cast.target, 12, "Hero_Agni_Skill1");
     while (IsFlying(fireball))
         co_await NextStep{};
-    if (cast.target->IsAlive()) Hit(cast.target);
-    Dispose(fireball);
+    if (Land(fireball)) Hit(cast.target);
 }
 
 void Agni_Skill1::Hit(ZKUnitEntity* victim) const {
@@ -39,7 +38,7 @@ void Agni_Skill1::Hit(ZKUnitEntity* victim) const {
     Strike(victim, Magical, damage);
     if (ZKUtility::IsPositionVisibleToCamera(victim->Position()))
         HeldEffect::On(nullptr, victim->Hitted(), "Hero_Agni_Skill1_Hit", 2);
-    if (victim->IsAlive()) StunIfBurning(victim, true);
+    StunIfBurning(victim, true);
     TriggerPassive(victim);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/ZKComponent_Buff.h"
 #include "data/EnumNames.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
@@ -119,6 +120,14 @@ ZKMissileObject* HeroSkill::Shoot(ZKUnitEntity* victim, float speed, const std::
 
 bool HeroSkill::IsFlying(const ZKMissileObject* missile) {
     return missile->rangeChecker.isActive;
+}
+bool HeroSkill::IsChasing(const ZKMissileObject* missile) {
+    return IsFlying(missile) && !missile->rangeChecker.GetTargetUnit()->Buff()->IsBuffActive(ZKBuffDefine::Hide);
+}
+bool HeroSkill::Land(ZKMissileObject* missile) {
+    const bool hits = !IsFlying(missile) && missile->rangeChecker.GetTargetUnit()->IsAlive();
+    Dispose(missile);
+    return hits;
 }
 void HeroSkill::Dispose(ZKMissileObject* missile) {
     ZKMissileFactory::Singleton()->DisposeMissile(missile);

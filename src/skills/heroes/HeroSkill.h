@@ -52,11 +52,13 @@ protected:
     /// Shoots after a unit, from the champion's hand. The sequence waits and then gives the missile back:
     ///     ZKMissileObject* missile = Shoot(cast.target, 12, "Hero_Agni_Skill1");
     ///     while (IsFlying(missile)) co_await NextStep{};
-    ///     Dispose(missile);
+    ///     if (Land(missile)) Hit(cast.target);
     /// It also arrives when its target dies. A receiver hears of the arrival instead, where nobody waits.
     ZKMissileObject* Shoot(ZKUnitEntity* victim, float speed, const std::string& effect,
                            ZKRangeChecker::CloseToTargetCallback receiver = {}) const;
     static bool IsFlying(const ZKMissileObject* missile);
+    static bool IsChasing(const ZKMissileObject* missile);  // flies, and whom it follows has not hidden
+    static bool Land(ZKMissileObject* missile);             // gives it back; whether it has reached somebody alive
     static void Dispose(ZKMissileObject* missile);
 
 private:
