@@ -1,10 +1,13 @@
 #include "skills/SequenceSkill.h"
 
 #include "combat/ZKComponent_Buff.h"
+#include "combat/buffs/ZKBuffMoveSpeed.h"
+#include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/HeldEffect.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Vector3;
@@ -53,6 +56,16 @@ void SequenceSkill::Reveal(ZKUnitEntity* victim) {
     if (victim->Buff()->IsBuffActive(ZKBuffDefine::Hide)) victim->Buff()->RemoveBuff(ZKBuffDefine::Hide);
 }
 
+void SequenceSkill::Give(ZKUnitEntity* unit, std::shared_ptr<ZKBuffBase> buff, float seconds) const {
+    buff->totalDuration = seconds;
+    unit->Buff()->ApplyBuff(std::move(buff), 1, Unit());
+}
+void SequenceSkill::ChangeSpeed(ZKUnitEntity* unit, float percent, float seconds) const {
+    auto speed = std::make_shared<ZKBuffMoveSpeed>();
+    speed->addSpeed = percent;
+    Give(unit, std::move(speed), seconds);
+}
+
 // Presentation -------------------------------------------------------------------------------------------------------
 
 void SequenceSkill::StopClips() const {
@@ -66,4 +79,13 @@ void SequenceSkill::CrossFade(const std::string& clip) const {
 }
 void SequenceSkill::PlaySound(const std::string& name) const {
     ZKSoundContainer::PlaySound(name, Unit(), 0);
+}
+
+void SequenceSkill::ShowAt(Vector3 point, const std::string& effect, float seconds, Vector3 way) {
+    if (ZKUtility::IsPositionVisibleToCamera(point)) HeldEffect::At(point, way, effect, seconds);
+}
+void SequenceSkill::ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
+                           float seconds, Vector3 way) {
+    if (const engine::Object* bone = ZKUtility::GetSocketBone(unit, point))
+        ShowAt(bone->Position(), effect, seconds, way);
 }

@@ -1,10 +1,14 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "combat/ZKAffect.h"
+#include "data/ZKGameDataDefine.h"
 #include "skills/ZKSkillScriptBase.h"
+
+class ZKBuffBase;
 
 /// A special skill of a champion or monster: each use runs its sequence on the match's steps. What sequences have in
 /// common is here.
@@ -33,9 +37,18 @@ protected:
     void StrikeAnyhow(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;  // counts as a hit with 0 too
     static void Reveal(ZKUnitEntity* victim);                                          // it hides no longer
 
+    /// Puts a timed buff on a unit, in place of the one of its kind:
+    ///     Give(victim, std::make_shared<BuffChangeView>(0.5f), 2);
+    void Give(ZKUnitEntity* unit, std::shared_ptr<ZKBuffBase> buff, float seconds) const;
+    void ChangeSpeed(ZKUnitEntity* unit, float percent, float seconds) const;  // of walking; below 0 it slows
+
     // What is seen and heard. Nothing of it may decide anything.
     void Play(const std::string& clip) const;       // at once, in place of all others
     void CrossFade(const std::string& clip) const;  // over what plays
     void StopClips() const;
     void PlaySound(const std::string& name) const;
+    // Short effects, left out where no camera sees them. A direction turns them.
+    static void ShowAt(engine::Vector3 point, const std::string& effect, float seconds, engine::Vector3 way = {});
+    static void ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
+                       float seconds, engine::Vector3 way = {});
 };

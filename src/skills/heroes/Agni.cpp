@@ -69,8 +69,7 @@ void Agni_Skill3::OnChangeLevel(int level) {
 engine::Task Agni_Skill3::OnSkillSequence(Cast cast) {
     ZKUnitEntity* unit = Unit();
     Begin(WayTo(cast.areaPos), "Skill3");
-    if (ZKUtility::IsPositionVisibleToCamera(cast.areaPos))
-        HeldEffect::At(cast.areaPos, unit->object->Forward(), "Hero_Agni_Meteor", 4);
+    ShowAt(cast.areaPos, "Hero_Agni_Meteor", 4, unit->object->Forward());
     co_await WaitForSeconds{0.3f};
     PlaySound("Agni_Skill3");
     for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, effectRadius)) {

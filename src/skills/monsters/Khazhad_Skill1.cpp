@@ -28,10 +28,9 @@ void Khazhad_Skill1::FreezeEnemy() const {
         if (!victim->IsAlive()) continue;
         Freeze(victim, 1);
         auto slow = std::make_shared<ZKBuffMoveSpeed>();
-        slow->totalDuration = 2;
         slow->addSpeed = -slowPercent;
         slow->customEffectName = "Hero_Skadi_Skill1_Slow";
-        victim->Buff()->ApplyBuff(slow, 1, Unit());
+        Give(victim, std::move(slow), 2);
         Reveal(victim);
     }
 }

@@ -39,9 +39,7 @@ float MonsterSkill::PhysicalAmount() const {
 }
 
 void MonsterSkill::Freeze(ZKUnitEntity* victim, float seconds) const {
-    auto buff = std::make_shared<BuffSkadiFreeze>();
-    buff->totalDuration = seconds;
-    victim->Buff()->ApplyBuff(buff, 1, Unit());
+    Give(victim, std::make_shared<BuffSkadiFreeze>(), seconds);
 }
 
 engine::Task MonsterSkill::GoingUp(ZKUnitEntity* victim, float upSpeed, bool stuns) const {
