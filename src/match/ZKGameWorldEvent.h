@@ -18,6 +18,7 @@ public:
     // Deaths. Without a killer nobody is credited.
     static void Die(ZKUnitEntity* victim, ZKUnitEntity* killer);       // now
     static void ForceDie(ZKUnitEntity* victim, ZKUnitEntity* killer);  // in the next step
+    static void Vanish(ZKUnitEntity* unit);                            // now, without a body, and nobody has killed it
     static void ForceKill(ZKUnitEntity* victim, ZKUnitEntity* killer) { ForceDie(victim, killer); }
     static ZKUnitEntity* SpawnSuperMinion(GameInfo::Team force, int point);  // null when the base has no such point
 

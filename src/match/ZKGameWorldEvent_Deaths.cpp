@@ -74,11 +74,7 @@ static void GiveBlueEffect(ZKUnitEntity& hero) {
 // By kind ------------------------------------------------------------------------------------------------------------
 
 static void DieEntity_Hero(ZKUnitEntity& victim, ZKUnitEntity* killer) {
-    constexpr uint32_t Poseidon = 21;
-    constexpr float shown = 2;
-    if (ZKUniqueCodeInfo::GetMiddleCode(victim.entityCode) == Poseidon)
-        HeldEffect::At(victim.Position(), "Hero_Poseidon_Die", shown);
-    HeldEffect::At(victim.Position(), "champDie", shown);
+    HeldEffect::At(victim.Position(), "champDie", 2);
     ShowModel(victim);
     if (!HasKillRules()) return;
 
@@ -194,13 +190,18 @@ static void DieByKind(ZKUnitEntity& victim, ZKUnitEntity* killer) {
     if (form == Define::Entking) DieEntking(victim, killer);
 }
 
-static void DieEntity(ZKUnitEntity& victim, ZKUnitEntity* killer) {
+/// The fallen hide in no bush and see nothing.
+static void LeaveField(ZKUnitEntity& victim) {
     ShowModel(victim);
     if (victim.BushNumber() != -1) {
         ZKGameWorld::Singleton()->RemoveUnitOnBush(victim.BushNumber(), &victim);
         victim.ExitBush();
     }
     victim.Fog()->StopRevealer();
+}
+
+static void DieEntity(ZKUnitEntity& victim, ZKUnitEntity* killer) {
+    LeaveField(victim);
     if (victim.isClone) return;
     DieByKind(victim, killer);
     const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
@@ -214,6 +215,14 @@ void Event::Die(ZKUnitEntity* victim, ZKUnitEntity* killer) {
     victim->ChangeAliveState(false);
     DieEntity(*victim, killer);
     if (HasKillRules()) RewardForKill(victim, Credited(killer));
+}
+
+void Event::Vanish(ZKUnitEntity* unit) {
+    if (!unit || unit->IsDead()) return;
+    unit->ChangeAliveState(false);
+    LeaveField(*unit);
+    unit->visibleState = ZKUnitEntity::VisibleState::Normal;  // else it would be shown again as a body
+    unit->HideEntity();
 }
 
 void Event::ForceDie(ZKUnitEntity* victim, ZKUnitEntity* killer) {

@@ -1,7 +1,9 @@
 #include "skills/RegisterSkills.h"
 #include "skills/heroes/Agni.h"
+#include "skills/heroes/SunWuKong.h"
 
 /// One line for each champion: his file describes his skills.
 void RegisterHeroSkills() {
     RegisterAgni();
+    RegisterSunWuKong();
 }

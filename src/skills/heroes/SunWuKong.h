@@ -1,0 +1,63 @@
+#pragma once
+
+#include "skills/heroes/HeroSkill.h"
+
+// The monkey king never fights alone for long.
+
+/// His staff whirls ahead for a second, and throws up everybody it catches.
+class SunWuKong_Skill1 : public HeroSkill {
+public:
+    float physicalDamage = 0;
+    float apToDamageRatio = 0;  // of his physical damage
+
+protected:
+    Nature Describe() const override { return {Aim::Fan, 1.36f, {"Hero_Sunwukong_Skill1"}}; }
+    Task OnSkillSequence(Cast cast) override;
+
+private:
+    void Sweep(std::vector<ZKUnitEntity*>& caught);
+    Task Throw(ZKUnitEntity* victim);
+
+    bool isHitFlying = false;  // while somebody is in the air, others are only hurt
+};
+
+/// He rides a cloud until he strikes.
+class SunWuKong_Skill2 : public HeroSkill {
+public:
+    float addSpeedRatio = 0;  // percent
+    float buffDuration = 0;   // seconds
+
+protected:
+    Nature Describe() const override { return {Aim::Self, 0, {"Hero_Sunwukong_Skill2"}}; }
+    Task OnSkillSequence(Cast cast) override;
+};
+
+/// A blow that leaves one enemy with weaker defences.
+class SunWuKong_Skill3 : public HeroSkill {
+public:
+    float addDamage = 0;
+    float hpRatio = 0;             // of his own life
+    float reduceDefenseRatio = 0;  // percent
+    float reduceDefenseTime = 0;   // seconds
+
+protected:
+    Nature Describe() const override {
+        return {.aim = Aim::Unit, .processTime = 0.7f, .effects = {"Hero_Sunwukong_Skill3"}, .keepsRange = false};
+    }
+    Task OnSkillSequence(Cast cast) override;
+};
+
+/// Doubles of himself fight beside him for ten seconds. The life that they have left heals him.
+class SunWuKong_Skill4 : public HeroSkill {
+public:
+    float cloneNum = 0;  // 3 at most
+
+protected:
+    Nature Describe() const override { return {Aim::Self, 0.2f, {"Hero_Sunwukong_Special"}}; }
+    Task OnSkillSequence(Cast cast) override;
+
+private:
+    std::vector<ZKUnitEntity*> CallDoubles() const;
+};
+
+void RegisterSunWuKong();
