@@ -78,6 +78,7 @@ bool ZKSkillScriptBase::PrimaryConditionCheck() {
         ZKDebugTracer::Trace(pattern, values...);
         return false;
     };
+    if (!isEnable) return refuse("{0} locked!\n", object->name);
     if (currentSkillLevel < 1) return refuse("level 0! \n");
     if (!unit->IsAlive()) return refuse("{0} die! \n", name);
     if (unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned)) return refuse("{0} stun!\n", name);
@@ -90,12 +91,15 @@ bool ZKSkillScriptBase::PrimaryConditionCheck() {
     return true;
 }
 
-bool ZKSkillScriptBase::StartSkillProcessing() {
+bool ZKSkillScriptBase::MayStart() {
     if (isSkillProcessing || !PrimaryConditionCheck()) return false;
-    if (!CustomConditionCheck()) {
-        ZKDebugTracer::Trace(" CustomCheck false!\n");
-        return false;
-    }
+    if (CustomConditionCheck()) return true;
+    ZKDebugTracer::Trace(" CustomCheck false!\n");
+    return false;
+}
+
+bool ZKSkillScriptBase::StartSkillProcessing() {
+    if (!MayStart()) return false;
     ZKUnitEntity* unit = Unit();
     unit->Buff()->RemoveBuff(ZKBuffDefine::TownPortalBuff);
     if (unit->Buff()->IsBuffActive(ZKBuffDefine::SunWuKong_MightyCloud))

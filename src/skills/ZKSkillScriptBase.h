@@ -83,7 +83,7 @@ public:
 
     Identifier identifier = Identifier::Invalid;
     SkillUseType useType = SkillUseType::Invalid;
-    bool isEnable = true;        // false blocks the player's use
+    bool isEnable = true;        // false: locked, whoever wants to use it
     float mpCost = 0;            // of the level
     float totalProcessTime = 0;  // seconds that a use keeps the unit busy
     float totalCoolTime = 0;     // seconds, of the level
@@ -115,6 +115,7 @@ protected:
     static constexpr float Infinity = std::numeric_limits<float>::infinity();
     static constexpr engine::Vector3 Nowhere{Infinity, Infinity, Infinity};
 
+    bool MayStart();  // all that a use asks for
     void StartCoolTime();
     void ConsumeMP();
     void SetOnSkillProcessTime(float seconds);

@@ -112,6 +112,7 @@ TEST_F(SkillTest, RefusalsSayWhy) {
         {unit->object->name + " stun!\n", [&] { stun = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned); },
          [&] { unit->BasisBuff()->RemoveBuff(stun); }},
         {"level 0! \n", [&] { skill.currentSkillLevel = 0; }, [&] { skill.currentSkillLevel = 1; }},
+        {"ProbeSkill locked!\n", [&] { skill.isEnable = false; }, [&] { skill.isEnable = true; }},
     };
     for (const auto& refusal : cases) {
         refusal.begin();

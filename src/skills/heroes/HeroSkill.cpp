@@ -6,6 +6,7 @@
 #include "data/EnumNames.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
+#include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Skill.h"
@@ -104,6 +105,24 @@ Vector3 HeroSkill::WayTo(Vector3 point) const {
 
 void HeroSkill::TriggerPassive(ZKUnitEntity* victim) const {
     if (parent->passiveSkill) parent->passiveSkill->OnCustomTrigger(victim);
+}
+
+bool ToggleSkill::StartSkillProcessing() {
+    if (!MayStart()) return false;
+    Unit()->Buff()->RemoveBuff(ZKBuffDefine::TownPortalBuff);
+    toggleState = !toggleState;
+    SetOnSkillProcessTime(toggleState ? totalProcessTime : endingTime);
+    if (toggleState)
+        ConsumeMP();
+    else
+        StartCoolTime();
+    ZKFixedUpdator::StartCoroutine(OnSkillSequence(Chosen()));
+    return true;
+}
+
+engine::Task ToggleSkill::OnSkillSequence(Cast cast) {
+    if (toggleState) return SwitchOn(cast);
+    return SwitchOff(cast);
 }
 
 // Missiles -----------------------------------------------------------------------------------------------------------

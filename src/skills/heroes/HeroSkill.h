@@ -66,6 +66,22 @@ private:
     bool keepsRange = false;
 };
 
+/// A skill that a second use switches off. Only the first one costs mana, the cool time begins with the second, and
+/// `toggleState` tells whether it is on. What ends it otherwise clears that, and begins the cool time if there is one.
+class ToggleSkill : public HeroSkill {
+public:
+    bool StartSkillProcessing() override;
+
+protected:
+    virtual Task SwitchOn(Cast cast) = 0;
+    virtual Task SwitchOff(Cast cast) = 0;
+
+    float endingTime = 0;  // seconds that switching off keeps the champion busy; `totalProcessTime` is for switching on
+
+private:
+    Task OnSkillSequence(Cast cast) override;
+};
+
 /// A skill whose missiles fly straight on and meet everybody on their way: one time for each time that he comes under
 /// them.
 class LineShotSkill : public HeroSkill, public ZKMissileEntityCollectorListener {
