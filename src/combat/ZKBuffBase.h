@@ -11,6 +11,11 @@ class ZKComponent_Buff;
 class ZKEventObject;
 class ZKUnitEntity;
 
+/// What a buff shows and plays in place of a default attack's own; empty names change nothing.
+struct DefaultAttackLook {
+    std::string_view projectile{}, hitEffect{}, hitSound{};
+};
+
 /// A timed buff: lives on one unit for a while and does something there. Hooks may end or replace buffs, their own one
 /// too, so whoever calls one holds the buff.
 class ZKBuffBase : public std::enable_shared_from_this<ZKBuffBase> {
@@ -27,6 +32,11 @@ public:
     virtual void OnBuffVisualStart() {}
     virtual void OnBuffVisualProcess() {}
     virtual void OnBuffVisualEnd() {}
+
+    // What it has to do with the attacks of its unit.
+    virtual bool EndsWithAttack() const { return false; }      // as soon as it begins an attack or a skill
+    virtual void OnDefaultAttack(ZKUnitEntity* /*target*/) {}  // a default attack has hit
+    virtual DefaultAttackLook LookOfAttack() const { return {}; }
 
     void Initialize(ZKComponent_Buff* parent, int8_t level, ZKUnitEntity* shooter, ZKUnitEntity* victim);
     void StartBuffing();

@@ -34,6 +34,27 @@ void ZKComponent_Buff::OnEvent(ZKEventObject& event) {
     ForEach(*this, [&](ZKBuffBase& buff) { buff.OnEvent(event); });
 }
 
+void ZKComponent_Buff::AttackBegins() {
+    ForEach(*this, [this](const ZKBuffBase& buff) {
+        if (buff.EndsWithAttack()) RemoveBuff(buff.buffCode);
+    });
+}
+
+void ZKComponent_Buff::DefaultAttackHits(ZKUnitEntity* target) {
+    ForEach(*this, [target](ZKBuffBase& buff) { buff.OnDefaultAttack(target); });
+}
+
+DefaultAttackLook ZKComponent_Buff::LookOfAttack() const {
+    DefaultAttackLook look;
+    ForEach(*this, [&look](const ZKBuffBase& buff) {
+        const DefaultAttackLook own = buff.LookOfAttack();
+        if (!own.projectile.empty()) look.projectile = own.projectile;
+        if (!own.hitEffect.empty()) look.hitEffect = own.hitEffect;
+        if (!own.hitSound.empty()) look.hitSound = own.hitSound;
+    });
+    return look;
+}
+
 // Coming -------------------------------------------------------------------------------------------------------------
 
 void ZKComponent_Buff::ApplyBuff(Buff createdBuff, int8_t level, ZKUnitEntity* caster) {

@@ -24,6 +24,10 @@ public:
     void BuffEnded(ZKBuffDefine::Code buffCode);  // the same without a trace line
     void RemoveAllBuff();
 
+    void AttackBegins();  // or a skill: ends what lasts until then
+    void DefaultAttackHits(ZKUnitEntity* target);
+    DefaultAttackLook LookOfAttack() const;
+
     bool IsBuffActive(ZKBuffDefine::Code buffCode) const { return Item(buffCode) != nullptr; }
     ZKBuffBase* Item(ZKBuffDefine::Code code) const {  // null: not on the unit
         return code >= 0 && code < ZKBuffDefine::MaxBuffCount ? activeBuffArray[code].get() : nullptr;

@@ -49,7 +49,7 @@ ZKSkillScriptBase* ZKSkillDefaultAttack::TakePlace(engine::Object* skills) {
 
 bool ZKSkillDefaultAttack::Begin() {
     if (isSkillProcessing || !PrimaryConditionCheck() || !CustomConditionCheck()) return false;
-    Unit()->Buff()->RemoveBuff(ZKBuffDefine::TownPortalBuff);
+    Unit()->Buff()->AttackBegins();
     StartCoolTime();
     SetOnSkillProcessTime(totalProcessTime);
     ConsumeMP();

@@ -2,8 +2,6 @@
 
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_Buff.h"
-#include "combat/buffs/BuffMiHoPearl.h"
-#include "combat/buffs/BuffPoseidonPowerOfWater.h"
 #include "combat/buffs/BuffRedEffect.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
@@ -14,8 +12,6 @@
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Skill.h"
 #include "ui/ZKSoundContainer.h"
-
-using Code = ZKBuffDefine::Code;
 
 void ZKSkillNormalDefault::OnCreate() {
     ZKSkillDefaultAttack::OnCreate();
@@ -41,8 +37,6 @@ ZKSkillScriptBase* ZKSkillNormalDefault::InitWithData(engine::Object* skills, co
 
 bool ZKSkillNormalDefault::StartSkillProcessing() {
     if (!Begin()) return false;
-    if (Unit()->Buff()->IsBuffActive(Code::SunWuKong_MightyCloud))
-        Unit()->Buff()->RemoveBuff(Code::SunWuKong_MightyCloud);
     ZKFixedUpdator::StartCoroutine(Attack(target));
     return true;
 }
@@ -96,10 +90,9 @@ HeldEffect ZKSkillNormalDefault::Swing(ZKUnitEntity* victim, int& index) {
 
 void ZKSkillNormalDefault::Hit(ZKUnitEntity* victim) {
     ZKUnitEntity* unit = Unit();
-    const auto has = [unit](Code code) { return unit->Buff()->IsBuffActive(code); };
     if (!hitSounds.empty()) {
-        const std::string& drawn = Any(hitSounds);
-        ZKSoundContainer::PlaySound(has(Code::Chiwoo_LightningClub) ? "Chiyou_Skill1_Hit" : drawn, unit, 0);
+        const std::string_view own = unit->Buff()->LookOfAttack().hitSound;
+        ZKSoundContainer::PlaySound(own.empty() ? Any(hitSounds) : std::string(own), unit, 0);
     }
     if (unit->Is(ZKGameDataDefine::ENTITYTYPE_PHYSICAL_ATTACKTYPE) &&
         ZKUtility::IsNormalPhysicalAttackEffective(victim)) {
@@ -112,37 +105,15 @@ void ZKSkillNormalDefault::Hit(ZKUnitEntity* victim) {
                               ZKAffect::RESULT_PHYSICAL_DAMAGE | ZKAffect::RESULT_DEFAULT_ATTACK,
                               unit->PhysicalDamage(), callback);
     }
-    if (has(Code::MiHoPearl) && victim->IsAlive() && !victim->IsStructure()) ThrowPearl(victim);
-    TellBuffs(victim);
+    unit->Buff()->DefaultAttackHits(victim);
+    if (auto* red = unit->Buff()->Item<BuffRedEffect>(ZKBuffDefine::RedEffect)) red->OnBuffDefaultAttack(victim);
     if (parent->passiveSkill) parent->passiveSkill->OnDefaultAttack(victim);
-}
-
-void ZKSkillNormalDefault::ThrowPearl(ZKUnitEntity* victim) {
-    ZKUnitEntity* unit = Unit();
-    const auto* pearl = unit->Buff()->Item<BuffMiHoPearl>(Code::MiHoPearl);
-    ZKAffect::ApplyAffect(object->name, unit, victim, ZKAffect::PlainMagical, pearl->BuffDamage());
-    Stun(victim, 1);
-    unit->Buff()->RemoveBuff(Code::MiHoPearl);
-}
-
-/// Some buffs and the skills that made them take part in every blow.
-void ZKSkillNormalDefault::TellBuffs(ZKUnitEntity* victim) {
-    ZKComponent_Buff& buffs = *Unit()->Buff();
-    ZKSkillScriptBase* first = parent->GetSkillBySlotType(ZKSkillScriptDefine::SLOT_SPECIAL_ATTACK);
-    if (buffs.IsBuffActive(Code::Chiwoo_LightningClub) && first) {
-        first->target = victim;
-        first->OnEvent(0);
-    }
-    if (buffs.IsBuffActive(Code::MasterWong_MartialArts) && first) first->OnEvent(0);
-    if (auto* water = buffs.Item<BuffPoseidonPowerOfWater>(Code::Poseidon_PowerOfWater)) water->AttackTarget(victim);
-    if (auto* red = buffs.Item<BuffRedEffect>(Code::RedEffect)) red->OnBuffDefaultAttack(victim);
 }
 
 void ZKSkillNormalDefault::OnAffectResult(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32_t bits, float damage) {
     if (hasHitEffect && ZKUtility::IsPositionVisibleToCamera(victim->Position())) {
-        const bool isMartial = shooter && shooter->Buff()->IsBuffActive(Code::MasterWong_MartialArts);
-        HeldEffect::On(nullptr, victim->Hitted(), isMartial ? "Hero_MasterWong_Skill1_Hit" : Any(hitEffectNames), 2,
-                       true);
+        const std::string_view own = Unit()->Buff()->LookOfAttack().hitEffect;
+        HeldEffect::On(nullptr, victim->Hitted(), own.empty() ? Any(hitEffectNames) : std::string(own), 2, true);
     }
     if (bits & ZKAffect::RESULT_CRITICAL) ZKAffect::DefaultCriticalEffectRoutine(shooter, victim, bits, damage);
     if (bits & ZKAffect::RESULT_AVOIDED) ZKAffect::DefaultAvoidedEffectRoutine(shooter, victim, bits, damage);

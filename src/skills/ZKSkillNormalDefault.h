@@ -21,7 +21,5 @@ private:
     float PlayClip(int index);  // answers its speed
     HeldEffect Swing(ZKUnitEntity* victim, int& index);
     void Hit(ZKUnitEntity* victim);
-    void ThrowPearl(ZKUnitEntity* victim);
-    void TellBuffs(ZKUnitEntity* victim);
     void OnAffectResult(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32_t resultBitValue, float finalDamage);
 };

@@ -6,7 +6,6 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffAddAttackDamage.h"
 #include "combat/buffs/BuffRedEffect.h"
-#include "combat/buffs/BuffWhiteRabbitJockerCard.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
@@ -110,8 +109,8 @@ ZKMissileObject* ZKSkillRangeDefault::Fire(ZKUnitEntity* victim) {
     ZKDebugTracer::Trace("({0}, {1}, {2}) => ({3}, {4}, {5})", start.x, start.y, start.z, goal.x, goal.y, goal.z);
 
     if (ZKUtility::IsPositionVisibleToCamera(start) && !meshProjectileName.empty()) {
-        const auto* card = unit->Buff()->Item<BuffWhiteRabbitJockerCard>(Code::WhiteRabbit_JokerCard);
-        missile->SetLinkedEffect(card ? card->ProjectileName() : meshProjectileName, 0);
+        const std::string_view own = unit->Buff()->LookOfAttack().projectile;
+        missile->SetLinkedEffect(own.empty() ? meshProjectileName : std::string(own), 0);
     }
     return missile;
 }
@@ -126,11 +125,7 @@ void ZKSkillRangeDefault::Hit(ZKUnitEntity* victim) {
         if (unit->Is(ZKGameDataDefine::ENTITYTYPE_PHYSICAL_ATTACKTYPE) &&
             ZKUtility::IsNormalPhysicalAttackEffective(victim))
             HitWithBuffs(victim);
-        ZKSkillScriptBase* last = parent->GetSkillBySlotType(ZKSkillScriptDefine::SLOT_GUNG);
-        if (unit->Buff()->IsBuffActive(Code::Hel_DarkFlow) && last) {
-            last->target = victim;
-            last->OnEvent(0);
-        }
+        unit->Buff()->DefaultAttackHits(victim);
         if (parent->passiveSkill) parent->passiveSkill->OnDefaultAttack(victim);
     }
     if (ZKUtility::IsPositionVisibleToCamera(victim->Position())) ShowHit(victim);
@@ -148,10 +143,6 @@ void ZKSkillRangeDefault::HitWithBuffs(ZKUnitEntity* victim) {
             object->name, unit, victim,
             ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_DEFAULT_ATTACK,
             damage);
-    }
-    if (buffs.IsBuffActive(Code::WhiteRabbit_JokerCard) && victim->IsAlive() && !victim->IsStructure()) {
-        Stun(victim, 1);
-        buffs.RemoveBuff(Code::WhiteRabbit_JokerCard);
     }
     if (auto* red = buffs.Item<BuffRedEffect>(Code::RedEffect)) red->OnBuffDefaultAttack(victim);
 }

@@ -101,9 +101,7 @@ bool ZKSkillScriptBase::MayStart() {
 bool ZKSkillScriptBase::StartSkillProcessing() {
     if (!MayStart()) return false;
     ZKUnitEntity* unit = Unit();
-    unit->Buff()->RemoveBuff(ZKBuffDefine::TownPortalBuff);
-    if (unit->Buff()->IsBuffActive(ZKBuffDefine::SunWuKong_MightyCloud))
-        unit->Buff()->RemoveBuff(ZKBuffDefine::SunWuKong_MightyCloud);
+    unit->Buff()->AttackBegins();
     StartCoolTime();
     SetOnSkillProcessTime(totalProcessTime);
     ConsumeMP();

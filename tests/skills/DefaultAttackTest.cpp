@@ -82,6 +82,32 @@ TEST_F(DefaultAttacks, PearlIsKeptForThoseThatItCanStun) {
     EXPECT_TRUE(enemy->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned));
 }
 
+TEST_F(DefaultAttacks, BuffsTakePartInThem) {
+    struct Edge : ZKBuffBase {
+        explicit Edge(bool endsAtOnce) : ZKBuffBase(endsAtOnce ? Code::Sign : Code::Burns), endsAtOnce(endsAtOnce) {}
+        bool EndsWithAttack() const override { return endsAtOnce; }
+        void OnDefaultAttack(ZKUnitEntity* target) override {
+            hit = target;
+            parent->RemoveBuff(buffCode);
+        }
+        bool endsAtOnce;
+        ZKUnitEntity* hit = nullptr;
+    };
+    for (const SkillInfo& kind : {SkillWorld::Melee(), SkillWorld::Ranged(0.2f, 100)}) {
+        ZKUnitEntity* unit = world.Fighter(GameInfo::Blue, {}, kind);
+        const auto brief = std::make_shared<Edge>(true), lasting = std::make_shared<Edge>(false);
+        for (const auto& edge : {brief, lasting})
+            unit->Buff()->ApplyBuff(edge, 1, unit);
+        Attack(unit, enemy);
+        EXPECT_FALSE(brief->isActive);
+        EXPECT_TRUE(lasting->isActive);
+        world.Step(40);
+        EXPECT_EQ(brief->hit, nullptr);
+        EXPECT_EQ(lasting->hit, enemy);
+        EXPECT_FALSE(lasting->isActive);
+    }
+}
+
 TEST_F(DefaultAttacks, ShotsFlyToTheirTarget) {
     ZKUnitEntity* unit = world.Fighter(GameInfo::Blue, {0.5f, 0, 0}, SkillWorld::Ranged(0));
     Attack(unit, enemy);

@@ -3,12 +3,15 @@
 #include <array>
 
 #include "combat/buffs/ModifierBuff.h"
+#include "data/ZKSkillScriptDefine.h"
 
 /// A stance of quick and hard blows.
 class BuffMasterWongMartialArts : public ModifierBuff {
 public:
     BuffMasterWongMartialArts() : ModifierBuff(ZKBuffDefine::MasterWong_MartialArts) {}
 
+    void OnDefaultAttack(ZKUnitEntity*) override { TellSkill(ZKSkillScriptDefine::SLOT_SPECIAL_ATTACK); }
+    DefaultAttackLook LookOfAttack() const override { return {.hitEffect = "Hero_MasterWong_Skill1_Hit"}; }
     void OnBuffVisualStart() override;
     void OnBuffVisualEnd() override;
 

@@ -8,6 +8,7 @@ public:
     BuffMiHoPearl() : ModifierBuff(ZKBuffDefine::MiHoPearl) {}
 
     void OnBuffAffectStart() override;
+    void OnDefaultAttack(ZKUnitEntity* target) override;
     float BuffDamage() const { return damage; }
 
     float apRatio = 0;

@@ -11,6 +11,7 @@ public:
 
     void OnBuffAffectStart() override { isFired = false; }
     void OnBuffAffectEnd() override;
+    void OnDefaultAttack(ZKUnitEntity* target) override { AttackTarget(target); }
 
     void AttackTarget(ZKUnitEntity* target);
     void CloseToTarget(ZKRangeChecker& checker);  // the missile has arrived

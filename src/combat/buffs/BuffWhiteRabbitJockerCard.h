@@ -7,6 +7,8 @@ class BuffWhiteRabbitJockerCard : public ModifierBuff {
 public:
     BuffWhiteRabbitJockerCard() : ModifierBuff(ZKBuffDefine::WhiteRabbit_JokerCard) {}
 
+    void OnDefaultAttack(ZKUnitEntity* target) override;
+    DefaultAttackLook LookOfAttack() const override { return {.projectile = projectileName}; }
     const std::string& ProjectileName() const { return projectileName; }
 
     std::string projectileName = "Hero_Rabbit_PassiveCard", buffEffectName = "Hero_Rabbit_Passive";

@@ -4,12 +4,15 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
+#include "combat/buffs/BuffStun.h"
 #include "data/EnumNames.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/ZKComponent_Skill.h"
 #include "skills/ZKMeshEffectWrapper.h"
+#include "skills/ZKSkillScriptBase.h"
 
 int ModifierBuff::Apply(const Modifier& modifier) const {
     ZKComponent_BasisBuff* basis = victim->BasisBuff();
@@ -49,6 +52,19 @@ engine::Object* ModifierBuff::Point(Socket socket) const {
 
 bool ModifierBuff::IsCarrierStunned() const {
     return victim->BasisBuff() && victim->BasisBuff()->IsBuffActive(Type::Stunned);
+}
+
+void ModifierBuff::TellSkill(int slot, ZKUnitEntity* target) const {
+    ZKSkillScriptBase* skill = victim->Skill() ? victim->Skill()->GetSkillBySlotType(slot) : nullptr;
+    if (!skill) return;
+    if (target) skill->target = target;
+    skill->OnEvent(0);
+}
+
+void ModifierBuff::Stun(ZKUnitEntity* target, float seconds) const {
+    auto buff = std::make_shared<BuffStun>();
+    buff->totalDuration = seconds;
+    target->Buff()->ApplyBuff(buff, 1, victim);
 }
 
 void ModifierBuff::PlayIdle() const {

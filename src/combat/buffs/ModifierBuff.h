@@ -55,6 +55,9 @@ protected:
     void Remove(int& id) const;                  // and forgets it
     engine::Object* Point(Socket socket) const;  // of the carrier; itself for `Invalid`
     bool IsCarrierStunned() const;
+    /// The carrier's skill that made the buff takes part in his attack. Without a target it keeps its own.
+    void TellSkill(int slot, ZKUnitEntity* target = nullptr) const;
+    void Stun(ZKUnitEntity* target, float seconds) const;
     void PlayIdle() const;  // in place of whatever the carrier does
     void WriteTrace(std::string_view pattern) const;
 };

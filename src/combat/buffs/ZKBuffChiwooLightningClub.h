@@ -1,12 +1,15 @@
 #pragma once
 
 #include "combat/buffs/ModifierBuff.h"
+#include "data/ZKSkillScriptDefine.h"
 
 /// While it lasts, the club strikes with lightning.
 class ZKBuffChiwooLightningClub : public ModifierBuff {
 public:
     ZKBuffChiwooLightningClub() : ModifierBuff(ZKBuffDefine::Chiwoo_LightningClub) {}
 
+    void OnDefaultAttack(ZKUnitEntity* target) override { TellSkill(ZKSkillScriptDefine::SLOT_SPECIAL_ATTACK, target); }
+    DefaultAttackLook LookOfAttack() const override { return {.hitSound = "Chiyou_Skill1_Hit"}; }
     void OnBuffVisualEnd() override {
         buffEffect.Tell("EndEvent");
         ModifierBuff::OnBuffVisualEnd();

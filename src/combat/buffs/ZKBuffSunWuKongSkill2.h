@@ -8,6 +8,7 @@ public:
     explicit ZKBuffSunWuKongSkill2(float addSpeed)
         : ModifierBuff(ZKBuffDefine::SunWuKong_MightyCloud), addSpeed(addSpeed) {}
 
+    bool EndsWithAttack() const override { return true; }
     void OnBuffVisualEnd() override;
 
     float addSpeed;  // percent

@@ -9,6 +9,7 @@ public:
 
     ZKBuffTownPortal() : ModifierBuff(ZKBuffDefine::TownPortalBuff) {}
 
+    bool EndsWithAttack() const override { return true; }
     void OnEvent(ZKEventObject& event) override;
     void OnBuffAffectStart() override;
     void OnBuffAffectProcess() override;
