@@ -141,6 +141,8 @@ public:
     }
     /// How far a straight way leads before a wall or structure: `result` is `end` or the last free tile's centre.
     static void CalcBlockingPoint(engine::Vector3 start, engine::Vector3 end, engine::Vector3& result, bool& isBlocked);
+    /// The point itself, or the centre of the nearest tile without a wall or structure.
+    static engine::Vector3 NearestOpenGround(engine::Vector3 position);
     static void CalculateTwoDParabola(engine::Vector3 start, engine::Vector3 end, float gravity, float speed,
                                       float& arrivalTime, engine::Vector3& initialSpeed);
     static bool IsPositionBlockedTile(engine::Vector3 position);               // by a wall

@@ -1,5 +1,7 @@
 #include "skills/SkillMoves.h"
 
+#include <algorithm>
+
 #include "ai/ZKComponent_AI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
@@ -37,7 +39,7 @@ engine::Task ThrowUnitUp(ZKUnitEntity* unit, float upSpeed, bool stuns) {
     const int stun = stuns ? unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned) : -1;
     if (stuns) PlayIdle(unit);
     const auto lift = [unit](float height) { unit->SetPosition({unit->Position().x, height, unit->Position().z}); };
-    const float start = unit->Position().y;
+    const float start = std::max(unit->Position().y, 0.0f);  // an earlier throw ends below the ground
     float height = start;
     for (float time = 0; height >= 0; time += Step) {
         height = start + upSpeed * time - fall * time * time;
@@ -46,6 +48,11 @@ engine::Task ThrowUnitUp(ZKUnitEntity* unit, float upSpeed, bool stuns) {
     }
     lift(0);
     unit->BasisBuff()->RemoveBuff(stun);
+}
+
+RestsOnOpenGround::RestsOnOpenGround(ZKUnitEntity* unit) : unit(unit) {}
+RestsOnOpenGround::~RestsOnOpenGround() {
+    if (unit) unit->SetPosition(ZKUtility::NearestOpenGround(unit->Position()));
 }
 
 engine::Task StunUnit(ZKUnitEntity* unit, float seconds, bool showsStars) {
@@ -71,7 +78,7 @@ ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, Vect
     unit->UnhideEntity();
     unit->ChangeAliveState(true);
     unit->AI()->SetAIType(ZKComponent_AI::AIType::Minion, false);
-    unit->SetPosWithRenderer(position);
+    unit->SetPosWithRenderer(ZKUtility::NearestOpenGround(position));
     unit->level = static_cast<int8_t>(level);
     unit->Combat()->SetUnitStatus(unit->level);
     unit->object->SetLocalScale(engine::One);

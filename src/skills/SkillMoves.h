@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "engine/base/Math.h"
+#include "engine/base/Ref.h"
 #include "engine/base/Task.h"
 
 class ZKUnitEntity;
@@ -23,11 +24,23 @@ engine::Task PushUnit(ZKUnitEntity* unit, engine::Vector3 way, float distance, f
 /// that is wanted.
 engine::Task ThrowUnitUp(ZKUnitEntity* unit, float upSpeed, bool stuns = false);
 
+/// A local of every sequence that carries its unit through walls: however the sequence ends, the unit comes to rest on
+/// open ground.
+class RestsOnOpenGround {
+public:
+    explicit RestsOnOpenGround(ZKUnitEntity* unit);
+    RestsOnOpenGround(const RestsOnOpenGround&) = delete;
+    ~RestsOnOpenGround();
+
+private:
+    engine::Ref<ZKUnitEntity> unit;  // none when the match has ended
+};
+
 /// Stuns a unit without a buff, so that no other stun cuts it short. Stars over its head only if wanted.
 engine::Task StunUnit(ZKUnitEntity* unit, float seconds, bool showsStars);
 
 /// Puts a unit of a kind on the field to fight for the summoner's side, like a minion: one that has died before if
-/// there is any. Null when it cannot be built.
+/// there is any. In a wall it appears beside it. Null when it cannot be built.
 ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, engine::Vector3 position, int level);
 
 /// Those of the unit's model; null without any.
