@@ -172,6 +172,8 @@ ZKMissileObject* LineShotSkill::ShootAlong(const LineShot& shot, ZKRangeChecker:
     }
     missile->mover.InitializeWithMoveType(way * shot.speed);
     missile->Launch();
+    if (!shot.effect.empty() && ZKUtility::IsPositionVisibleToCamera(shot.start))
+        missile->SetLinkedEffect(shot.effect, 0);
     if (shot.seconds > 0) {
         missile->timer.SetTimer(shot.seconds);
         missile->timer.StartTimer();

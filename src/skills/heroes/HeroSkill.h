@@ -95,6 +95,7 @@ protected:
         float radius;                // how far to its sides it reaches
         float reach = 0;             // units; 0: until its time is over
         float seconds = 0;           // 0: until it has flown its reach
+        std::string effect{};        // what is seen of it
     };
     /// It gives itself back at the end, unless a receiver does.
     ZKMissileObject* ShootAlong(const LineShot& shot, ZKRangeChecker::CloseToTargetCallback receiver = {});
