@@ -16,7 +16,7 @@ static constexpr engine::Color Black{0, 0, 0, 1}, Green{0, 1, 0, 1}, Warm{1, 0.9
 static void SetOutline(const RenderObject& of, engine::Color color, float width) {
     for (const auto& material : of.renderer->materials) {
         if (!material) continue;
-        material->SetLook(OutlinedLook);
+        if (!of.isDressed) material->SetLook(OutlinedLook);
         material->colors["_OutlineColor"] = color;
         material->numbers["_Outline"] = width;
     }
@@ -56,6 +56,18 @@ void RenderObject::Reset() {
     else
         SetOutline(*this, Black, outline);
     state = State::normal;
+}
+
+void RenderObject::Dress(const std::string& look, float opacity) {
+    if (!renderer || isAlpha) return;
+    isDressed = !look.empty();
+    for (const auto& material : renderer->materials) {
+        if (!material) continue;
+        material->SetLook(isDressed ? look : OutlinedLook);
+        engine::Color color = material->GetColor("_Color");
+        color.a = opacity;
+        material->colors["_Color"] = color;
+    }
 }
 
 // ZKComponent_Animation ----------------------------------------------------------------------------------------------
@@ -141,4 +153,21 @@ void ZKComponent_Animation::SetInvisible() {
 }
 void ZKComponent_Animation::ResetRenderState() {
     std::ranges::for_each(renderObjectList, &RenderObject::Reset);
+}
+
+int ZKComponent_Animation::PutOnLook(std::string look, float opacity) {
+    looks.push_back({++lastLook, std::move(look), opacity});
+    ShowLook();
+    return lastLook;
+}
+
+void ZKComponent_Animation::TakeOffLook(int id) {
+    if (std::erase_if(looks, [id](const Worn& worn) { return worn.id == id; })) ShowLook();
+}
+
+void ZKComponent_Animation::ShowLook() {
+    static const Worn own{0, "", 1};
+    const Worn& worn = looks.empty() ? own : looks.back();
+    for (RenderObject& part : renderObjectList)
+        part.Dress(worn.look, worn.opacity);
 }

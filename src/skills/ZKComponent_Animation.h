@@ -30,11 +30,13 @@ public:
         void Selected();
         void Invisible();
         void Reset();
+        void Dress(const std::string& look, float opacity);  // an empty look is the model's own
 
         State state = State::normal;
         engine::Ref<engine::Renderer> renderer;
         std::string shaderName;
         bool isAlpha = false;  // keeps its own look
+        bool isDressed = false;
     };
 
     void SetType() override { type = ANIMATION; }
@@ -48,9 +50,21 @@ public:
     void SetInvisible();
     void ResetRenderState();
     void SetView(bool) {}
+    int PutOnLook(std::string look, float opacity);  // over the model's own; use `BodyLook`
+    void TakeOffLook(int id);
 
     engine::Ref<engine::Object> animationObject;  // the model
     engine::Ref<engine::Clips> selfAnimation;
     std::vector<PlayLinkedAnimation> linkedAnimation;  // whoever mirrors the clips; never removed
     std::vector<RenderObject> renderObjectList;
+
+private:
+    struct Worn {
+        int id;
+        std::string look;
+        float opacity;
+    };
+    void ShowLook();
+    std::vector<Worn> looks;  // the newest is seen
+    int lastLook = 0;
 };

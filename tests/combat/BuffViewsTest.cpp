@@ -34,6 +34,7 @@
 #include "combat/buffs/ZKBuffStoneSkin.h"
 #include "combat/buffs/ZKBuffSunWuKongSkill2.h"
 #include "engine/draw/Renderer.h"
+#include "skills/BodyLook.h"
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_SocketBone.h"
 #include "skills/ZKMeshEffectContainer.h"
@@ -192,14 +193,25 @@ TEST_F(BuffViews, TheHiddenAreSeenByTheirOwnSideOnly) {
     }
 }
 
-TEST_F(BuffViews, TheStormTakesItsGlowAlong) {
-    Object* model = Object::Make("Model", hero->object);
-    auto* renderer = model->Add<engine::Renderer>();
-    hero->object->Add<ZKComponent_Animation>()->animationObject = model;
-    renderer->materials = {std::make_shared<engine::Material>(), std::make_shared<engine::Material>()};
-    renderer->materials[0]->SetLook("Custom/ChiwooRim");
+TEST_F(BuffViews, TheBodyGetsItsOwnLookBackAfterTheLastChange) {
+    auto* renderer = Object::Make("Model", hero->object)->Add<engine::Renderer>();
+    engine::Material& skin = *renderer->FirstMaterial();
+    auto* body = hero->object->Add<ZKComponent_Animation>();
+    ASSERT_TRUE(body->Initialize());
+    const std::string own = skin.look;
+
     Put<ZKBuffChiwooStormPower>();
-    hero->Buff()->RemoveBuff(ZKBuffDefine::Chiwoo_StormPower);
-    EXPECT_EQ(renderer->materials[0]->look, "Custom/HalfLambertDiffuse");
-    EXPECT_EQ(renderer->materials[1]->look, "Diffuse");
+    EXPECT_EQ(skin.look, "Custom/ChiwooRim");
+    {
+        BodyLook smoke(hero, "Transparent/Diffuse", 0.3f);
+        EXPECT_EQ(skin.look, "Transparent/Diffuse");
+        EXPECT_EQ(skin.GetColor("_Color").a, 0.3f);
+        BodyLook stone(hero, "Custom/Stone");
+        hero->Buff()->RemoveBuff(ZKBuffDefine::Chiwoo_StormPower);
+        body->SetSeleted();  // marks its outline alone
+        EXPECT_EQ(skin.look, "Custom/Stone");
+        EXPECT_EQ(skin.GetColor("_Color").a, 1);
+    }
+    EXPECT_EQ(skin.look, own);
+    EXPECT_EQ(skin.GetColor("_Color").a, 1);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "combat/buffs/ModifierBuff.h"
+#include "skills/BodyLook.h"
 
 class ZKSoundWrapper;
 
@@ -16,10 +17,10 @@ public:
           attackDamage(ad) {}
     ~ZKBuffChiwooStormPower() override;
 
-    void OnBuffAffectEnd() override;
     void OnBuffVisualStart() override;
     void OnBuffVisualEnd() override;
 
+    BodyLook glow;
     engine::Ref<ZKSoundWrapper> buffSound;  // goes on until the end
     float healthPoint = 0, critical = 0, attackRange = 0, attackDamage = 0;
 
