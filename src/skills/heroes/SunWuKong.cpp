@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_BasisBuff.h"
-#include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "combat/buffs/ZKBuffSunWuKongSkill2.h"
 #include "data/ZKDebugTracer.h"
@@ -15,7 +14,6 @@
 #include "skills/Servants.h"
 #include "skills/SkillMoves.h"
 #include "skills/SkillRegistry.h"
-#include "ui/HeldEffect.h"
 
 using engine::Vector3;
 
@@ -30,8 +28,7 @@ engine::Task SunWuKong_Skill1::OnSkillSequence(Cast cast) {
     Begin(cast.dir, "Skill1");
     PlaySound("Sunwukong_Skill1");
     co_await WaitForSeconds{0.36f};
-    if (ZKUtility::IsPositionVisibleToCamera(unit->Position()))
-        HeldEffect::At(unit->Position(), unit->FacingDirection(), "Hero_Sunwukong_Skill1", 2);
+    ShowAt(unit->Position(), "Hero_Sunwukong_Skill1", 2, unit->FacingDirection());
     std::vector<ZKUnitEntity*> caught;
     float sinceSweep = interval;
     for (float elapsed = 0; elapsed <= duration && !IsUnitDeadOrStunned(); elapsed += Step) {
@@ -74,10 +71,7 @@ engine::Task SunWuKong_Skill2::OnSkillSequence(Cast) {
     CrossFade("Idle");
     Play("Skill2_A");
     PlaySound("Sunwukong_Skill2");
-    auto cloud = std::make_shared<ZKBuffSunWuKongSkill2>(addSpeedRatio);
-    cloud->shooter = Unit();
-    cloud->totalDuration = buffDuration;
-    Unit()->Buff()->ApplyBuff(cloud, 1, Unit());
+    Give(Unit(), std::make_shared<ZKBuffSunWuKongSkill2>(addSpeedRatio), buffDuration);
     CrossFade("Skill2_B");
     co_return;
 }
@@ -89,8 +83,7 @@ engine::Task SunWuKong_Skill3::OnSkillSequence(Cast cast) {
     const Vector3 way = WayTo(cast.target);
     Begin(way, "Skill3");
     PlaySound("Sunwukong_Skill3");
-    if (ZKUtility::IsPositionVisibleToCamera(unit->Position()))
-        HeldEffect::At(unit->Position(), way, "Hero_Sunwukong_Skill3", 3);
+    ShowAt(unit->Position(), "Hero_Sunwukong_Skill3", 3, way);
     co_await WaitForSeconds{0.7f};
     if (IsUnitDeadOrStunned() || !cast.target->IsAlive()) co_return SetSkillProcess(false);
 
@@ -112,8 +105,7 @@ engine::Task SunWuKong_Skill4::OnSkillSequence(Cast) {
     Begin(engine::Zero, "Special");
     co_await WaitForSeconds{0.2f};
     PlaySound("Sunwukong_Skill4");
-    if (ZKUtility::IsPositionVisibleToCamera(unit->Position()))
-        HeldEffect::At(unit->Position(), "Hero_Sunwukong_Special", 2);
+    ShowAt(unit->Position(), "Hero_Sunwukong_Special", 2);
 
     const std::vector<ZKUnitEntity*> doubles = CallDoubles();
     for (float elapsed = Step; unit->IsAlive(); elapsed += Step) {

@@ -1,0 +1,186 @@
+#include "skills/heroes/Hades.h"
+
+#include "combat/ZKComponent_Combat.h"
+#include "combat/buffs/BuffHadesFear.h"
+#include "data/ZKUniqueCodeInfo.h"
+#include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
+#include "match/ZKGameManager.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/Servants.h"
+#include "skills/SkillMoves.h"
+#include "skills/SkillRegistry.h"
+#include "skills/ZKMissileObject.h"
+#include "ui/HeldEffect.h"
+#include "ui/ZKSoundContainer.h"
+
+using engine::Vector3;
+
+static constexpr float Step = ZKFixedUpdator::currentStepDelta;
+
+// Bident -------------------------------------------------------------------------------------------------------------
+
+engine::Task Hades_Skill1::OnSkillSequence(Cast cast) {
+    TraceUse();
+    StopClips();
+    Unit()->SetFacingDirectionImm(cast.dir);
+    CrossFade("Skill1");
+    SetSkillProcess(false);
+    if (IsUnitDeadOrStunned()) co_return;
+    PlaySound("Hades_Skill1");
+    ZKMissileObject* bolt =
+        ShootAlong({.start = Unit()->WorldProjectileFirePos(), .way = cast.dir, .speed = 18, .radius = 3, .reach = 10});
+    bolt->rangeChecker.SetDistanceTolerance(1);
+    bolt->SetLinkedEffect("Hero_Hades_Skill1", 0);
+}
+
+void Hades_Skill1::UnitCollectorHasChanged(ZKMissileEntityCollector& collector) {
+    ZKUnitEntity* victim = FirstEntered(collector);
+    if (!victim) return;
+    Strike(victim, Magical, magicDamage + Unit()->MagicalDamage() * 0.5f);
+    if (Survives(victim)) ChangeSpeed(victim, -reduceMoveSpeedRatio, 2);
+}
+
+// Terror -------------------------------------------------------------------------------------------------------------
+
+engine::Task Hades_Skill2::OnSkillSequence(Cast cast) {
+    constexpr float slow = 40;  // percent
+    ZKUnitEntity* victim = cast.target;
+    TraceUse();
+    CrossFade("Skill2");
+    if (IsUnitDeadOrStunned()) co_return;
+    PlaySound("Hades_Skill2");
+    if (ZKUtility::IsPositionVisibleToCamera(victim->Position()))
+        HeldEffect::On(nullptr, victim->Top(), "Hero_Hades_Skill2", buffTime);
+    const int turn = ZKGameManager::Singleton()->RandomInt(0, 18) * 20;  // drawn on every client, seen or not
+    victim->LocalRotate(victim->object->LocalRotation() *
+                        engine::Quaternion::FromEuler({0, static_cast<float>(turn), 0}));
+    ChangeSpeed(victim, -slow, buffTime);
+    Give(victim, std::make_shared<BuffHadesFear>(), buffTime);
+}
+
+// Soul drain ---------------------------------------------------------------------------------------------------------
+
+namespace {
+
+/// What is seen and heard of a soul on its way.
+class Stream {
+public:
+    Stream(ZKUnitEntity* drinker, ZKUnitEntity* victim) : drinker(drinker), victim(victim) {
+        effects = {HeldEffect::On(nullptr, drinker->Center(), "Hero_Hades_Skill3_Absorb"),
+                   HeldEffect::On(nullptr, victim->Center(), "Hero_Hades_Skill3_Absorbed", 0, true),
+                   HeldEffect::At(drinker->Position(), "Hero_Hades_Skill3_Line")};
+        sound = ZKSoundContainer::PlaySound("Hades_Skill3_Loop", drinker, 0, true, 0);
+        Follow();
+    }
+    /// The line is one unit long and reaches from one to the other.
+    void Follow() const {
+        engine::Object* line = effects.back().Object();
+        if (!line || !drinker->Center() || !victim->Center()) return;
+        const Vector3 start = drinker->Center()->Position(), way = victim->Center()->Position() - start;
+        line->SetPosition(start);
+        if (way.SqrLength() > 0) line->SetForward(way);
+        line->SetLocalScale({1, 1, way.Length()});
+    }
+    void End() {
+        for (HeldEffect& effect : effects)
+            effect.Dispose();
+        if (!sound) return;
+        sound->Stop();
+        sound->Dispose();
+    }
+
+private:
+    ZKUnitEntity *drinker, *victim;
+    std::vector<HeldEffect> effects;
+    engine::Ref<ZKSoundWrapper> sound;
+};
+
+}  // namespace
+
+engine::Task Hades_Skill3::OnSkillSequence(Cast cast) {
+    TraceUse();
+    PlaySound("Hades_Skill3_Ready");
+    if (IsUnitDeadOrStunned()) co_return;
+    Unit()->SetFacingDirection(WayTo(cast.target));
+    StopClips();
+    CrossFade("Skill3");
+    Stream stream(Unit(), cast.target);
+    Drink(cast.target);
+    for (float sinceDrink = 0; IsSkillProcessing() && Holds(cast.target);) {
+        stream.Follow();
+        sinceDrink += Step;
+        if (sinceDrink >= 1) {
+            sinceDrink = 0;
+            Drink(cast.target);
+        }
+        co_await NextStep{};
+    }
+    stream.End();
+    SetSkillProcess(false);
+    if (Unit()->IsAlive()) CrossFade("Idle");
+}
+
+bool Hades_Skill3::Holds(const ZKUnitEntity* victim) const {
+    return victim->IsAlive() && ZKUtility::CheckTargetIsInRange(Unit(), victim, distance) && !IsUnitDeadOrStunned();
+}
+
+void Hades_Skill3::Drink(ZKUnitEntity* victim) const {
+    if (!victim->IsAlive()) return;
+    ZKComponent_Combat& own = *Unit()->Combat();
+    const float damage = magicDamage + own.CurrentMagicalDamage() * apRate;
+    Strike(victim, Magical, damage);
+    own.SetCurrentLifePoint(own.CurrentLifePoint() + damageRatio / 100 * damage);
+    HeldEffect::On(nullptr, Unit()->GetRenderingTransform(), "Hero_Jiknyeo_Skill1_HP", 2, true);
+}
+
+// Gate of the dead ---------------------------------------------------------------------------------------------------
+
+engine::Task Hades_Skill4::OnSkillSequence(Cast cast) {
+    const ZKUnitEntity* unit = Unit();
+    TraceUse();
+    Unit()->SetFacingDirectionImm(WayTo(cast.areaPos));
+    StopClips();
+    Play("Skill4");
+    if (IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
+    PlaySound("Hades_Skill4");
+    co_await WaitForSeconds{0.6f};
+    SetSkillProcess(false);
+    ShowAt(cast.areaPos, "Hero_Hades_Skill4", 5);
+    co_await WaitForSeconds{0.2f};
+
+    ZKUnitEntity* servant = Summon(cast.areaPos);
+    Slam(cast.areaPos);
+    for (float elapsed = 0; elapsed < existTime && unit->IsAlive(); elapsed += Step)
+        co_await NextStep{};
+    DismissServant(servant);
+}
+
+ZKUnitEntity* Hades_Skill4::Summon(Vector3 place) const {
+    static const uint32_t cerberus = ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Minion, 15, 0);
+    ZKUnitEntity* servant = CallServant(*Unit(), cerberus, place, currentSkillLevel);
+    if (servant) servant->object->SetLocalScale(engine::One * 0.5f);
+    return servant;
+}
+
+void Hades_Skill4::Slam(Vector3 place) const {
+    constexpr float radius = 3.5f;
+    for (ZKUnitEntity* victim : EnemiesWithin(place, radius)) {
+        if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
+        Reveal(victim);
+        Strike(victim, Magical, magicDamage + Unit()->MagicalDamage() * 0.3f);
+        if (Survives(victim)) ZKFixedUpdator::StartCoroutine(ThrowUnitUp(victim, 10, true));
+    }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterHades() {
+    DescribeSkill<Hades_Skill1>("Hades_Skill1")
+        .Fields<&Hades_Skill1::magicDamage, &Hades_Skill1::reduceMoveSpeedRatio>();
+    DescribeSkill<Hades_Skill2>("Hades_Skill2").Fields<&Hades_Skill2::buffTime>();
+    DescribeSkill<Hades_Skill3>("Hades_Skill3")
+        .Fields<&Hades_Skill3::magicDamage, &Hades_Skill3::apRate, &Hades_Skill3::damageRatio>();
+    DescribeSkill<Hades_Skill4>("Hades_Skill4").Fields<&Hades_Skill4::magicDamage, &Hades_Skill4::existTime>();
+}
