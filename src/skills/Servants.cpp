@@ -4,6 +4,7 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/UserInfo.h"
 #include "data/ZKUniqueCodeInfo.h"
+#include "data/ZKUtility.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKGameWorld.h"
@@ -56,7 +57,7 @@ ZKUnitEntity* CallServant(ZKUnitEntity& summoner, uint32_t entityCode, engine::V
     if (!unit) unit = Make(summoner, entityCode);
     if (!unit) return nullptr;
     ForgetLastLife(*unit);
-    unit->SetPosWithRenderer(position);
+    unit->SetPosWithRenderer(ZKUtility::NearestOpenGround(position));
     unit->SetFacingDirectionImm(summoner.FacingDirection());
     ZKGameWorld::Singleton()->EntityManager()->ActivateEntity(unit);
     unit->UnhideEntity();

@@ -2,6 +2,7 @@
 #include "skills/heroes/Agni.h"
 #include "skills/heroes/Robin.h"
 #include "skills/heroes/Hades.h"
+#include "skills/heroes/Poseidon.h"
 #include "skills/heroes/SunWuKong.h"
 
 /// One line for each champion: his file describes his skills.
@@ -9,5 +10,6 @@ void RegisterHeroSkills() {
     RegisterAgni();
     RegisterRobin();
     RegisterHades();
+    RegisterPoseidon();
     RegisterSunWuKong();
 }
