@@ -1,15 +1,17 @@
 #include "skills/RegisterSkills.h"
 #include "skills/heroes/Agni.h"
-#include "skills/heroes/Robin.h"
 #include "skills/heroes/Hades.h"
 #include "skills/heroes/Poseidon.h"
+#include "skills/heroes/Robin.h"
+#include "skills/heroes/Selene.h"
 #include "skills/heroes/SunWuKong.h"
 
 /// One line for each champion: his file describes his skills.
 void RegisterHeroSkills() {
     RegisterAgni();
-    RegisterRobin();
     RegisterHades();
     RegisterPoseidon();
+    RegisterRobin();
+    RegisterSelene();
     RegisterSunWuKong();
 }
