@@ -1,6 +1,7 @@
 #include "skills/RegisterSkills.h"
 #include "skills/heroes/Agni.h"
 #include "skills/heroes/Hades.h"
+#include "skills/heroes/Max.h"
 #include "skills/heroes/Poseidon.h"
 #include "skills/heroes/Robin.h"
 #include "skills/heroes/Selene.h"
@@ -10,6 +11,7 @@
 void RegisterHeroSkills() {
     RegisterAgni();
     RegisterHades();
+    RegisterMax();
     RegisterPoseidon();
     RegisterRobin();
     RegisterSelene();
