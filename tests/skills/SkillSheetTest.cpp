@@ -10,12 +10,14 @@
 using engine::Vector3;
 
 /// For looking at skills: SHOTS=folder CHAMPION=2 uses each of the champion's skills on a group of others and draws it
-/// at several moments. The pictures are named after skill and step: Agni_Skill1_020.png.
+/// at several moments. With ATTACK=1 he stands beside them and goes on with his blows or shots. The pictures are named
+/// after skill and step: Agni_Skill1_020.png.
 TEST(SkillSheet, ShowsAChampionsSkills) {
     constexpr int moments[] = {5, 10, 15, 20, 25, 30, 40, 50, 65, 90, 120};
     constexpr std::pair<uint32_t, Vector3> others[] = {
         {1, {4, 0, 0}}, {5, {5, 0, 2}}, {16, {6, 0, -1}}, {20, {3, 0, -2}}};
     const char *folder = std::getenv("SHOTS"), *number = std::getenv("CHAMPION");
+    const bool attacks = std::getenv("ATTACK");
     if (!folder || !number) return;
     for (int slot = 1; slot <= 4; ++slot) {
         ChampionWorld world(static_cast<uint32_t>(std::atoi(number)));
@@ -28,7 +30,9 @@ TEST(SkillSheet, ShowsAChampionsSkills) {
             enemy->SetFacingDirectionImm(engine::Right * -1);
             if (!skill->target) skill->target = enemy;
         }
-        world.champion->SetPosWithRenderer({-1, 0, 0});
+        ZKSkillScriptBase& attack = *world.champion->Skill()->normalAttack;
+        if (attacks) attack.target = skill->target;
+        world.champion->SetPosWithRenderer({attacks ? 2.7f : -1, 0, 0});
         world.Step(3);
         skill->areaPos = skill->target->Position();
         skill->dir = engine::Right;
@@ -36,6 +40,7 @@ TEST(SkillSheet, ShowsAChampionsSkills) {
         int step = 0;
         for (const int moment : moments) {
             for (; step < moment; ++step) {
+                if (attacks) attack.StartSkillProcessing();
                 world.Step();
                 world.app.Frame(ZKFixedUpdator::currentStepDelta);
             }

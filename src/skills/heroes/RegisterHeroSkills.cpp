@@ -1,6 +1,8 @@
 #include "skills/RegisterSkills.h"
 #include "skills/heroes/Agni.h"
+#include "skills/heroes/Chiyou.h"
 #include "skills/heroes/Hades.h"
+#include "skills/heroes/MasterWong.h"
 #include "skills/heroes/Max.h"
 #include "skills/heroes/Poseidon.h"
 #include "skills/heroes/Robin.h"
@@ -10,7 +12,9 @@
 /// One line for each champion: his file describes his skills.
 void RegisterHeroSkills() {
     RegisterAgni();
+    RegisterChiyou();
     RegisterHades();
+    RegisterMasterWong();
     RegisterMax();
     RegisterPoseidon();
     RegisterRobin();

@@ -1,0 +1,129 @@
+#include "skills/heroes/Chiyou.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "combat/buffs/BuffReduceDamage.h"
+#include "combat/buffs/ZKBuffChiwooLightningClub.h"
+#include "combat/buffs/ZKBuffChiwooStormPower.h"
+#include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
+#include "skills/SkillRegistry.h"
+
+using engine::Vector3;
+using Socket = ZKGameDataDefine::SocketBoneType;
+
+// Lightning club -----------------------------------------------------------------------------------------------------
+
+engine::Task Chiyou_Skill1::OnSkillSequence(Cast) {
+    TraceUse();
+    Give(Unit(), std::make_shared<ZKBuffChiwooLightningClub>(), buffDuration);
+    ShowAt(Unit()->Position(), "Hero_Chiwoo_LightningClubCast", 2);
+    PlaySound("Chiyou_Skill1_Ready");
+    co_return;
+}
+
+void Chiyou_Skill1::OnEvent(int) {
+    constexpr float reach = 5;
+    constexpr size_t most = 3;
+    ZKUnitEntity* struck = std::exchange(target, nullptr);  // one that hides later must not forbid the next use
+    if (!struck) return;
+    if (!struck->IsStructure()) ChiwooLightningClub(struck);
+    std::vector<ZKUnitEntity*> others = Enemies();
+    std::erase_if(others, [&](const ZKUnitEntity* unit) {
+        return unit == struck || !unit->IsAlive() || unit->IsStructure() ||
+               (unit->Position() - struck->Position()).SqrLength() >= reach * reach;
+    });
+    std::ranges::stable_partition(others, &ZKUnitEntity::IsHero);
+    if (others.size() > most) others.resize(most);
+    for (ZKUnitEntity* other : others)
+        ChiwooLightningClub(other);
+    LightningWave(struck, others);
+}
+
+void Chiyou_Skill1::ChiwooLightningClub(ZKUnitEntity* victim) const {
+    if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) return;
+    HeldEffect::At(ZKUtility::TowardsCamera(victim->ProjectileHitPos(), 1), "Hero_Chiwoo_LightningHit", 1);
+    StrikeAnyhow(victim, ZKAffect::RESULT_MAGICAL_DAMAGE,
+                 Unit()->LifePointMax() * hpRatio + static_cast<float>(constant_MagicalDamage));
+    ChangeSpeed(victim, -slowRate, slowDuration);
+}
+
+/// The lightning that leaps from one to the next.
+void Chiyou_Skill1::LightningWave(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& struck) {
+    for (const ZKUnitEntity* to : struck) {
+        const engine::Object* start = ZKUtility::GetSocketBone(std::exchange(from, to), Socket::HittedEffect);
+        const engine::Object* end = ZKUtility::GetSocketBone(to, Socket::HittedEffect);
+        if (!start || !end) continue;
+        const Vector3 way = end->Position() - start->Position();
+        const HeldEffect wave = HeldEffect::At(start->Position() + way * 0.5f, way, "Hero_Chiwoo_LightningWave", 0.2f);
+        if (wave) wave.Object()->SetLocalScale({1, 1, 0.3f * way.Length()});
+    }
+}
+
+// Stratus cloud ------------------------------------------------------------------------------------------------------
+
+engine::Task Chiyou_Skill2::OnSkillSequence(Cast) {
+    ZKUnitEntity* unit = Unit();
+    TraceUse();
+    if (unit->VisibleToCamera())
+        HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Chiwoo_StratusCloud", buffDuration);
+    ChangeSpeed(unit, static_cast<float>(moveSpeedUp), buffDuration);
+    Give(unit, std::make_shared<BuffReduceDamage>(static_cast<float>(damageDecrease)), buffDuration);
+    PlaySound("Chiyou_Skill2");
+    co_return;
+}
+
+// Rage blow ----------------------------------------------------------------------------------------------------------
+
+void Chiyou_Skill3::OnChangeLevel(int level) {
+    HeroSkill::OnChangeLevel(level);
+    areaRad = effectRadius;
+}
+
+engine::Task Chiyou_Skill3::OnSkillSequence(Cast cast) {
+    ZKUnitEntity* unit = Unit();
+    Begin({}, "Skill3");
+    if (const Vector3 way = WayTo(cast.areaPos); !(way == engine::Zero)) unit->SetFacingDirection(way);
+    co_await WaitForSeconds{0.53f};
+    if (IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
+    ShowAt(cast.areaPos, "Hero_Chiwoo_RageBlow", 3);
+    PlaySound("Chiyou_Skill3");
+    for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, effectRadius)) {
+        if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
+        if (physicalDamage > 0) StrikeAnyhow(victim, Physical, physicalDamage + unit->PhysicalDamage() * adRatio);
+        Reveal(victim);
+        if (!Survives(victim)) continue;
+        ZKFixedUpdator::StartCoroutine(StunUnit(victim, 1, false));
+        ZKFixedUpdator::StartCoroutine(ThrowUnitUp(victim, upSpeed));
+    }
+}
+
+// Storm power --------------------------------------------------------------------------------------------------------
+
+engine::Task Chiyou_Skill4::OnSkillSequence(Cast) {
+    TraceUse();
+    const float strength = attackDamage + Unit()->LifePointMax() * hpRatio;
+    Give(Unit(), std::make_shared<ZKBuffChiwooStormPower>(healthPoint, critical, attackRange, strength), buffDuration);
+    co_return;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterChiyou() {
+    DescribeSkill<Chiyou_Skill1>("Chiyou_Skill1")
+        .Fields<&Chiyou_Skill1::constant_MagicalDamage, &Chiyou_Skill1::hpRatio, &Chiyou_Skill1::buffDuration,
+                &Chiyou_Skill1::slowRate, &Chiyou_Skill1::slowDuration>();
+    DescribeSkill<Chiyou_Skill2>("Chiyou_Skill2")
+        .Fields<&Chiyou_Skill2::buffDuration, &Chiyou_Skill2::moveSpeedUp, &Chiyou_Skill2::damageDecrease>();
+    DescribeSkill<Chiyou_Skill3>("Chiyou_Skill3")
+        .Fields<&Chiyou_Skill3::effectRadius, &Chiyou_Skill3::physicalDamage, &Chiyou_Skill3::adRatio,
+                &Chiyou_Skill3::upSpeed>();
+    DescribeSkill<Chiyou_Skill4>("Chiyou_Skill4")
+        .Fields<&Chiyou_Skill4::buffDuration, &Chiyou_Skill4::healthPoint, &Chiyou_Skill4::critical,
+                &Chiyou_Skill4::attackRange, &Chiyou_Skill4::attackDamage, &Chiyou_Skill4::hpRatio,
+                &Chiyou_Skill4::constant_MagicalDamage, &Chiyou_Skill4::slowRate>();
+}
