@@ -65,6 +65,14 @@ engine::Task StunUnit(ZKUnitEntity* unit, float seconds, bool showsStars) {
     stars.Dispose();
 }
 
+engine::Task SilenceUnit(ZKUnitEntity* unit, float seconds) {
+    const int silence = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Silence);
+    HeldEffect sign = HeldEffect::On(unit, unit->Top(), "DebuffSilence");
+    co_await engine::WaitForSeconds{seconds};
+    unit->BasisBuff()->RemoveBuff(silence);
+    sign.Dispose();
+}
+
 ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, Vector3 position, int level) {
     ZKGameWorld* world = ZKGameWorld::Singleton();
     ZKEntityManager* units = world->EntityManager();

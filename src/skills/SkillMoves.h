@@ -39,6 +39,9 @@ private:
 /// Stuns a unit without a buff, so that no other stun cuts it short. Stars over its head only if wanted.
 engine::Task StunUnit(ZKUnitEntity* unit, float seconds, bool showsStars);
 
+/// Keeps a unit from its default attacks, whatever else does so meanwhile.
+engine::Task SilenceUnit(ZKUnitEntity* unit, float seconds);
+
 /// Puts a unit of a kind on the field to fight for the summoner's side, like a minion: one that has died before if
 /// there is any. In a wall it appears beside it. Null when it cannot be built.
 ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, engine::Vector3 position, int level);

@@ -10,8 +10,8 @@
 using engine::Vector3;
 
 /// For looking at skills: SHOTS=folder CHAMPION=2 uses each of the champion's skills on a group of others and draws it
-/// at several moments. With ATTACK=1 he stands beside them and goes on with his blows or shots. The pictures are named
-/// after skill and step: Agni_Skill1_020.png.
+/// at several moments; an ally stands behind him. With ATTACK=1 he stands beside them and goes on with his blows or
+/// shots. The pictures are named after skill and step: Agni_Skill1_020.png.
 TEST(SkillSheet, ShowsAChampionsSkills) {
     constexpr int moments[] = {5, 10, 15, 20, 25, 30, 40, 50, 65, 90, 120};
     constexpr std::pair<uint32_t, Vector3> others[] = {
@@ -32,6 +32,7 @@ TEST(SkillSheet, ShowsAChampionsSkills) {
         }
         ZKSkillScriptBase& attack = *world.champion->Skill()->normalAttack;
         if (attacks) attack.target = skill->target;
+        world.Champion(3, GameInfo::Blue, {-3.5f, 0, -1})->SetFacingDirectionImm(engine::Right);
         world.champion->SetPosWithRenderer({attacks ? 2.7f : -1, 0, 0});
         world.Step(3);
         skill->areaPos = skill->target->Position();

@@ -17,8 +17,8 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Animation.h"
-#include "ui/HeldEffect.h"
 
 namespace gui = engine::gui;
 
@@ -86,10 +86,5 @@ engine::Task Cheat::unitStun(ZKUnitEntity* unit) {
 }
 
 engine::Task Cheat::SilenceTime(ZKUnitEntity* targetUnit, float silenceTime) {
-    ZKComponent_BasisBuff* buffs = targetUnit->BasisBuff();
-    const int buff = buffs->ApplyBasicBuff(ZKBasisBuffDefine::Type::Silence);
-    HeldEffect sign = HeldEffect::On(targetUnit, targetUnit->Top(), "DebuffSilence");
-    co_await engine::WaitForSeconds{silenceTime};
-    buffs->RemoveBuff(buff);
-    sign.Dispose();
+    return SilenceUnit(targetUnit, silenceTime);
 }

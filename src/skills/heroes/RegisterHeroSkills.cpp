@@ -2,6 +2,7 @@
 #include "skills/heroes/Agni.h"
 #include "skills/heroes/Chiyou.h"
 #include "skills/heroes/Hades.h"
+#include "skills/heroes/Isis.h"
 #include "skills/heroes/MasterWong.h"
 #include "skills/heroes/Max.h"
 #include "skills/heroes/Poseidon.h"
@@ -14,6 +15,7 @@ void RegisterHeroSkills() {
     RegisterAgni();
     RegisterChiyou();
     RegisterHades();
+    RegisterIsis();
     RegisterMasterWong();
     RegisterMax();
     RegisterPoseidon();
