@@ -3,6 +3,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/UserInfo.h"
+#include "data/ZKStatusData.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -52,6 +53,9 @@ static void ForgetLastLife(ZKUnitEntity& unit) {
     unit.experience = 0;
 }
 
+/// Farther than minions see: they have no lane to follow when nobody is near.
+static constexpr float Sight = 20;
+
 ZKUnitEntity* CallServant(ZKUnitEntity& summoner, uint32_t entityCode, engine::Vector3 position, int level) {
     ZKUnitEntity* unit = FindFallen(summoner, entityCode);
     if (!unit) unit = Make(summoner, entityCode);
@@ -66,6 +70,7 @@ ZKUnitEntity* CallServant(ZKUnitEntity& summoner, uint32_t entityCode, engine::V
     unit->level = static_cast<int8_t>(level);
     unit->Combat()->SetUnitStatus(unit->level);
     unit->Combat()->SetCurrentLifePoint(unit->LifePointMax());
+    unit->Combat()->originalStatus->SetSenseEnemyRange(ZKStatusData::VALUETYPE_CONSTANT, Sight);
     return unit;
 }
 

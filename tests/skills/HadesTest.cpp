@@ -109,8 +109,11 @@ TEST_F(Hades, GateThrowsUpAndLetsAServantOut) {
     const ZKUnitEntity* servant = Servants()[0];
     EXPECT_EQ(servant->Position(), (Vector3{5, 0, 0}));
     EXPECT_EQ(servant->level, 1);
+    edge->ChangeAliveState(false);
+    outside->SetPosition({15, 0, 0});
     world.Step(359);
     EXPECT_TRUE(servant->IsAlive());
+    EXPECT_GT(servant->Position().x, 10) << "it goes after those it sees";
     world.Step();
     EXPECT_TRUE(servant->IsDead());
 }

@@ -123,7 +123,7 @@ engine::Task SunWuKong_Skill4::OnSkillSequence(Cast) {
 }
 
 std::vector<ZKUnitEntity*> SunWuKong_Skill4::CallDoubles() const {
-    constexpr float distance = 1.5f, sight = 20;
+    constexpr float distance = 1.5f;
     ZKUnitEntity* unit = Unit();
     const bool hasTurned = !(unit->FacingDirection() == engine::Zero);
     const Vector3 ahead = hasTurned ? unit->FacingDirection() : engine::Forward,
@@ -136,7 +136,6 @@ std::vector<ZKUnitEntity*> SunWuKong_Skill4::CallDoubles() const {
         if (!own) break;
         own->object->name = engine::Format("sunwukong_{0}", own->instanceID);
         ZKComponent_Combat& combat = *own->Combat();
-        combat.originalStatus->SetSenseEnemyRange(ZKStatusData::VALUETYPE_CONSTANT, sight);
         combat.SetCurrentMagicalDefence(0);
         combat.SetCurrentPhysicalDefence(0);
         doubles.push_back(own);
