@@ -3,6 +3,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "data/ZKUtility.h"
+#include "engine/draw/Effects.h"
 #include "engine/scene/Clips.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
@@ -81,11 +82,22 @@ void SequenceSkill::PlaySound(const std::string& name) const {
     ZKSoundContainer::PlaySound(name, Unit(), 0);
 }
 
-void SequenceSkill::ShowAt(Vector3 point, const std::string& effect, float seconds, Vector3 way) {
-    if (ZKUtility::IsPositionVisibleToCamera(point)) HeldEffect::At(point, way, effect, seconds);
+/// What an effect marks on the ground threatens the other side of whoever used it.
+static void ColorMark(const HeldEffect& effect, bool isOurs) {
+    static constexpr engine::Color Ours{0x3F / 255.0f, 0xA7 / 255.0f, 1}, Theirs{1, 0x5A / 255.0f, 0x4D / 255.0f};
+    const engine::Object* mark = effect ? effect.Object()->Find("All/Mark") : nullptr;
+    auto* tint = mark ? mark->Get<engine::Tint>() : nullptr;
+    if (!tint) return;
+    tint->color = isOurs ? Ours : Theirs;
+    tint->Shown();
+}
+
+void SequenceSkill::ShowAt(Vector3 point, const std::string& effect, float seconds, Vector3 way) const {
+    if (ZKUtility::IsPositionVisibleToCamera(point))
+        ColorMark(HeldEffect::At(point, way, effect, seconds), Unit()->IsMyTeam());
 }
 void SequenceSkill::ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
-                           float seconds, Vector3 way) {
+                           float seconds, Vector3 way) const {
     if (const engine::Object* bone = ZKUtility::GetSocketBone(unit, point))
         ShowAt(bone->Position(), effect, seconds, way);
 }

@@ -47,8 +47,9 @@ protected:
     void CrossFade(const std::string& clip) const;  // over what plays
     void StopClips() const;
     void PlaySound(const std::string& name) const;
-    // Short effects, left out where no camera sees them. A direction turns them.
-    static void ShowAt(engine::Vector3 point, const std::string& effect, float seconds, engine::Vector3 way = {});
-    static void ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
-                       float seconds, engine::Vector3 way = {});
+    // Short effects, left out where no camera sees them. A direction turns them. Their part "Mark" is red on the ground
+    // of the other side's skills and blue on that of our own.
+    void ShowAt(engine::Vector3 point, const std::string& effect, float seconds, engine::Vector3 way = {}) const;
+    void ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
+                float seconds, engine::Vector3 way = {}) const;
 };

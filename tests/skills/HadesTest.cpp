@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "data/ZKIDGenerator.h"
-#include "match/ZKGameManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Effects.h"
+#include "engine/scene/Scene.h"
 #include "skills/ChampionWorld.h"
+#include "skills/ZKMeshEffectContainer.h"
 
 using engine::Vector3;
 
@@ -130,4 +132,23 @@ TEST_F(Hades, EachGateKeepsItsServant) {
     hades->ChangeAliveState(false);
     world.Step();
     EXPECT_TRUE(Servants().empty());
+}
+
+TEST_F(Hades, HisGateIsRedOnlyToHisEnemies) {
+    engine::Object* eye = engine::Object::Make("Camera");
+    eye->SetTag("MainCamera");
+    eye->SetPosition({0, 12, -10});
+    eye->Add<engine::Camera>();
+    engine::Object::Make("Effects")->Add<ZKMeshEffectContainer>();
+    const auto color = [&] {
+        EXPECT_TRUE(world.UseAt(4, {3, 0, 0}));
+        world.Step(20);
+        const engine::Object* mark = engine::FindObject("Mark");
+        return mark ? mark->Get<engine::Tint>()->color : engine::Color{};
+    };
+    EXPECT_GT(color().b, 0.9f);
+    GameInfo::Singleton()->team = GameInfo::Red;
+    for (int frame = 0; frame < 120; ++frame)  // until it is free again
+        world.app.Frame(0.05f);
+    EXPECT_GT(color().r, 0.9f);
 }
