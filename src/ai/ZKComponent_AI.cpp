@@ -6,6 +6,7 @@
 #include "ai/ZKMonsterAI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "data/ZKUtility.h"
+#include "map/ZKComponent_Pathfinder.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKGameWorld.h"
 #include "ui/HeldEffect.h"
@@ -28,6 +29,7 @@ void ZKComponent_AI::SetAIType(AIType typeOfAI) {
         {AIType::Neutral, ZKAIBuilder::CreateNeutralAI},      {AIType::Tower, ZKAIBuilder::CreateTowerAI},
         {AIType::Player, ZKAIBuilder::CreatePlayerControlAI}, {AIType::Kelberos, ZKAIBuilder::CreateKelberosAI},
     };
+    if (baseAI && unitEntity->PathAISystem()) unitEntity->PathAISystem()->Stop();  // the old agent's walk is over
     for (const auto& builder : builders)
         if (builder.type == typeOfAI) baseAI = builder.create(unitEntity);
 }

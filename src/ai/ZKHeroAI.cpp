@@ -1,16 +1,17 @@
 #include "ai/ZKHeroAI.h"
 
 #include "ai/HandlersByName.h"
+#include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/AIFeature.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_UnitStatus.h"
-#include "data/ZKUniqueCodeInfo.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
 
@@ -47,23 +48,25 @@ void ZKHeroAI::UseUpAllFeaturePoint() {
 
 // Skills -------------------------------------------------------------------------------------------------------------
 
-bool ZKHeroAI::UseSkill(uint32_t heroMidCode, int attacks) {
-    constexpr uint32_t SunWuKong = 8, Hel = 12;
-    int drawn = ZKGameManager::Singleton()->RandomInt(0, 4);
-    if (heroMidCode == Hel && drawn == 2) drawn = 1;
-    if (heroMidCode == SunWuKong && drawn == 1) drawn = 0;
-    ZKSkillScriptBase* skill = unitEntity->Skill()->GetSkillBySlotType(drawn + 1);
+bool ZKHeroAI::UseSkill(int attacks) {
+    const ZKComponent_Skill& skills = *unitEntity->Skill();
+    int slot = 1 + ZKGameManager::Singleton()->RandomInt(0, 4);
+    ZKSkillScriptBase* skill = skills.GetSkillBySlotType(slot);
+    if (skill && skill->IsOnlyForPlayers()) skill = skills.GetSkillBySlotType(--slot);
     if (!skill) return true;
     skill->target = onTargetUnit;
     if (attacks < 1) return false;
-    const bool isReady = skill->CurrentSkillLevel() >= 1 && onTargetUnit && !onTargetUnit->IsStructure() &&
-                         unitEntity->MagicPoint() >= skill->mpCost && skill->RemainingCoolTime() <= 0;
-    if (isReady) TrySkill(drawn + 1);
+    if (!onTargetUnit || onTargetUnit->IsStructure()) return true;
+    if (!skills.IsSkillUsable(slot) || skill->RemainingCoolTime() > 0) return true;
+    // Its blows may go to minions, but a skill is for the rival beside them.
+    ZKUnitEntity* rival = onTargetUnit->IsHero() ? nullptr : GetHero(skill->AimReach());
+    Aim(*skill, *(rival ? rival : onTargetUnit));
+    if (skill->MakesSenseNow()) skill->StartSkillProcessing();
     return true;
 }
 
 Result ZKHeroAI::InitUseSkillIfItsPossibleAction(BehaviourTree&) {
-    return SuccessIf(UseSkill(ZKUniqueCodeInfo::GetMiddleCode(unitEntity->entityCode), attackCounter));
+    return SuccessIf(UseSkill(attackCounter));
 }
 Result ZKHeroAI::TickUseSkillIfItsPossibleAction(BehaviourTree&) {
     return SuccessWhen(!unitEntity->Skill()->IsSkillInProcess());
@@ -142,16 +145,21 @@ Result ZKHeroAI::TickTryTownPortalAction(BehaviourTree&) {
         isTownPortal = false;
         return Success;
     }
-    if (isTownPortal) return Running;
+    if (isTownPortal) {
+        isTownPortal = unitEntity->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff);
+        return isTownPortal ? Running : Failure;  // broken: it walks on, and tries again
+    }
     StartTownPortal();
     isTownPortal = true;
     PlayClip("Idle");
     return Running;
 }
 
-/// The weak don't wait in the lane for the next enemy: the tree begins anew and sends them home.
+/// The weak don't wait in the lane for the next enemy: the tree begins anew and sends them home. So it does after a
+/// turret's hit, which then is escaped or forgotten.
 Result ZKHeroAI::TickSetTrueWhenOnFinalPathAction(BehaviourTree& sender) {
-    if (unitEntity->IsHero() && GameInfo::Singleton()->isLaneMatch() && LifeShare() < LowLife) return Success;
+    const bool isWeak = LifeShare() < LowLife || (attackByTower && LifeShare() < WeakBeforeTowers);
+    if (isWeak && unitEntity->IsHero() && GameInfo::Singleton()->isLaneMatch()) return Success;
     return ZKUnitBaseAI::TickSetTrueWhenOnFinalPathAction(sender);
 }
 
@@ -159,16 +167,9 @@ Result ZKHeroAI::TickSetTrueWhenOnFinalPathAction(BehaviourTree& sender) {
 
 Result ZKHeroAI::TickInDangerByTowerAction(BehaviourTree&) {
     if (!attackByTower || LifeShare() >= WeakBeforeTowers) return Failure;
-    opponentTower = nullptr;
-    const ZKGamePlay_TeamInfo* enemies = unitEntity->EnemyInfo();
-    if (!enemies) return Failure;
-    for (ZKUnitEntity* turret : enemies->contTurret) {
-        if (turret->formCode != Form::Structure_Turret_Blue && turret->formCode != Form::Structure_Turret_Red) continue;
-        if (engine::Distance(turret->Position(), unitEntity->Position()) > turret->AttackRange() + 1) continue;
-        opponentTower = turret;
-        return Success;
-    }
-    return Failure;
+    opponentTower = EnemyTurretNear(*unitEntity, unitEntity->Position(), 1);
+    attackByTower = opponentTower != nullptr;  // out of reach, out of mind
+    return SuccessIf(attackByTower);
 }
 
 Result ZKHeroAI::TickEscapeTowerRangeAction(BehaviourTree&) {

@@ -12,8 +12,8 @@ public:
     void UseUpAllSkillPoint();    // and learns its skills
     void SetAttackByTower() { attackByTower = true; }
     void SetRetrunComplete(bool b) { isReturnComplete = b; }
-    bool UseSkill(uint32_t heroMidCode, int attacks);  // one random attempt; false before the first blow of a fight
-    bool CheckAroundEnemy();                           // once a second
+    bool UseSkill(int attacks);  // one random attempt; false before the first blow of a fight
+    bool CheckAroundEnemy();     // once a second
 
     int currentAILevel = 0;
     int attackCounter = 0;                  // blows since the last attempt

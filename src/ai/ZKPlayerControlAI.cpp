@@ -1,10 +1,11 @@
 #include "ai/ZKPlayerControlAI.h"
 
 #include <utility>
-#include "ai/HandlersByName.h"
 
+#include "ai/HandlersByName.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
+#include "map/ZKComponent_Pathfinder.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
@@ -16,8 +17,12 @@ ZKAIBase::Handlers ZKPlayerControlAI::FindHandlers(int id) const {
     return HandlersByName<ZKPlayerControlAI>(id);
 }
 
+ZKPlayerControlAI::ZKPlayerControlAI(ZKUnitEntity* unit)
+    : ZKUnitBaseAI(unit), isCommandedFromBirth(unit->IsAlive() && !IsStunned()) {}
+
 void ZKPlayerControlAI::OnUnitAliveProcess() {
     ZKUnitBaseAI::OnUnitAliveProcess();
+    if (std::exchange(isCommandedFromBirth, false)) return;
     preservedCommand = newCommand = currentActiveCommand = Command::Invalid;
 }
 
@@ -26,6 +31,14 @@ void ZKPlayerControlAI::OnUnitAliveProcess() {
 void ZKPlayerControlAI::MoveCommand(Vector3 destination) {
     newCommand = Command::Move;
     commandDesValue = destination;
+}
+
+void ZKPlayerControlAI::StopCommand() {
+    if (newCommand == Command::Move) newCommand = Command::Invalid;
+    if (isMoving && unitEntity->PathAISystem())
+        unitEntity->PathAISystem()->Stop();
+    else if (currentActiveCommand == Command::Move)
+        currentActiveCommand = Command::Invalid;
 }
 
 void ZKPlayerControlAI::ChaseTargetCommand(ZKUnitEntity* target) {
@@ -82,11 +95,12 @@ Result ZKPlayerControlAI::TickCleanCommandAction(BehaviourTree&) {
     return Success;
 }
 
-/// A blow that has begun is struck before the champion walks on.
+/// A blow that has begun is struck before the champion walks; he waits for it with the order at hand.
 Result ZKPlayerControlAI::TickIsCommandMoveAction(BehaviourTree&) {
     const ZKSkillScriptBase* attack = unitEntity->Skill() ? unitEntity->Skill()->normalAttack : nullptr;
     const bool holdsBack = attack && attack->IsSkillProcessing() && !attack->forceStopSkill;
-    return SuccessIf(currentActiveCommand == Command::Move && !holdsBack);
+    if (currentActiveCommand != Command::Move) return Failure;
+    return SuccessWhen(!holdsBack);
 }
 
 Result ZKPlayerControlAI::TickIsTargetEnemyAction(BehaviourTree&) {

@@ -10,12 +10,13 @@ public:
     enum class Command { Invalid, Move, ChaseTarget, GoToSkillArea, ChaseSkillTarget, TownPortal };
     using OnSkillRange = std::function<void()>;  // a skill is in range now
 
-    using ZKUnitBaseAI::ZKUnitBaseAI;
+    explicit ZKPlayerControlAI(ZKUnitEntity* unit);
     Handlers FindHandlers(int id) const override;
     void OnUnitAliveProcess() override;
 
     void MoveCommand(engine::Vector3 destination);
     void MoveCommand(float x, float y, float z) { MoveCommand({x, y, z}); }
+    void StopCommand();  // a move that hasn't begun is dropped too
     void ChaseTargetCommand(ZKUnitEntity* target);
     void TownPortalCommand() { newCommand = Command::TownPortal; }
     // Orders of skills: come into range, then call back.
@@ -61,6 +62,7 @@ public:
     Result TickCleanCommandAction(BehaviourTree&);
 
 private:
+    bool isCommandedFromBirth;  // the order that made this agent comes before its first tick
     bool IsAreaInRange() const;
     bool IsTargetInRange() const;
     void SelectTarget() const;

@@ -36,8 +36,8 @@ ZKAIBase::Handlers ZKUnitBaseAI::FindHandlers(int id) const {
 static bool IsActive(const ZKUnitEntity* unit) {
     return unit->CurrentActivation() == ZKEntityObject::ActivationType::Activated;
 }
-static bool IsStunned(const ZKUnitEntity* unit) {
-    return unit->BasisBuff()->IsBuffActive(Basis::Stunned);
+bool ZKUnitBaseAI::IsStunned() const {
+    return unitEntity->BasisBuff() && unitEntity->BasisBuff()->IsBuffActive(Basis::Stunned);
 }
 
 Result ZKUnitBaseAI::TickIsUnitAliveAction(BehaviourTree&) {
@@ -68,13 +68,13 @@ Result ZKUnitBaseAI::TickSetFalseWhenNotAliveOrNotActiveAction(BehaviourTree&) {
     return FailureWhen(!unitEntity->IsAlive() || !IsActive(unitEntity));
 }
 Result ZKUnitBaseAI::TickIsOnStunAction(BehaviourTree&) {
-    return SuccessIf(IsStunned(unitEntity));
+    return SuccessIf(IsStunned());
 }
 Result ZKUnitBaseAI::TickWaitForStunToHealAction(BehaviourTree&) {
-    return SuccessWhen(!IsStunned(unitEntity));
+    return SuccessWhen(!IsStunned());
 }
 Result ZKUnitBaseAI::TickOnNotStunnedDecorator(BehaviourTree&) {
-    return FailureWhen(IsStunned(unitEntity));
+    return FailureWhen(IsStunned());
 }
 
 Result ZKUnitBaseAI::TickOnUnitAliveProcessAction(BehaviourTree&) {
@@ -118,6 +118,7 @@ void ZKUnitBaseAI::PlayClip(std::string_view clip) const {
 
 Result ZKUnitBaseAI::TickPlayAnimAction(BehaviourTree& sender) {
     const std::string_view clip = sender.activeString;
+    if (clip == "Die" && unitEntity->IsAlive()) return Success;  // the tree comes by after each stun
     PlayClip(clip == "Stand" ? "Idle" : clip == "Walk" ? "Run" : clip);
     return Success;
 }

@@ -9,6 +9,7 @@
 #include "engine/base/Math.h"
 
 class ZKComponent_Pathfinder;
+class ZKSkillScriptBase;
 class ZKUnitEntity;
 namespace engine {
 class Object;
@@ -152,6 +153,7 @@ public:
 protected:
     float SenseRange() const;
     bool IsSilenced() const;
+    bool IsStunned() const;
     void PlayClip(std::string_view clip) const;
     void PlayRun() const;
     void PlayStand() const;
@@ -159,7 +161,8 @@ protected:
     void StartTownPortal() const;
     void BeginMove();
     engine::Vector3 HomePoint() const;  // where the own champions come to the field
-    void TrySkill(int slot);            // at the target
+    void Aim(ZKSkillScriptBase& skill, ZKUnitEntity& victim) const;
+    ZKUnitEntity* GetHero(float distance) const;  // the nearest enemy champion that is seen
 
 private:
     template <class Allowed>

@@ -102,6 +102,12 @@ ZKUnitEntity* ZKUnitBaseAI::GetHeroLast(float distance) {
     return nullptr;
 }
 
+ZKUnitEntity* ZKUnitBaseAI::GetHero(float distance) const {
+    float nearest = Farthest;
+    return Nearest(unitEntity->GetEnemyList()[0], distance, nearest,
+                   [](const ZKUnitEntity* unit) { return unit->IsHero() && IsThere(unit) && IsSeen(unit); });
+}
+
 ZKUnitEntity* ZKUnitBaseAI::GetStructureOnly(float distance) {
     const ZKGamePlay_TeamInfo* enemies = unitEntity->EnemyInfo();
     const ZKGamePlay_TeamInfo* own = unitEntity->TeamInfo();
@@ -238,9 +244,13 @@ Result ZKUnitBaseAI::InitNormalAttackAction(BehaviourTree&) {
         form == Form::Neutral_Elemental || form == Form::Neutral_RedDevil || form == Form::Neutral_SoulEnt;
     const bool isDue = form == Form::Monster ? IsAvailableMonsterSkill() : isNeutral && IsAvailableNeutralSkill();
     const ZKComponent_Skill* skills = unitEntity->Skill();
-    skillAttackBoolean = isDue && skills && skills->GetSkillBySlotType(1) && !skills->IsSkillInProcess();
+    ZKSkillScriptBase* special = skills ? skills->GetSkillBySlotType(1) : nullptr;
+    skillAttackBoolean = isDue && special && !skills->IsSkillInProcess();
     normalAttackingBoolean = false;
-    if (skillAttackBoolean) TrySkill(1);
+    if (skillAttackBoolean && onTargetUnit) {
+        Aim(*special, *onTargetUnit);
+        special->StartSkillProcessing();
+    }
     return Success;
 }
 
@@ -258,13 +268,10 @@ Result ZKUnitBaseAI::TickNormalAttackAction(BehaviourTree&) {
     return Running;
 }
 
-void ZKUnitBaseAI::TrySkill(int slot) {
-    ZKSkillScriptBase* skill = unitEntity->Skill()->GetSkillBySlotType(slot);
-    if (!skill || !onTargetUnit) return;
-    skill->target = onTargetUnit;
-    skill->dir = (onTargetUnit->Position() - unitEntity->Position()).Normalized();
-    skill->areaPos = onTargetUnit->Position();
-    skill->StartSkillProcessing();
+void ZKUnitBaseAI::Aim(ZKSkillScriptBase& skill, ZKUnitEntity& victim) const {
+    skill.target = &victim;
+    skill.dir = (victim.Position() - unitEntity->Position()).Normalized();
+    skill.areaPos = victim.Position();
 }
 
 /// What brings a monster to its special skill: blows dealt, damage taken, or a share of its life lost.

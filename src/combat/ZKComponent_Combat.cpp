@@ -74,7 +74,9 @@ void ZKComponent_Combat::SetCurrentLifePoint(float value) {
     ZKDebugTracer::Trace("\nRecover Set! : {0}", unitEntity->object->name);
 }
 
+/// Waves of the campaign give more mana than there is room for.
 void ZKComponent_Combat::SetCurrentMagicPoint(float value) {
+    if (IsMatch()) value = std::min(value, currentMagicPointMax);
     Change(currentMagicPoint, value);
     recoverManaTime = 0;
 }

@@ -114,17 +114,28 @@ void ZKComponent_Pathfinder::UpdateStep(float) {
 void ZKComponent_Pathfinder::Plan() {
     CalculateAStarPathOnlyLand();
     SetAStarIndexToOne();
+    isDetour = false;
 }
 
 void ZKComponent_Pathfinder::Avoid() {
     if (!IsNextTileBlockedByUnit()) return;
     if (unitEntity->BasisBuff() && unitEntity->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::AvoidColliding)) return;
+    if (IsOnTakenTile()) {  // from here every way around others is closed: straight out
+        if (isDetour) Plan();
+        return;
+    }
+    isDetour = true;
     // Who only minds what is near may walk to and fro between two groups for ever: in the end it looks further.
     if (IsHeldUp())
         CalculateAStarPathAroundAll();
     else
         CalculateAStarPathWithNextBlockedPoint();
     SetAStarIndexToOne();
+}
+
+/// Others' footprints alone: its own is off the grid while it walks.
+bool ZKComponent_Pathfinder::IsOnTakenTile() const {
+    return ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_UNIT | ZKTileMapManager::LAYER_STRUCTURE, TileOfUnit());
 }
 
 /// Counts detours; one that has brought the unit a tile nearer to where it goes begins the count anew.

@@ -72,6 +72,7 @@ public:
     std::vector<engine::Vector3> savedAStarVectorList;  // their centres
     bool isForced = false;
     bool isPathCut = false;  // the way goes on behind the path: it is planned again there
+    bool isDetour = false;   // the path leads around others
     int detours = 0;         // around others, since it last came nearer to its destination
     float nearest = 0;       // distance then
 
@@ -79,6 +80,7 @@ private:
     void Plan();
     void Avoid();
     bool IsHeldUp();
+    bool IsOnTakenTile() const;
     void Advance();
     void Arrive();
     void Search(int layers);

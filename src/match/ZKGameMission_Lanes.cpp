@@ -117,7 +117,8 @@ void Lanes::CreateComputerHeroes(const std::vector<std::shared_ptr<UserInfo>>& u
         if (!user->hero) return;
         ZKUnitEntity* hero = ZKGameWorld::Singleton()->GenerateAIHero(user, force);
         if (!hero) continue;
-        Join(*hero, BaseOf(force).posHero[0]);
+        const size_t place = std::min(hero->TeamInfo()->contHero.size(), std::size(BaseOf(force).posHero) - 1);
+        Join(*hero, BaseOf(force).posHero[place]);
         ChooseLane(*hero);
     }
 }

@@ -21,7 +21,7 @@ protected:
     virtual bool IsDecided() const;  // the game has its result
 
     void CreateUserHero(GameInfo::Team force);  // of the room's players
-    /// One for each champion up to the first 0, all at the base's first point.
+    /// One for each champion up to the first 0, on the places that the player has left.
     void CreateComputerHeroes(const std::vector<std::shared_ptr<UserInfo>>& users, GameInfo::Team force);
     void Join(ZKUnitEntity& hero, engine::Vector3 position);  // its team, with the money to start with
     void CreateBase(GameInfo::Team force);

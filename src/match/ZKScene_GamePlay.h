@@ -53,6 +53,10 @@ public:
     void SetPause();  // single play only
     void SetResume();
 
+    /// What a match's random numbers begin with. Alone, each match is another one, unless it is to be repeated; online
+    /// the room's number follows.
+    static int32_t FirstNumber(bool isOnline, bool isHeadless);
+
     void Restart(int yes);                          // back to the lobby
     static void GiveUp(const std::string& reason);  // a match that cannot start leads back, or ends the program
     void spawnDataInit();                           // lets the scene's own settings decide when minions come

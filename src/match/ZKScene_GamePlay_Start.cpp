@@ -8,6 +8,7 @@
 #include "data/ZKIDGenerator.h"
 #include "data/ZKResInfo_Mission.h"
 #include "data/ZKResInfo_TerrainMap.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/App.h"
@@ -38,8 +39,14 @@ static bool HasMissionRow() {
     return GameInfo::Singleton()->isLaneMatch();
 }
 
+int32_t ZKScene_GamePlay::FirstNumber(bool isOnline, bool isHeadless) {
+    return isOnline || isHeadless ? 0 : static_cast<int32_t>(engine::Clock::Now());
+}
+
 Task ZKScene_GamePlay::StartingStage() {
-    ZKGameManager::Singleton()->InitializeRandomNumber(0);
+    const int32_t number = FirstNumber(GameInfo::Singleton()->isMultiPlay(), engine::App::Current()->Headless());
+    ZKGameManager::Singleton()->InitializeRandomNumber(number);
+    ZKDebugTracer::Trace("\nFirst number : {0}", number);
     if (!ZKGlobalData::Singleton()->isStartedFromIntro) {
         ResourceInfoManager* tables = ResourceInfoManager::Singleton();
         if (tables->LoadingStatus() != ZKResourceInfoDefine::DataLoadStatus::Complete) {

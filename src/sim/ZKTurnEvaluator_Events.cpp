@@ -7,7 +7,6 @@
 #include "data/FeatureInfo.h"
 #include "data/ZKDebugTracer.h"
 #include "engine/base/Log.h"
-#include "map/ZKComponent_Pathfinder.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
@@ -33,14 +32,6 @@ struct Command {
     bool HasUpgradeSlot() const { return unit.Inventory() && unit.Feature() && unit.Feature()->GetSlot(event.slot); }
 };
 
-void TurnEvent_TranslateToDestination(const Command& command) {
-    const Vector3 from = command.unit.Position(), to = command.event.destnation;
-    ZKDebugTracer::Trace("TurnEvent - TranslateToDestination : \nTarget : {0}\n({1}, {2}) ==> ({3}, {4})",
-                         command.Name(), from.x, from.z, to.x, to.z);
-    if (command.unit.AI() && command.unit.AI()->UnitAI()) command.unit.AI()->UnitAI()->AutoMovingStopInit();
-    command.unit.SetPosWithRenderer(to);
-}
-
 void TurnEvent_MoveToDestination(const Command& command) {
     const Vector3 from = command.unit.Position(), to = command.event.destnation;
     ZKDebugTracer::Trace("\nTurnEvent - MoveToDestination : \nTarget : {0}\nCurrentCoord : ({1}, {2}) => ( {3}, {4} )",
@@ -52,8 +43,7 @@ void TurnEvent_StopMoving(const Command& command) {
     const Vector3 at = command.unit.Position();
     ZKDebugTracer::Trace("\nTurnEvent - StopMoving : \nTarget : {0}\nCurrentCoord : ({1}, {2})", command.Name(), at.x,
                          at.z);
-    if (command.Agent() && command.Agent()->isMoving && command.unit.PathAISystem())
-        command.unit.PathAISystem()->Stop();
+    if (command.Agent()) command.Agent()->StopCommand();
 }
 
 void TurnEvent_AttackTarget(const Command& command) {
@@ -137,7 +127,7 @@ struct Handler {
 };
 constexpr Handler handlers[] = {
     {"DoingNothing"},
-    {"TranlateToDestination", TurnEvent_TranslateToDestination},
+    {"TranlateToDestination"},  // no client sends it, and it would move any unit anywhere
     {"TurnEvent_MoveToDestination :", TurnEvent_MoveToDestination},
     {"TurnEvent_StopMoving :", TurnEvent_StopMoving},
     {"AttackToDestination"},

@@ -7,6 +7,7 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
+#include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
@@ -22,16 +23,19 @@ bool Survives(const ZKUnitEntity* victim) {
 
 engine::Task PushUnit(ZKUnitEntity* unit, Vector3 way, float distance, float speed) {
     const Vector3 start = unit->Position();
+    const auto slide = [unit](Vector3 to) { unit->SetPosition({to.x, unit->Position().y, to.z}); };
+    way.y = 0;  // who is in the air comes down meanwhile
     Vector3 stop;
     bool isBlocked = false;
     ZKUtility::CalcBlockingPoint(start, start + way.Normalized() * distance, stop, isBlocked);
+    stop.y = start.y;
     const float arrival = (stop - start).Length() / speed;
     if (arrival == 0) co_return;
     for (float elapsed = 0; elapsed <= arrival; elapsed += Step) {
-        unit->SetPosition(engine::Lerp(start, stop, elapsed / arrival));
+        slide(engine::Lerp(start, stop, elapsed / arrival));
         co_await engine::NextFrame{};
     }
-    unit->SetPosition(stop);
+    slide(stop);
 }
 
 engine::Task ThrowUnitUp(ZKUnitEntity* unit, float upSpeed, bool stuns) {
@@ -91,6 +95,14 @@ ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, Vect
     unit->Combat()->SetUnitStatus(unit->level);
     unit->object->SetLocalScale(engine::One);
     return unit;
+}
+
+ZKUnitEntity* EnemyTurretNear(const ZKUnitEntity& unit, Vector3 point, float margin) {
+    const ZKGamePlay_TeamInfo* enemies = unit.EnemyInfo();
+    if (!enemies) return nullptr;
+    for (ZKUnitEntity* turret : enemies->contTurret)
+        if (engine::Distance(turret->Position(), point) <= turret->AttackRange() + margin) return turret;
+    return nullptr;
 }
 
 engine::Clips* ClipsOf(const ZKUnitEntity* unit) {

@@ -48,7 +48,7 @@ bool SkillPassiveDefault::Has(size_t ints, size_t floats) const {
 // When it fires ------------------------------------------------------------------------------------------------------
 
 void SkillPassiveDefault::UpdateStep(float) {
-    if (triggerType != Trigger::CoolTime) return;
+    if (triggerType != Trigger::CoolTime || !Unit()->IsAlive()) return;
     if (effectType == Effect::BuffToMe && Unit()->Buff()->IsBuffActive(buffCode)) return;  // stands still meanwhile
     if (triggerConditionValue <= elapsedCoolTime) {
         elapsedCoolTime = 0;

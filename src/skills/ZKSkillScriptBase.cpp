@@ -29,6 +29,10 @@ float ZKSkillScriptBase::GetTotalProcessTime() const {
     return totalProcessTime * Unit()->AttackSpeedRate();
 }
 
+float ZKSkillScriptBase::AimReach() const {
+    return useType == SkillUseType::DirectionGiven ? std::max(distance, arrowDistVal) : distance;
+}
+
 void ZKSkillScriptBase::UpdateStep(float) {
     if (remainingCoolTime > 0) {
         remainingCoolTime -= Step;

@@ -56,6 +56,11 @@ public:
     virtual void OnFinishCoolTime() {}
     virtual void OnUnitLevelUp() {}
 
+    /// The computer asks before each use, with `target`, `dir` and `areaPos` set as the use would have them. A skill
+    /// says no to what no player would do: a heal at full life, a jump under a turret (`EnemyTurretNear`).
+    virtual bool MakesSenseNow() const { return !toggleState; }  // the next use would only switch it off
+    virtual bool IsOnlyForPlayers() const { return false; }      // the computer tries the slot before it instead
+
 protected:
     virtual bool RegisterObserver(ZKComponent_Combat*) { return false; }
 
@@ -78,6 +83,7 @@ public:
     bool IsSkillProcessing() const { return isSkillProcessing; }
     int CurrentRequiredMinimumSkillPoint() const { return requiredMinimumSkillPoint; }
     float RemainingProcessTime() const { return totalProcessTime - elapsedTime; }
+    float AimReach() const;  // from its owner to the end of its aim
     float SqrtDist() const { return distance * distance; }
     float GetTotalProcessTime() const;  // at the unit's attack speed
 

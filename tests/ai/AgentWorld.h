@@ -14,7 +14,11 @@
 class Special : public ZKSkillScriptBase {
 public:
     bool StartSkillProcessing() override { return ++casts; }
+    bool MakesSenseNow() const override { return isSensible; }
+    bool IsOnlyForPlayers() const override { return isForPlayers; }
+
     int casts = 0;
+    bool isSensible = true, isForPlayers = false;
 };
 
 /// Units that see 8 units far, strike 2 units far with 50 damage, and walk 3 units a second.

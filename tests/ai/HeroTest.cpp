@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "ai/AgentWorld.h"
 #include "ai/BLUnitAI.h"
 #include "ai/ZKKelberosAI.h"
@@ -66,13 +68,13 @@ TEST_F(Heroes, TryOneRandomSkillBeforeABlow) {
     for (Special* skill : skills)
         skill->currentSkillLevel = 1;
     ZKGameManager* manager = ZKGameManager::Singleton();
-    const auto castsIn100 = [&](uint32_t champion, int blows) {
+    const auto castsIn100 = [&](int blows) {
         manager->InitializeRandomNumber(7);
         std::vector<bool> used;
         for (Special* skill : skills)
             skill->casts = 0;
         for (int i = 0; i < 100; ++i)
-            EXPECT_EQ(agent->UseSkill(champion, blows), blows > 0);
+            EXPECT_EQ(agent->UseSkill(blows), blows > 0);
         const int next = manager->RandomInt(0, 1000);
         manager->InitializeRandomNumber(7);
         for (int i = 0; i < 100; ++i)
@@ -82,25 +84,49 @@ TEST_F(Heroes, TryOneRandomSkillBeforeABlow) {
             used.push_back(skill->casts > 0);
         return used;
     };
-    constexpr uint32_t SunWuKong = 8, Hel = 12;
-    EXPECT_EQ(castsIn100(1, 1), (std::vector{true, true, true, true}));
-    EXPECT_EQ(castsIn100(SunWuKong, 1), (std::vector{true, false, true, true}));
-    EXPECT_EQ(castsIn100(Hel, 1), (std::vector{true, true, false, true}));
-    EXPECT_EQ(castsIn100(1, 0), (std::vector{false, false, false, false})) << "not before the first blow";
+    EXPECT_EQ(castsIn100(1), (std::vector{true, true, true, true}));
+    EXPECT_EQ(castsIn100(0), (std::vector{false, false, false, false})) << "not before the first blow";
+    skills[0]->isSensible = skills[2]->isSensible = false;
+    EXPECT_EQ(castsIn100(1), (std::vector{false, true, false, true})) << "what no player would do";
+    skills[2]->isForPlayers = true;  // its draws go to the second
+    skills[3]->isEnable = false;
+    EXPECT_EQ(castsIn100(1), (std::vector{false, true, false, false}));
+    EXPECT_GT(skills[1]->casts, 40);
+    skills[0]->isSensible = skills[2]->isSensible = skills[3]->isEnable = true;
+    skills[2]->isForPlayers = false;
 
     const std::vector nothing{false, false, false, false};
     for (Special* skill : skills)
         skill->mpCost = 101;
-    EXPECT_EQ(castsIn100(1, 1), nothing);
+    EXPECT_EQ(castsIn100(1), nothing);
     for (Special* skill : skills) {
         skill->mpCost = 0;
         skill->SetRemainingCoolTime(1);
     }
-    EXPECT_EQ(castsIn100(1, 1), nothing);
+    EXPECT_EQ(castsIn100(1), nothing);
     for (Special* skill : skills)
         skill->SetRemainingCoolTime(0);
     enemy->typeCode |= ZKGameDataDefine::ENTITYTYPE_STRUCTURE;
-    EXPECT_EQ(castsIn100(1, 1), nothing);
+    EXPECT_EQ(castsIn100(1), nothing);
+}
+
+TEST_F(Heroes, KeepTheirSkillsForTheRivalBesideAMinion) {
+    agent->onTargetUnit = world.Minion(GameInfo::Red, {1, 0, 0});
+    ZKUnitEntity* rival = world.Hero(GameInfo::Red, {0, 0, 4});
+    const auto victimWithReach = [&](float reach) {
+        for (Special* skill : skills) {
+            skill->currentSkillLevel = 1;
+            skill->distance = reach;
+            skill->casts = 0;
+        }
+        agent->UseSkill(1);
+        const auto used = std::ranges::find(skills, 1, &Special::casts);
+        return used == skills.end() ? nullptr : (*used)->target;
+    };
+    EXPECT_EQ(victimWithReach(2), agent->onTargetUnit);
+    EXPECT_EQ(victimWithReach(5), rival);
+    rival->ChangeAliveState(false);
+    EXPECT_EQ(victimWithReach(5), agent->onTargetUnit);
 }
 
 TEST_F(Heroes, GoHomeWeakAndComeBackHealthy) {
@@ -123,6 +149,18 @@ TEST_F(Heroes, GoHomeWeakAndComeBackHealthy) {
     hero->Combat()->SetCurrentLifePoint(1000);
     world.Step(30);
     EXPECT_NE(hero->Position(), home);
+}
+
+TEST_F(Heroes, TryAgainWhenTheirRecallIsBroken) {
+    hero->Combat()->SetCurrentLifePoint(200);
+    while (!IsRecalling())
+        world.Step();
+    ZKUnitEntity* archer = world.Minion(GameInfo::Red, {0, 0, 60});  // out of sight
+    ZKAffect::ApplyAffect("Test", archer, hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 10);
+    world.Step(2);
+    ASSERT_FALSE(IsRecalling());
+    world.Step(300);
+    EXPECT_EQ(hero->Position(), home);
 }
 
 TEST_F(Heroes, WalkOnWhileEnemiesAreNear) {
@@ -218,4 +256,14 @@ TEST_F(Heroes, KeepOutOfTheRangeOfTurretsThatHurt) {
         nearest = std::min(nearest, hero->Position().x);
     }
     EXPECT_LT(nearest, -2.9f) << "two units beyond its range";
+}
+
+TEST_F(Heroes, ForgetTurretsThatNoLongerReachThem) {
+    const ZKUnitBaseAI::Lane lane{{{0, 0, 0}, 900}, {{20, 0, 0}, 400}, {{40, 0, 0}, 0}};
+    hero->AI()->UnitAI()->listOfPath = &lane;
+    hero->Combat()->SetCurrentLifePoint(450);
+    ZKUnitEntity* turret = world.Structure(GameInfo::Red, {0, 0, 50});
+    ZKAffect::ApplyAffect("Test", turret, hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 10);
+    world.Step(60);
+    EXPECT_GT(hero->Position().x, 3);
 }

@@ -5,6 +5,7 @@
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
+#include "hud/input/PlayerOrder.h"
 
 using engine::Vector3;
 using Command = ZKPlayerControlAI::Command;
@@ -72,18 +73,51 @@ TEST_F(PlayerControl, TakesOrdersUpOneTickAfterSeeingThem) {
 
 TEST_F(PlayerControl, StrikesABlowBeforeWalkingOn) {
     ZKUnitEntity* enemy = Enemy({1.5f, 0, 0});
-    agent->ChaseTargetCommand(enemy);
-    while (!hero->Skill()->normalAttack->IsSkillProcessing())
+    const auto walkDuringABlow = [&] {
+        agent->ChaseTargetCommand(enemy);
+        while (!hero->Skill()->normalAttack->IsSkillProcessing())
+            world.Step();
+        agent->MoveCommand(Vector3{-5, 0, 0});
+        world.Step(2);
+        enemy->Combat()->SetCurrentLifePoint(1000);
+    };
+    walkDuringABlow();
+    while (enemy->LifePoint() == 1000) {
+        ASSERT_EQ(hero->Position(), Vector3()) << "it has begun";
         world.Step();
-    agent->MoveCommand(Vector3{-5, 0, 0});
+    }
     world.Step(10);
-    EXPECT_EQ(hero->Position(), Vector3()) << "it has begun";
-    world.Step(20);
-    EXPECT_LT(enemy->LifePoint(), 1000);
-    EXPECT_EQ(hero->Position(), Vector3()) << "until the next order";
-    agent->MoveCommand(Vector3{-5, 0, 0});
-    world.Step(10);
-    EXPECT_LT(hero->Position().x, 0);
+    EXPECT_LT(hero->Position().x, -0.5f) << "at once when it has landed";
+    world.Step(60);
+    EXPECT_NEAR(hero->Position().x, -5, 0.6f);
+
+    for (const auto order : {ZKTurnEventDefine::StopMoving, ZKTurnEventDefine::AttackTarget}) {
+        enemy->SetPosition(hero->Position() + Vector3{1.5f, 0, 0});
+        const float x = hero->Position().x;
+        walkDuringABlow();
+        PlayerOrder(*hero, order, enemy).Give();
+        world.Step(60);
+        EXPECT_NEAR(hero->Position().x, x, 0.1f) << "the latest order counts: " << order;
+    }
+}
+
+TEST_F(PlayerControl, ObeysTheOrderThatTakesItFromTheComputer) {
+    Enemy({7, 0, 0});
+    hero->AI()->SetAIType(AgentWorld::Type::Hero, true);
+    world.Step(15);
+    ASSERT_GT(hero->Position().x, 0.5f) << "the computer attacks";
+    hero->AI()->SetAIType(AgentWorld::Type::Player, true);
+    PlayerOrder::Move(*hero, {-5, 0, 0});
+    const float from = hero->Position().x;
+    world.Step(30);
+    EXPECT_LT(hero->Position().x, from - 2);
+
+    hero->AI()->SetAIType(AgentWorld::Type::Hero, true);
+    world.Step(15);
+    hero->AI()->SetAIType(AgentWorld::Type::Player, true);
+    const Vector3 left = hero->Position();
+    world.Step(30);
+    EXPECT_EQ(hero->Position(), left) << "without an order he stands";
 }
 
 TEST_F(PlayerControl, StandsOnceItsTargetIsDead) {

@@ -106,3 +106,21 @@ TEST_F(UnitLife, WhoIsAliveButNotActiveStaysOut) {
     unit->SetCurrentActivation(Activation::Activated);
     EXPECT_EQ(Tick(), "alive +r ");
 }
+
+TEST_F(UnitLife, NobodyAliveLooksDead) {
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    const engine::Clips* clips = world.Animated(hero);
+    world.Armed(hero, AgentWorld::Type::Hero);
+    world.Step(3);
+    for (int times = 0; times < 2; ++times) {
+        const int stun = hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+        for (int step = 0; step < 20; ++step) {
+            if (step == 10) hero->BasisBuff()->RemoveBuff(stun);
+            world.Step();
+            ASSERT_FALSE(clips->Playing("Die")) << step;
+        }
+    }
+    hero->ChangeAliveState(false);
+    world.Step(5);
+    EXPECT_TRUE(clips->Playing("Die"));
+}

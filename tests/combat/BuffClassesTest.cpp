@@ -302,6 +302,29 @@ TEST_F(BuffClasses, KnockBackEndsWhereTheWayIsFree) {
     EXPECT_FALSE(Is(Basis::Stunned));
 }
 
+TEST_F(BuffClasses, KnockBackEndsOnTheGroundAndWhereItIsBroken) {
+    auto& walls = world.world.TileMapManager()->GetTileMapByLayer(ZKTileMapManager::LAYER_TERRAIN_WALL)->map;
+    for (size_t y = 0; y < 100; ++y)
+        walls[135][y] = 1;  // from x = 7.5 on
+    enemy->SetPosition({2, 1.5f, 0});
+    const auto push = std::make_shared<BuffHitFly>();
+    Put(push);
+    world.Step(20);
+    EXPECT_NEAR(enemy->Position().x, 6, 1e-3f);
+    EXPECT_EQ(enemy->Position().y, 0);
+
+    enemy->SetPosition({2, 0, 0});
+    const auto broken = std::make_shared<BuffHitFly>();
+    broken->pushDist = 20;  // into the wall
+    Put(broken);
+    world.Step(5);
+    const float x = enemy->Position().x;
+    ASSERT_GT(enemy->Position().y, 0.5f);
+    enemy->Buff()->RemoveBuff(ZKBuffDefine::BuffHitFly);
+    EXPECT_EQ(enemy->Position(), (Vector3{x, 0, 0}));
+    EXPECT_FALSE(Is(Basis::Stunned));
+}
+
 TEST_F(BuffClasses, BlindingGivesTheEffectiveSightBack) {
     ZKStatusData& status = *enemy->Combat()->originalStatus;
     status.SetSenseEnemyRange(0, 10);

@@ -181,6 +181,17 @@ TEST_F(Path, WalkersGoAroundUnitsUnlessTheyAvoidCollisions) {
     }
 }
 
+TEST_F(Path, WhoStandsInAnothersFootprintWalksOutOfIt) {
+    ZKUnitEntity* golem = world.Minion(GameInfo::Red, {0.375f, 0, -0.375f});
+    golem->tileModelScale = 5;
+    world.Step(3);
+    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.375f, 0, -0.375f});
+    ASSERT_GT(UnitsOn(hero->Position()), 0);
+    hero->PathAISystem()->SetGoToDestination({7, 0, -0.375f});
+    Walk({hero}, 90);
+    EXPECT_NEAR(hero->Position().x, 7.125f, 0.21f);
+}
+
 TEST_F(Path, WhoIsThereAlreadyStaysAndWhoDiesLeavesNoFootprint) {
     ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.1f, 0, -0.1f});
     world.Step(2);

@@ -35,7 +35,8 @@ struct Battlefield {
             const float side = force == GameInfo::Blue ? -1.0f : 1.0f;
             auto base = std::make_unique<ZKTerrainMap::Base>();
             base->posCitadel = {side * 60, 0, 0};
-            base->posHero[0] = {side * 70, 0, 0};
+            for (int place = 0; place < 3; ++place)
+                base->posHero[place] = {side * 70, 0, static_cast<float>(place)};
             base->contSpawnMinionPosition = {ZKTerrainMap::Base::SpawnMinion{{side * 50, 0, 0}, 1}};
             base->contSpawnTurretPosition = {{side * 20, 0, 0}, {side * 40, 0, 0}};
             (force == GameInfo::Blue ? terrain->baseInfo_Blue : terrain->baseInfo_Red) = std::move(base);

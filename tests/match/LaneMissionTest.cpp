@@ -85,8 +85,9 @@ TEST(LaneMission, ASkirmishIsSetUpFromTheChosenSide) {
     EXPECT_EQ(red.contHero[1]->linkedUserData->nickname, "Ally");
     EXPECT_EQ(blue.contHero[0]->linkedUserData->nickname, "Foe");
     for (const auto* side : {&red, &blue}) {
-        for (const ZKUnitEntity* hero : side->contHero) {
-            EXPECT_EQ(hero->Position(), (Vector3{side == &red ? 70.0f : -70.0f, 0, 0}));
+        for (size_t place = 0; place < 2; ++place) {
+            const ZKUnitEntity* hero = side->contHero[place];
+            EXPECT_EQ(hero->Position(), (Vector3{side == &red ? 70.0f : -70.0f, 0, static_cast<float>(place)}));
             EXPECT_EQ(hero->Inventory()->Money(), 300);
         }
         ASSERT_TRUE(side->citadel);

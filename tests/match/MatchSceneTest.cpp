@@ -153,3 +153,10 @@ TEST_F(MatchSceneTest, WhatCannotBePlayedLeadsBack) {
     tryToPlay();
     EXPECT_EQ(app.ExitCode(), 1);  // without a lobby
 }
+
+TEST(MatchScene, OnlyMatchesAloneAndWatchedBeginWithANumberOfTheirOwn) {
+    engine::Clock::SetNow(639'021'342'120'000'007);
+    EXPECT_EQ(ZKScene_GamePlay::FirstNumber(true, false), 0) << "online the room's number follows";
+    EXPECT_EQ(ZKScene_GamePlay::FirstNumber(false, true), 0);
+    EXPECT_NE(ZKScene_GamePlay::FirstNumber(false, false), 0);
+}

@@ -71,10 +71,13 @@ struct TurnClientTest : testing::Test {
 
 TEST_F(TurnClientTest, CommandsTakeEffectInOrderBeforeTheFirstStepOfTheirTurn) {
     const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    auto* skill = engine::Object::Make("Skill")->Add<ProbeSkill>();
+    skill->areaPos = {};
+    hero->object->Add<ProbeSkills>()->specialAttack[0] = skill;
     std::vector<float> x;
-    world.world.watchUpdate.push_back([&](float) { x.push_back(hero->Position().x); });
+    world.world.watchUpdate.push_back([&](float) { x.push_back(skill->areaPos.x); });
 
-    CTCTurnData command = Command(Define::TranlateToDestination, hero);
+    CTCTurnData command = Command(Define::UseSkillOnGround, hero, 1);
     for (const float to : {3.0f, 5.0f}) {
         command.destnation = {to, 0, 1};
         Relay(1, command);
@@ -149,8 +152,6 @@ TEST_F(TurnClientTest, TracesCommandsSoThatClientsCanBeCompared) {
         {Define::TownPortalButtonPressed, "\nTurnEvent - TownPortalButtonPressed User : Hero_A"},
         {Define::ResetFeature, "\nTurnEvent - TurnEvent_ResetFeature\nSlot : 2"},
         {Define::Ping, ""},
-        {Define::TranlateToDestination,
-         "TurnEvent - TranslateToDestination : \nTarget : Hero_A\n(1.5, 2) ==> (3, -4.25)"},
     };
     for (const auto& [code, text] : cases) {
         ZKDebugTracer::logBuilder().clear();
@@ -166,19 +167,20 @@ TEST_F(TurnClientTest, CommandsThatAddressNothingDoNothing) {
     const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
     const ZKUnitEntity* minion = world.Minion(GameInfo::Red);
     for (int code = -1; code <= 17; ++code) {
-        if (code == Define::TranlateToDestination) continue;
         for (const int sender : {hero->instanceID, minion->instanceID, 49}) {
             for (const uint8_t slot : {0, 4, 255}) {
                 CTCTurnData command = Command(static_cast<Define::TurnEvent>(code), hero, slot);
                 command.sender = static_cast<uint8_t>(sender);
                 command.target = slot;
                 command.slot = command.feature = slot;
+                if (code == Define::TranlateToDestination) command.destnation = {9, 0, 9};
                 ZKTurnEvaluator::PerformTurnEvent(command);
             }
         }
     }
     world.Step(2);
     EXPECT_EQ(hero->Position(), Vector3());
+    EXPECT_EQ(minion->Position(), Vector3());
 }
 
 TEST_F(TurnClientTest, SpeedsUpWhileTurnsPileUp) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "combat/buffs/BuffAirFly.h"
 #include "combat/buffs/BuffMedusaIgenition.h"
 #include "map/ZKTileMapManager.h"
 #include "skills/SkillWorld.h"
@@ -56,7 +57,11 @@ TEST_F(Passives, TimerStandsStillWhileTheOwnerHasTheBuff) {
     world.Step(50);
     EXPECT_EQ(passive.ElapsedCoolTime(), 0);
     unit->Buff()->RemoveBuff(Code::WhiteRabbit_JokerCard);
-    world.Step(30);
+    world.Step(20);
+    unit->ChangeAliveState(false);
+    world.Step(50);  // nor in death
+    unit->ChangeAliveState(true);
+    world.Step(10);
     EXPECT_FALSE(hasCard());
     world.Step();
     EXPECT_TRUE(hasCard());
@@ -69,6 +74,18 @@ TEST_F(Passives, StatsGrowWithTheLevel) {
     for (int times = 0; times < 2; ++times) {
         passive.OnLevelUp();
         EXPECT_EQ(unit->PhysicalDamage(), 50 + 14);
+    }
+}
+
+TEST_F(Passives, GiveBackNoMoreManaThanThereIsRoomForInAMatch) {
+    SkillPassiveDefault& passive = Owner(Trigger::Custom, Effect::BuffToMe, 0, {Code::ChangeMagicPoint}, {0.6f});
+    unit->level = 0;
+    for (const auto& [mode, mana] : {std::pair{GameInfo::Mode::NormalMatch, 100.0f}, {GameInfo::Mode::Campaign, 120}}) {
+        GameInfo::Singleton()->mode = mode;
+        unit->Combat()->SetCurrentMagicPoint(0);
+        for (int times = 0; times < 2; ++times)
+            passive.OnCustomTrigger();
+        EXPECT_FLOAT_EQ(unit->MagicPoint(), mana);
     }
 }
 
@@ -108,6 +125,19 @@ TEST_F(Passives, DataWithoutWhatAnEffectNeedsDoesNothing) {
         EXPECT_EQ(unit->PhysicalDamage(), 50);
         EXPECT_FALSE(unit->Buff()->IsBuffActive(Code::ChangeAttackSpeed));
     }
+}
+
+TEST_F(Passives, PushesAlongTheGroundAlsoWhoIsInTheAir) {
+    SkillPassiveDefault& passive = Owner(Trigger::Custom, Effect::Custom, 0, {});
+    const Vector3 from = enemy->Position();
+    enemy->Buff()->ApplyBuff(std::make_shared<BuffAirFly>(), 1, unit);
+    world.Step(10);
+    ASSERT_GT(enemy->Position().y, 1);
+    const Vector3 away = (enemy->Position() - unit->Position()).Normalized();
+    ZKFixedUpdator::StartCoroutine(passive.PushTarget(enemy, away, 1.5f));
+    world.Step(30);
+    EXPECT_NEAR(enemy->Position().x, from.x + 1.5f, 1e-3f);
+    EXPECT_EQ(enemy->Position().y, 0);
 }
 
 TEST_F(Passives, PushesAsFarAsTheWayIsFree) {

@@ -15,6 +15,7 @@ void BuffHitFly::OnBuffVisualStart() {
     ZKUtility::CalcBlockingPoint(position, goalDestination, finalDestination, isBlocked);
     finalDestination.y = position.y;
     arrivalTime = (finalDestination - position).Length() / pushSpeed;
+    finalDestination.y = 0;  // also from the air
     totalDuration = arrivalTime;
     startPos = position;
     PlayIdle();
@@ -35,8 +36,10 @@ void BuffHitFly::OnBuffVisualProcess() {
 }
 
 void BuffHitFly::OnBuffVisualEnd() {
-    victim->SetPosition(finalDestination);
-    if (!isBlocked || victim->IsDead()) return;
+    const bool hasArrived = elapsedTime >= totalDuration;
+    const Vector3 position = victim->Position();
+    victim->SetPosition(hasArrived ? finalDestination : Vector3{position.x, 0, position.z});
+    if (!hasArrived || !isBlocked || victim->IsDead()) return;
     auto stun = std::make_shared<BuffStun>();
     stun->totalDuration = 1;
     parent->ApplyBuff(stun, 1, shooter);

@@ -1,5 +1,7 @@
 #include "skills/heroes/Agni.h"
 
+#include <algorithm>
+
 #include "combat/ZKComponent_Buff.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
@@ -44,12 +46,20 @@ void Agni_Skill1::Hit(ZKUnitEntity* victim) const {
 
 // Detonation ---------------------------------------------------------------------------------------------------------
 
+static bool Explodes(const ZKUnitEntity* unit) {
+    return IsBurning(unit) && ZKUtility::IsSpecialMagicalAttackEffective(unit);
+}
+
+bool Agni_Skill2::MakesSenseNow() const {
+    return std::ranges::any_of(EnemiesWithin(Unit()->Position(), effectRadius), Explodes);
+}
+
 engine::Task Agni_Skill2::OnSkillSequence(Cast) {
     ZKUnitEntity* unit = Unit();
     TraceUse();
     if (unit->VisibleToCamera()) HeldEffect::On(nullptr, unit->GetRenderingTransform(), "Hero_Agni_Skill2_Ring", 2);
     for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), effectRadius)) {
-        if (!IsBurning(victim) || !ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
+        if (!Explodes(victim)) continue;
         StrikeAnyhow(victim, Magical, magicalDamage + unit->MagicalDamage() * apToDamageRatio);
         if (victim->VisibleToCamera())
             HeldEffect::At(ZKUtility::TowardsCamera(victim->ProjectileHitPos(), 1), "Hero_Agni_Skill2_Active", 2);

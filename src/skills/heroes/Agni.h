@@ -21,6 +21,8 @@ private:
 /// Everybody nearby who burns explodes, and burns no longer.
 class Agni_Skill2 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override;
+
     float magicalDamage = 0, apToDamageRatio = 0;
     float effectRadius = 0;
 

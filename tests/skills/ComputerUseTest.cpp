@@ -1,0 +1,29 @@
+#include <gtest/gtest.h>
+
+#include "combat/buffs/ZKBuffBaseBurns.h"
+#include "skills/ChampionWorld.h"
+
+// What the computer does with champions' skills, and leaves.
+
+TEST(ComputerUse, LeavesSkillsThatOnlyPlayersCanHandle) {
+    struct Case {
+        uint32_t champion;
+        int slot;  // a cloud that gives up all blows; a way under the floor that has to be ended
+    };
+    for (const Case& each : {Case{8, 2}, Case{12, 3}}) {
+        const ChampionWorld world(each.champion);
+        for (int slot = 1; slot <= 4; ++slot)
+            if (const ZKSkillScriptBase* skill = world.champion->Skill()->GetSkillBySlotType(slot)) {
+                EXPECT_EQ(skill->IsOnlyForPlayers(), slot == each.slot) << each.champion << ": " << slot;
+            }
+    }
+}
+
+TEST(ComputerUse, ExplodesOnlyWhoBurns) {
+    ChampionWorld world(2);
+    ZKUnitEntity* enemy = world.Enemy({1, 0, 0});
+    const auto& detonation = world.Skill<ZKSkillScriptBase>(2);
+    EXPECT_FALSE(detonation.MakesSenseNow());
+    enemy->Buff()->ApplyBuff(std::make_shared<ZKBuffBaseBurns>(), 1, world.champion);
+    EXPECT_TRUE(detonation.MakesSenseNow());
+}
