@@ -1,6 +1,8 @@
 #include "engine/base/Files.h"
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -52,7 +54,8 @@ TEST_F(FilesTest, FailureIsAnAnswer) {
     EXPECT_FALSE(Files::Append("folder", "x"));
     EXPECT_EQ(Files::Read("folder"), std::nullopt);
     EXPECT_FALSE(Files::Delete("folder")) << "it is not empty";
-    EXPECT_FALSE(Files::Exists("folder.new")) << "nothing half-written stays";
+    for (const auto& each : std::filesystem::directory_iterator(Files::Folder()))
+        EXPECT_FALSE(each.path().string().ends_with(".new")) << "nothing half-written stays";
 }
 
 TEST_F(FilesTest, NoPathLeadsOutside) {
@@ -97,6 +100,32 @@ TEST_F(FilesTest, DamagedSettingsAreSetAside) {
         StartAgain();
         EXPECT_EQ(Settings::Int("SoundFX"), 2);
     }
+}
+
+TEST_F(FilesTest, SettingsThatCannotBeReadAreSetAsideToo) {
+    ASSERT_TRUE(Files::MakeFolder("Settings.json"));  // stands for a file that the disk doesn't give back
+    Settings::SetInt("SoundFX", 2);
+    StartAgain();
+    EXPECT_EQ(Settings::Int("SoundFX"), 2);
+    EXPECT_TRUE(Files::Exists("Settings.json.damaged"));
+}
+
+TEST_F(FilesTest, TwoCopiesOfTheGameKeepEachOthersSettings) {
+    constexpr int count = 100;
+    Settings::SetInt("both", 1);
+    const pid_t other = fork();
+    const std::string name = other == 0 ? "a" : "b";
+    for (int i = 0; i < count; ++i)
+        Settings::SetInt(name + std::to_string(i), i + 1);
+    if (other == 0) _exit(0);
+    int status = -1;
+    waitpid(other, &status, 0);
+    ASSERT_EQ(status, 0);
+    StartAgain();
+    EXPECT_EQ(Settings::Int("both"), 1);
+    for (int i = 0; i < count; ++i)
+        for (const char* each : {"a", "b"})
+            EXPECT_EQ(Settings::Int(each + std::to_string(i)), i + 1) << each;
 }
 
 TEST_F(FilesTest, ARunWithoutADataFolderLeavesNothing) {

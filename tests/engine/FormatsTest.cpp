@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 #include "engine/base/Cipher.h"
 #include "engine/base/Ini.h"
 #include "engine/base/Json.h"
@@ -43,6 +45,20 @@ TEST(Json, ReadsValuesWithFallbacks) {
     EXPECT_EQ(answer["l"].At(1)["x"].Integer(), 2);
     EXPECT_TRUE(answer["l"].At(2).IsNone());
     EXPECT_EQ(Json(1e300).Integer(), INT64_MAX);
+}
+
+TEST(Json, TheLatestValueOfANameCountsInThePlaceOfTheFirst) {
+    std::string text = "{";
+    for (int i = 0; i < 200'000; ++i)
+        text += "\"" + std::to_string(i % 100'000) + "\":" + std::to_string(i) + ",";
+    const auto begun = std::chrono::steady_clock::now();
+    const Json read = *Json::Parse(text + "\"5\":-1}");
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(3)) << "in proportion to its length";
+    ASSERT_EQ(read.Size(), 100'000u);
+    EXPECT_EQ(read.Members()[5].value, Json(-1));
+    EXPECT_EQ(read.Members()[99'999].name, "99999");
+    EXPECT_EQ(read.Members()[99'999].value, Json(199'999));
+    EXPECT_EQ(Json::Parse(R"({"a":1,"b":{},"a":[]})")->Write(), R"({"a":[],"b":{}})");
 }
 
 TEST(Json, MalformedTextFails) {

@@ -76,6 +76,21 @@ TEST_F(HttpTest, ErrorsComeWithTheirCause) {
         EXPECT_NE(Get(url)->error, "") << url;
 }
 
+TEST_F(HttpTest, AnswersHaveALargestSize) {
+    LoopbackServer server([](LoopbackServer::Client& client) {
+        client.ReadRequest();
+        client.Answer("200 OK", std::string(5000, 'x'));
+    });
+    for (const int longest : {4999, 5000}) {
+        const auto transfer = engine::Get(engine::WebRequest{.url = server.Url("/"), .longest = longest});
+        ASSERT_TRUE(Finish(*transfer));
+        EXPECT_EQ(transfer->error, longest < 5000 ? "the answer is too long" : "");
+        const auto bundle = engine::BundleCache::Load(server.Url("/bundle"), longest, longest);
+        ASSERT_TRUE(Finish(*bundle));
+        EXPECT_EQ(bundle->bundle != nullptr, longest == 5000);
+    }
+}
+
 TEST_F(HttpTest, RedirectsCountForGetOnly) {
     LoopbackServer server([](LoopbackServer::Client& client) {
         const std::string request = client.ReadRequest();
@@ -179,7 +194,7 @@ TEST_F(HttpTest, BundlesAreDownloadedOnce) {
     const std::string url = "http://patch.example/bundle/../7/Game Data.bundle?x=/../../y";
     EXPECT_FALSE(engine::BundleCache::Has(url, 3));
     for (int version : {3, 3, 4}) {
-        const auto load = engine::BundleCache::Load(url, version);
+        const auto load = engine::BundleCache::Load(url, version, 1000);
         ASSERT_TRUE(Finish(*load));
         ASSERT_TRUE(load->bundle) << load->error;
         EXPECT_EQ(load->bundle->bytes, "bytes of " + url);
@@ -190,7 +205,7 @@ TEST_F(HttpTest, BundlesAreDownloadedOnce) {
     EXPECT_FALSE(engine::BundleCache::Has("http://other.example/7/Game Data.bundle", 3));
     EXPECT_GT(engine::BundleCache::FreeSpace(), 0);
 
-    const auto missing = engine::BundleCache::Load("http://patch.example/missing", 1);
+    const auto missing = engine::BundleCache::Load("http://patch.example/missing", 1, 1000);
     ASSERT_TRUE(Finish(*missing));
     EXPECT_NE(missing->error, "");
     EXPECT_EQ(missing->bundle, nullptr);

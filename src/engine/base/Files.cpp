@@ -1,6 +1,7 @@
 #include "engine/base/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -125,7 +126,8 @@ std::optional<std::string> Files::Read(std::string_view path) {
 bool Files::Write(std::string_view path, std::string_view bytes) {
     std::string place = PlaceToWrite(path);
     if (place.empty()) return false;
-    std::string second = place + ".new";
+    // Of this process alone: two copies of the program may write at the same time.
+    std::string second = Format("{0}.{1}.new", place, getpid());
     if (WriteOut(second, bytes, O_TRUNC) && std::rename(second.c_str(), place.c_str()) == 0) return true;
     std::remove(second.c_str());
     return false;
@@ -139,6 +141,19 @@ bool Files::Append(std::string_view path, std::string_view bytes) {
 bool Files::Delete(std::string_view path) {
     std::string place = Place(path);
     return place != dataFolder && !place.empty() && std::remove(place.c_str()) == 0;
+}
+
+bool Files::SetAside(std::string_view path) {
+    std::string place = Place(path);
+    return place != dataFolder && !place.empty() && std::rename(place.c_str(), (place + ".damaged").c_str()) == 0;
+}
+
+Files::Turn::Turn() : folder(-1) {
+    if (MakeFolder("")) folder = open(dataFolder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder >= 0) flock(folder, LOCK_EX);
+}
+Files::Turn::~Turn() {
+    if (folder >= 0) close(folder);
 }
 
 std::optional<std::string> detail::ReadWhole(const std::string& path) {

@@ -21,7 +21,19 @@ public:
     /// Replaces the whole file, or leaves it as it was: a broken-off write is never seen.
     static bool Write(std::string_view path, std::string_view bytes);
     static bool Append(std::string_view path, std::string_view bytes);
-    static bool Delete(std::string_view path);  // a file, or an empty folder; false when there was none
+    static bool Delete(std::string_view path);    // a file, or an empty folder; false when there was none
+    static bool SetAside(std::string_view path);  // under its name and ".damaged", in place of an older one there
+
+    /// Lets one copy of the program after the other read and change files of the data folder.
+    class Turn {
+    public:
+        Turn();
+        ~Turn();
+        Turn(const Turn&) = delete;
+
+    private:
+        int folder;
+    };
 };
 
 namespace detail {

@@ -1,7 +1,9 @@
 #include "engine/base/Json.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <map>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Text.h"
@@ -31,32 +33,60 @@ public:
     bool number_float(double value, const std::string&) override { return Put(value); }
     bool string(std::string& text) override { return Put(std::move(text)); }
     bool binary(Library::binary_t&) override { return false; }
-    bool start_object(size_t) override { return Open(Json::Object()); }
-    bool start_array(size_t) override { return Open(Json::List()); }
-    bool key(std::string& text) override { return name = std::move(text), true; }
-    bool end_object() override { return open.pop_back(), true; }
-    bool end_array() override { return open.pop_back(), true; }
+    bool start_object(size_t) override { return Open(); }
+    bool start_array(size_t) override { return Open(); }
+    bool key(std::string& text) override { return open.back().Name(std::move(text)), true; }
+    bool end_object() override { return Put(Json::Object(std::move(Close().members))); }
+    bool end_array() override { return Put(Json::List(std::move(Close().elements))); }
     bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& problem) override {
         error = problem.what();
         return false;
     }
 
 private:
-    Json& Place(Json value) {
-        if (open.empty()) return result = std::move(value);
-        Json& into = *open.back();
-        if (into.IsList()) return into.Add(std::move(value));
-        return into[name] = std::move(value);
-    }
-    bool Put(Json value) { return Place(std::move(value)), true; }
-    bool Open(Json value) {
-        if (open.size() == MaxDepth) return error = "too deep", false;
-        open.push_back(&Place(std::move(value)));
+    /// A list or an object that is being read.
+    struct Begun {
+        std::vector<Json> elements;
+        std::vector<Json::Member> members;
+        std::map<std::string, size_t> places;  // of the members, once there are many
+        size_t place = 0;                      // of the one whose value comes next
+
+        /// The latest value of a name counts, in the place of the first.
+        void Name(std::string name) {
+            constexpr size_t many = 16;
+            if (members.size() < many) {
+                place = static_cast<size_t>(std::ranges::find(members, name, &Json::Member::name) - members.begin());
+            } else {
+                if (places.empty())
+                    for (const Json::Member& each : members)
+                        places.emplace(each.name, places.size());
+                place = places.emplace(name, members.size()).first->second;
+            }
+            if (place == members.size()) members.push_back({std::move(name), {}});
+        }
+    };
+
+    bool Put(Json value) {
+        if (open.empty())
+            result = std::move(value);
+        else if (Begun& into = open.back(); into.members.empty())
+            into.elements.push_back(std::move(value));
+        else
+            into.members[into.place].value = std::move(value);
         return true;
     }
+    bool Open() {
+        if (open.size() == MaxDepth) return error = "too deep", false;
+        open.emplace_back();
+        return true;
+    }
+    Begun Close() {
+        Begun ended = std::move(open.back());
+        open.pop_back();
+        return ended;
+    }
 
-    std::vector<Json*> open;  // a list does not grow while one in it is open, so these stay in place
-    std::string name;
+    std::vector<Begun> open;  // from the outermost
 };
 
 void WriteText(const std::string& text, std::string& into) {
@@ -133,6 +163,18 @@ Json Json::List() {
 Json Json::Object() {
     Json object;
     object.value = Entries();
+    return object;
+}
+
+Json Json::List(std::vector<Json> elements) {
+    Json list;
+    list.value = std::move(elements);
+    return list;
+}
+
+Json Json::Object(std::vector<Member> members) {
+    Json object;
+    object.value = std::move(members);
     return object;
 }
 

@@ -27,6 +27,8 @@ public:
     Json(std::string text) : value(std::move(text)) {}
     static Json List();  // empty ones
     static Json Object();
+    static Json List(std::vector<Json> elements);
+    static Json Object(std::vector<Member> members);  // of different names
 
     /// None when the text is malformed; `error` then tells why.
     static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);

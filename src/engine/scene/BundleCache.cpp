@@ -46,7 +46,7 @@ bool BundleCache::Has(const std::string& url, int version) {
     return Files::Exists(PathOf(url, version));
 }
 
-std::shared_ptr<BundleLoad> BundleCache::Load(const std::string& url, int version) {
+std::shared_ptr<BundleLoad> BundleCache::Load(const std::string& url, int version, int64_t size) {
     auto load = std::make_shared<BundleLoad>();
     if (Has(url, version)) {
         Post([load, url, version] {
@@ -59,7 +59,7 @@ std::shared_ptr<BundleLoad> BundleCache::Load(const std::string& url, int versio
         });
         return load;
     }
-    load->download = Get(url, [load, url, version] {
+    load->download = Get(WebRequest{.url = url, .longest = size}, [load, url, version] {
         Transfer& download = *load->download;
         load->error = download.error;
         if (download.error.empty()) {

@@ -42,9 +42,14 @@ struct Job {
     void Complete();
 };
 
-size_t TakeText(char* bytes, size_t, size_t count, void* job) {
-    static_cast<Job*>(job)->text.append(bytes, count);
-    static_cast<Job*>(job)->lastByte = std::chrono::steady_clock::now();
+size_t TakeText(char* bytes, size_t, size_t count, void* of) {
+    Job& job = *static_cast<Job*>(of);
+    if (static_cast<int64_t>(job.text.size() + count) > job.transfer->request.longest) {
+        job.error = "the answer is too long";
+        return CURL_WRITEFUNC_ERROR;
+    }
+    job.text.append(bytes, count);
+    job.lastByte = std::chrono::steady_clock::now();
     return count;
 }
 
@@ -219,7 +224,7 @@ void Network::Done(CURL* handle, CURLcode result) {
     const std::shared_ptr<Job> job = *found;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &job->status);
     if (result != CURLE_OK) {
-        job->error = job->problem[0] ? job->problem : curl_easy_strerror(result);
+        if (job->error.empty()) job->error = job->problem[0] ? job->problem : curl_easy_strerror(result);
     } else if (job->FollowsRedirect()) {
         curl_multi_remove_handle(multi, handle);
         curl_multi_add_handle(multi, handle);
@@ -268,6 +273,10 @@ bool IsWebAddress(std::string_view url) {
 
 std::shared_ptr<Transfer> Get(const std::string& url, std::function<void()> finished) {
     return Begin({.url = url}, std::move(finished));
+}
+
+std::shared_ptr<Transfer> Get(WebRequest request, std::function<void()> finished) {
+    return Begin(std::move(request), std::move(finished));
 }
 
 std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,

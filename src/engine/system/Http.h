@@ -21,6 +21,7 @@ struct WebRequest {
     bool post = false;
     std::string body{};
     std::vector<std::pair<std::string, std::string>> headers{};
+    int64_t longest = 32 << 20;  // bytes of the answer; a longer one is an error
 };
 
 /// A request on its way and its answer. It finishes on the main thread at the beginning of a frame; until then only
@@ -39,6 +40,7 @@ public:
 /// Certificates are checked. Redirects are followed for GET only and never from https to http. A transfer ends with an
 /// error after 30 s without a byte, a POST after 30 s in all. `finished` runs before those who wait go on.
 std::shared_ptr<Transfer> Get(const std::string& url, std::function<void()> finished = {});
+std::shared_ptr<Transfer> Get(WebRequest request, std::function<void()> finished = {});
 std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,
                                     std::vector<std::pair<std::string, std::string>> headers = {});
 
@@ -76,9 +78,10 @@ class BundleCache {
 public:
     static bool Ready();
     static bool Has(const std::string& url, int version);
-    static std::shared_ptr<BundleLoad> Load(const std::string& url, int version);  // downloads what is missing
-    static int64_t FreeSpace();                                                    // bytes
-    static void SetFreeSpace(int64_t bytes);                                       // for tests; -1: the real one
+    /// Downloads what is missing: no more than the bytes that its list names.
+    static std::shared_ptr<BundleLoad> Load(const std::string& url, int version, int64_t size);
+    static int64_t FreeSpace();               // bytes
+    static void SetFreeSpace(int64_t bytes);  // for tests; -1: the real one
 };
 
 }  // namespace engine

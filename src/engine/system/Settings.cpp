@@ -13,20 +13,26 @@ constexpr const char* fileName = "Settings.json";
 
 /// One member for each key, a number or a text.
 struct Stored {
-    Stored() : folder(Files::Folder()) {
-        std::optional<std::string> text = Files::Read(fileName);
-        if (!text) return;
-        if (std::optional<Json> read = Json::Parse(*text); read && read->IsObject()) {
-            values = std::move(*read);
-            return;
-        }
-        Log::Warning("The stored settings are damaged; they are set aside");
-        Files::Write(std::string(fileName) + ".damaged", *text);
-    }
+    Stored() { Read(); }
+    void Read();
 
     std::string folder;
-    Json values = Json::Object();
+    Json values;
+    bool isWritten = true;  // the disk has them all
 };
+
+void Stored::Read() {
+    folder = Files::Folder();
+    values = Json::Object();
+    if (!Files::Exists(fileName)) return;
+    const std::optional<std::string> text = Files::Read(fileName);
+    if (std::optional<Json> read = text ? Json::Parse(*text) : std::nullopt; read && read->IsObject()) {
+        values = std::move(*read);
+        return;
+    }
+    Log::Warning("The stored settings are damaged; they are set aside");
+    Files::SetAside(fileName);
+}
 
 Single<Stored> stored;
 
@@ -35,16 +41,24 @@ Stored& Current() {
     return *stored;
 }
 
-void Write() {
-    if (!Files::Write(fileName, Current().values.Write()))
-        Log::Error("The stored settings cannot be written to {0}", Files::Folder());
+/// Changes one value. Another copy of the game may have changed others meanwhile.
+template <class Call>
+void Change(Call call) {
+    const Files::Turn turn;
+    Stored& now = Current();
+    if (now.isWritten) now.Read();
+    if (!call(now.values)) return;
+    now.isWritten = Files::Write(fileName, now.values.Write());
+    if (!now.isWritten) Log::Error("The stored settings cannot be written to {0}", now.folder);
 }
 
-void Set(std::string_view key, Json value) {
-    Json& place = Current().values[key];
-    if (place == value) return;
-    place = std::move(value);
-    Write();
+void Set(std::string_view key, const Json& value) {
+    Change([&](Json& values) {
+        Json& place = values[key];
+        if (place == value) return false;
+        place = value;
+        return true;
+    });
 }
 
 }  // namespace
@@ -70,7 +84,7 @@ bool Settings::Has(std::string_view key) {
 }
 
 void Settings::Delete(std::string_view key) {
-    if (Current().values.Remove(key)) Write();
+    Change([key](Json& values) { return values.Remove(key); });
 }
 
 }  // namespace engine
