@@ -24,6 +24,8 @@ private:
 /// He rides a cloud until he strikes.
 class SunWuKong_Skill2 : public HeroSkill {
 public:
+    bool IsOnlyForPlayers() const override { return true; }  // who is on the way to a fight needs it, not who fights
+
     float addSpeedRatio = 0;  // percent
     float buffDuration = 0;   // seconds
 
