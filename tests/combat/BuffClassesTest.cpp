@@ -318,10 +318,10 @@ TEST_F(BuffClasses, KnockBackEndsOnTheGroundAndWhereItIsBroken) {
     broken->pushDist = 20;  // into the wall
     Put(broken);
     world.Step(5);
-    const float x = enemy->Position().x;
-    ASSERT_GT(enemy->Position().y, 0.5f);
+    Vector3 below = enemy->Position();
+    ASSERT_GT(std::exchange(below.y, 0), 0.5f);
     enemy->Buff()->RemoveBuff(ZKBuffDefine::BuffHitFly);
-    EXPECT_EQ(enemy->Position(), (Vector3{x, 0, 0}));
+    EXPECT_EQ(enemy->Position(), below);
     EXPECT_FALSE(Is(Basis::Stunned));
 }
 

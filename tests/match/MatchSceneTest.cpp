@@ -4,6 +4,7 @@
 #include "account/MyInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
+#include "engine/base/Clock.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 #include "match/Loading.h"

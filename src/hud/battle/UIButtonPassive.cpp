@@ -58,7 +58,8 @@ void UIButtonPassive::Frame() {
     if (!isInitialize && !Initialize()) return;
     if (!skillData || !sprForeground || skillData->triggerType != SkillPassiveDefault::Trigger::CoolTime) return;
     const float elapsed = skillData->ElapsedCoolTime();
-    foregroundObject->SetVisible(elapsed > 0 && skillData->Unit()->IsAlive());
+    const ZKUnitEntity* hero = BattleButton::OwnHero();
+    foregroundObject->SetVisible(elapsed > 0 && (!hero || hero->IsAlive()));
     sprForeground->fill = 1 - BattleButton::Share(elapsed, skillData->triggerConditionValue);
 }
 
