@@ -36,7 +36,12 @@ std::vector<ZKUnitEntity*> SequenceSkill::EnemiesWithin(Vector3 center, float ra
 }
 
 std::vector<ZKUnitEntity*> SequenceSkill::EnemiesInFan(Vector3 facing, float radius, float halfAngle) const {
-    const Vector3 center = Unit()->Position(), axis = facing.Normalized();
+    return EnemiesInFan(Unit()->Position(), facing, radius, halfAngle);
+}
+
+std::vector<ZKUnitEntity*> SequenceSkill::EnemiesInFan(Vector3 center, Vector3 facing, float radius,
+                                                       float halfAngle) const {
+    const Vector3 axis = facing.Normalized();
     std::vector<ZKUnitEntity*> found = EnemiesWithin(center, radius);
     std::erase_if(found, [&](const ZKUnitEntity* unit) {
         return engine::Acos(engine::Dot((unit->Position() - center).Normalized(), axis)) > halfAngle;

@@ -30,8 +30,10 @@ protected:
     // Units of the other sides in the order of the world's lists, dead ones and structures too. Heights count.
     std::vector<ZKUnitEntity*> Enemies() const;
     std::vector<ZKUnitEntity*> EnemiesWithin(engine::Vector3 center, float radius) const;
-    /// In front of the caster, up to an angle to each side.
+    /// In front of the caster, or of a point, up to an angle to each side.
     std::vector<ZKUnitEntity*> EnemiesInFan(engine::Vector3 facing, float radius, float halfAngle) const;  // radians
+    std::vector<ZKUnitEntity*> EnemiesInFan(engine::Vector3 center, engine::Vector3 facing, float radius,
+                                            float halfAngle) const;
 
     void Strike(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;        // nothing unless above 0
     void StrikeAnyhow(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;  // counts as a hit with 0 too

@@ -203,8 +203,7 @@ engine::Task Isis_Skill3::OnSkillSequence(Cast cast) {
     const Isis_Skill4* aurora = Isis_Skill4::Spend(*parent);
     StopClips();
     Begin(WayTo(cast.areaPos), "Skill3");
-    HeldEffect stars =
-        HeldEffect::At(cast.areaPos, object->Forward(), aurora ? "Hero_Isis_Skill3Aurora" : "Hero_Isis_Skill3");
+    ShowAt(cast.areaPos, aurora ? "Hero_Isis_Skill3Aurora" : "Hero_Isis_Skill3", 3.1f, object->Forward());
     PlaySound(aurora ? "Isis_Skill3_Aurora" : "Isis_Skill3");
     for (int wave = 0; wave < waves; ++wave) {
         for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, DamageRange)) {
@@ -216,7 +215,6 @@ engine::Task Isis_Skill3::OnSkillSequence(Cast cast) {
         }
         co_await WaitForSeconds{1};
     }
-    stars.Dispose();
 }
 
 // Aurora -------------------------------------------------------------------------------------------------------------

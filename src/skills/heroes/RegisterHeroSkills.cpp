@@ -5,6 +5,7 @@
 #include "skills/heroes/Isis.h"
 #include "skills/heroes/MasterWong.h"
 #include "skills/heroes/Max.h"
+#include "skills/heroes/Medusa.h"
 #include "skills/heroes/Poseidon.h"
 #include "skills/heroes/Robin.h"
 #include "skills/heroes/Selene.h"
@@ -18,6 +19,7 @@ void RegisterHeroSkills() {
     RegisterIsis();
     RegisterMasterWong();
     RegisterMax();
+    RegisterMedusa();
     RegisterPoseidon();
     RegisterRobin();
     RegisterSelene();
