@@ -3,13 +3,16 @@
 #include "account/MyInfo.h"
 #include "data/TableRecords.h"
 #include "data/UserInfo.h"
+#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
+#include "data/ZKHeroDataDefine.h"
 #include "data/ZKResourceInfoLoader.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Renderer.h"
 #include "engine/system/Settings.h"
 
 static constexpr const char* FileName = "ChampSkinData";
@@ -120,4 +123,10 @@ void ChampSkinManager::SetSelectedSkin(uint32_t champID, int skin) {
 int ChampSkinManager::GetSelectedSkin(uint32_t champID) const {
     const int* chosen = Find(selectSkinDic, champID);
     return chosen ? *chosen : 0;
+}
+
+std::shared_ptr<engine::Texture> ZKHeroDataDefine::HeroIllust(uint32_t champ, int skin) {
+    if (!ZKBuildOptionDefine::useGameDataInApp) return nullptr;
+    auto data = ChampSkinManager::Singleton()->GetSkinData(champ, skin);
+    return data ? engine::Texture::Load("Illust/" + data->illustName) : nullptr;
 }

@@ -5,7 +5,6 @@
 #include "account/ChampInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Ref.h"
-#include "engine/system/Settings.h"
 #include "ui/ZKSoundContainer.h"
 
 static engine::Single<MyInfo> account;
@@ -32,30 +31,13 @@ void MyInfo::Initialize() {
     freeGacharTime = {};
 }
 
-void MyInfo::LoadOptionData() {
-    auto load = [](const char* key, bool& option) {
-        if (engine::Settings::Has(key)) option = engine::Settings::Int(key) != 0;
-    };
-    load(PREFERENCEKEY_SOUND_BGM, playSound_BGM);
-    load(PREFERENCEKEY_SOUND_FX, playSound_FX);
-    load(PREFERENCEKEY_VIRTUALPAD, virtualPad);
-}
-
-static void Store(const char* key, bool& option, bool on) {
-    option = on;
-    engine::Settings::SetInt(key, on ? 1 : 0);
-}
-
 void MyInfo::SetPlaySoundBGM(bool on) {
-    Store(PREFERENCEKEY_SOUND_BGM, playSound_BGM, on);
+    DeviceOptions::Singleton()->SetMusic(on);
     ZKSoundContainer::PlayBGM(on);
 }
 void MyInfo::SetPlaySoundFX(bool on) {
-    Store(PREFERENCEKEY_SOUND_FX, playSound_FX, on);
+    DeviceOptions::Singleton()->SetEffects(on);
     soundVolumn_FX = on ? 1 : 0;
-}
-void MyInfo::SetVirtualPad(bool on) {
-    Store(PREFERENCEKEY_VIRTUALPAD, virtualPad, on);
 }
 
 std::shared_ptr<ChampInfo> MyInfo::getChamp(uint32_t champid) const {

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "data/DeviceOptions.h"
 #include "data/UserInfo.h"
 #include "engine/base/Date.h"
 
@@ -22,9 +23,6 @@ class Json;
 class MyInfo {
 public:
     static constexpr int userMaxLevel = 60;
-    static constexpr const char* PREFERENCEKEY_SOUND_BGM = "SoundBGM";
-    static constexpr const char* PREFERENCEKEY_SOUND_FX = "SoundFX";
-    static constexpr const char* PREFERENCEKEY_VIRTUALPAD = "VirtualPad";
 
     enum VIP_BENEFIT : int {
         CheckIn,
@@ -60,15 +58,15 @@ public:
     MyInfo();
     ~MyInfo();
     void Initialize();
-    void LoadOptionData();
+    void LoadOptionData() { DeviceOptions::Singleton()->Load(); }
 
     // Options of the device; setting one stores it.
-    bool PlaySoundBGM() const { return playSound_BGM; }
+    bool PlaySoundBGM() const { return DeviceOptions::Singleton()->music; }
     void SetPlaySoundBGM(bool on);
-    bool PlaySoundFX() const { return playSound_FX; }
+    bool PlaySoundFX() const { return DeviceOptions::Singleton()->effects; }
     void SetPlaySoundFX(bool on);
-    bool VirtualPad() const { return virtualPad; }
-    void SetVirtualPad(bool on);
+    bool VirtualPad() const { return DeviceOptions::Singleton()->virtualPad; }
+    void SetVirtualPad(bool on) { DeviceOptions::Singleton()->SetVirtualPad(on); }
 
     std::shared_ptr<ChampInfo> getChamp(uint32_t champid) const;  // null for 0 and beyond the last
     void setChamp(std::shared_ptr<ChampInfo> champ);
@@ -172,6 +170,5 @@ public:
     static constexpr int ReqEnchantStone[3][6] = {
         {1, 5, 10, 20, 40, 50}, {2, 10, 20, 40, 80, 160}, {5, 15, 25, 50, 100, 200}};
 
-    bool playSound_BGM = true, playSound_FX = true, virtualPad = true;
     float soundVolumn_BGM = 1, soundVolumn_FX = 1;
 };

@@ -10,6 +10,7 @@
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUtility.h"
 #include "map/ZKComponent_MoveControl.h"
+#include "match/Outside.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
@@ -19,7 +20,6 @@
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKMeshEffectContainer.h"
-#include "tutorial/TutorialManager.h"
 
 static constexpr int MaxLevel = ZKResInfo_UnitStatus::MaxLevel;
 static constexpr int Constant = ZKStatusData::VALUETYPE_CONSTANT;
@@ -142,7 +142,7 @@ static float Share(float value, float max) {
 
 /// In practice the other side is half as tough.
 static bool IsPracticeOpponent(const ZKUnitEntity& unit) {
-    if (!TutorialManager::isPlayTutorial() || !TutorialManager::Singleton()->IsPracticeMode()) return false;
+    if (!Outside::IsPractice()) return false;
     const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     return (unit.IsHero() || unit.IsMinion()) && hero && hero->ForceCode() != unit.ForceCode();
 }

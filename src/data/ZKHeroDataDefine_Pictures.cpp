@@ -1,5 +1,3 @@
-#include "account/ChampSkinManager.h"
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Text.h"
@@ -15,11 +13,6 @@ static uint32_t ChampOf(const ZKUnitEntity* unit) {
 
 std::shared_ptr<Texture> ZKHeroDataDefine::HeroPortrait(uint32_t champ) {
     return Texture::Load("Portrait/" + ToText(champ));
-}
-std::shared_ptr<Texture> ZKHeroDataDefine::HeroIllust(uint32_t champ, int skin) {
-    if (!ZKBuildOptionDefine::useGameDataInApp) return nullptr;
-    auto data = ChampSkinManager::Singleton()->GetSkinData(champ, skin);
-    return data ? Texture::Load("Illust/" + data->illustName) : nullptr;
 }
 std::shared_ptr<Texture> ZKHeroDataDefine::HeroSkillIcon(uint32_t champ, int index) {
     return Texture::Load("SkillIcon/" + ToText(SkillSelect(champ, index)));

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/ZKGlobalData.h"
-#include "hud/battle/ZKUILabel_PlayMessage.h"
+#include "match/Outside.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKFixedUpdator.h"
@@ -121,10 +121,6 @@ void ZKComponent_Achievement::Death(ZKUnitEntity* killer) {
         ZKUnitEntity* helper = attacker[id] > since ? EnemyChampion(id) : nullptr;
         if (helper && helper != killer) helper->Achievement()->Assist(unitEntity);
     }
-    if (isChampionKill) {
-        using Banner = ZKUILabel_PlayMessage;
-        Banner::Announce(Banner::Type::ChampionKill, {killer, unitEntity});
-        if (Streak() >= RemarkableStreak) Banner::Announce(Banner::Type::Thwarted, {killer, unitEntity});
-    }
+    if (isChampionKill) Outside::ChampionKilled(killer, unitEntity, Streak() >= RemarkableStreak);
     comboKill = comboAssist = 0;
 }

@@ -5,10 +5,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/App.h"
-#include "hud/input/ZKCameraManager.h"
+#include "match/Outside.h"
 #include "match/ZKScene_GamePlay.h"
-#include "net/GameServerRequest.h"
-#include "net/NetworkManager.h"
 #include "sim/ZKIFixedUpdatee.h"
 #include "sim/ZKSlaveTurnClient.h"
 #include "sim/ZKUnitEntity.h"
@@ -195,16 +193,13 @@ void ZKFixedUpdator::RestoreTurns() {
     const ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
     if (client && (currentTurn < client->receivedTurnMax || client->restoreTurnMax < client->restoreTurnEnd)) return;
     engine::Log::Debug("현재 시간까지 복구 했다!!!!!!");
-    NetworkManager::Singleton()->gameServer->checkPing = true;
-    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
-    if (const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton())
-        ZKCameraManager::SetFollowingTarget(scene->myCharacter);
+    Outside::CaughtUp();
     EndRestoring();
 }
 
 void ZKFixedUpdator::EndRestoring() {
     ZKGlobalData::Singleton()->isRejoining = false;
-    NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::StartGame);
+    Outside::RestoringEnded();
     ChangeState(UpdatorState::WaitingForTurnReady);
 }
 

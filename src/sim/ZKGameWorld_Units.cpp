@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "account/ChampInfo.h"
-#include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKHeroAI.h"
 #include "combat/ZKComponent_Combat.h"
@@ -16,8 +14,8 @@
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
+#include "match/Outside.h"
 #include "match/ZKGameManager.h"
-#include "sim/ZKComponent_InfoUI.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/SkillPassiveDefault.h"
@@ -32,7 +30,6 @@ using engine::Object;
 using Define = ZKGameDataDefine;
 
 static constexpr uint32_t ChampionWithoutShadow = 21;
-static constexpr engine::Vector2 StatusBarScale{0.8f, 0.8f};
 
 namespace {
 
@@ -154,7 +151,7 @@ ZKUnitEntity* ZKGameWorld::CreateChampion(User user, GameInfo::Team force) {
     unit->linkedUserData = user;
     object->Add<ZKComponent_Inventory>();
     if (user->hero != ChampionWithoutShadow) object->Add<ZKFakeShadow>()->CreateShadow();
-    object->Add<ZKComponent_InfoUI>()->lengthScale = StatusBarScale;
+    Outside::AddStatusBar(*unit);
     unit->Initialize();
     unit->Skill()->passiveSkill->OnLevelUp();
     return unit;
@@ -176,7 +173,7 @@ ZKUnitEntity* ZKGameWorld::CreateNonPlayerCharacter(uint32_t entityCode, GameInf
     entityManager->PutEntityTransform(object);
     Fill(*unit, plan, force, plan.status->Name);
     auto* shadow = object->Add<ZKFakeShadow>();
-    object->Add<ZKComponent_InfoUI>()->lengthScale = StatusBarScale;
+    Outside::AddStatusBar(*unit);
     unit->Initialize();
     shadow->CreateShadow();
     return unit;
@@ -201,11 +198,7 @@ static void TakeAccountOver(ZKUnitEntity& unit, const UserInfo& user) {
         return;
     }
     unit.cGrade = unit.cLevel = 1;
-    const std::shared_ptr<ChampInfo> own = MyInfo::Singleton()->getChamp(user.hero);
-    if (!own || own->grade == 0) return engine::Log::Debug("TestMode");
-    unit.cGrade = own->grade;
-    unit.cLevel = own->level;
-    unit.Inventory()->itemStatus = own->statusItems;
+    Outside::TakeOwnStars(unit, user.hero);
 }
 
 ZKUnitEntity* ZKGameWorld::GenerateUserHero(User user, GameInfo::Team force) {
@@ -231,7 +224,7 @@ static int OpponentLevel() {
     if (game->mode == GameInfo::Mode::PvE && game->room)
         for (const auto& member : game->room->userList)
             if (member) level = std::max(level, member->level);
-    return level > 0 ? level : MyInfo::Singleton()->user->level;
+    return level > 0 ? level : Outside::PlayerLevel();
 }
 
 ZKUnitEntity* ZKGameWorld::GenerateAIHero(User user, GameInfo::Team force) {

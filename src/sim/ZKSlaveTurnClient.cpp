@@ -10,9 +10,9 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKTempString.h"
 #include "engine/base/Log.h"
+#include "match/Outside.h"
 #include "match/ZKGameWorldEvent.h"
 #include "match/ZKScene_GamePlay.h"
-#include "net/NetworkManager.h"
 #include "sim/CTCTurnData.h"
 #include "sim/ZKEntityManager.h"
 #include "sim/ZKFixedUpdator.h"
@@ -48,8 +48,7 @@ void ZKSlaveTurnClient::SetReadyToReceiveTurnEvents() {
 }
 
 void ZKSlaveTurnClient::RenderUpdate() {
-    if (currentState != State::Ready || !NetworkManager::Singleton()->isEvent(NetworkManager::GS_Event::StartTurn))
-        return;
+    if (currentState != State::Ready || !Outside::FirstTurnIsDue()) return;
     engine::Log::Debug("Slave :  Game Start!!!!");
     currentState = State::ProcessTurn;
     ZKFixedUpdator::Singleton()->AllReady();
@@ -58,7 +57,7 @@ void ZKSlaveTurnClient::RenderUpdate() {
 
 void ZKSlaveTurnClient::SendTurnEvent(CTCTurnData& event) {
     event.ToBytes();
-    NetworkManager::Singleton()->Game_SendTurnEvent(event.byteData, event.size);
+    Outside::SendTurnEvent(event.byteData, event.size);
 }
 
 // Turns from the server ----------------------------------------------------------------------------------------------
@@ -104,7 +103,7 @@ void ZKSlaveTurnClient::TurnStarting(ZKFixedUpdator& updator) {
     const bool isRejoining = ZKGlobalData::Singleton()->isRejoining;
     if (currentTurn != 0 && currentTurn % UNIT_SYNC_CHECK_COUNT == 0) {
         const int checksum = CheckSum();
-        if (!isRejoining) NetworkManager::Singleton()->SendSync(currentTurn, checksum);
+        if (!isRejoining) Outside::SendChecksum(currentTurn, checksum);
     }
     if (!isRejoining && currentTurn % turnsBetweenSaves == 0) ZKGlobalData::Singleton()->SaveGameTime();
 }

@@ -5,8 +5,7 @@
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clips.h"
-#include "hud/input/ZKClickLandAndMove.h"
-#include "hud/input/ZKSkillUIManager.h"
+#include "match/Outside.h"
 #include "sim/ZKEventManager.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
@@ -203,8 +202,7 @@ void ZKComponent_Skill::OnEvent(ZKEventObject& event) {
             ForSpecials(*this, [](ZKSkillScriptBase& skill) { skill.OnUnitDeath(); });
             if (unitEntity->IsPlayer()) {
                 TurnOffAllSkillUI();  // else the next press would only take the aim back
-                ZKSkillUIManager::TurnOffAll();
-                ZKClickLandAndMove::SetPriorityTouchActive(true);
+                Outside::PlayerDied();
             }
             if (const DeathDelgate callback = OnDeath) callback();  // it may set the next one
             if (passiveSkill) passiveSkill->SkillCountReset();

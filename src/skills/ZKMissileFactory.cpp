@@ -1,8 +1,7 @@
 #include "skills/ZKMissileFactory.h"
 
 #include "engine/scene/Scene.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "match/Outside.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKMissileObject.h"
 
@@ -44,7 +43,7 @@ ZKMissileObject* ZKMissileFactory::GetNewMissile() {
     }
     if (!free) {
         free = AddMissile();
-        NetworkManager::Singleton()->webServer->ErrorLog("Missile Add", std::to_string(missileStorage.size()));
+        Outside::ReportFault("Missile Add", std::to_string(missileStorage.size()));
     }
     free->OnActivate();
     return free;

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "account/ChampInfo.h"
-#include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKLocalization.h"
@@ -12,8 +10,6 @@
 #include "engine/base/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
-#include "lobby/LobbyManager.h"
-#include "lobby/items/UILobbyItemPopup.h"
 
 using engine::Clock;
 using engine::ToText;
@@ -207,7 +203,7 @@ void MessageBox::Init(const std::string& title, const std::string& description, 
     switch (mode) {
         case MB_OK_CNT:
             Show(cntArea);
-            maxCount = std::max(1, UILobbyItemPopup::sale->curMaxCnt);
+            maxCount = std::max(1, MostToSell());
             curCount = std::min(curCount, maxCount);
             ShowCount();
             [[fallthrough]];
@@ -292,33 +288,17 @@ void MessageBox::ShowLock() {
     Show(waiting, buttonMode == MB_LOCK);
 }
 
-void MessageBox::ShowCoinPacks() {
-    const MyInfo& me = *MyInfo::Singleton();
-    ShowOffers("Ui_icon_Ruby", me.CoinPrice, me.lCoinPrice, me.ruby);
-    Write(CoinOne, Number(me.GetBuyCoinValue()));
-    Write(CoinLarge, Number(me.GetBuyLCoinValue()));
-}
-
-void MessageBox::ShowLevels() {
-    const LobbyManager* lobby = LobbyManager::Singleton();
-    const ChampInfo* champ = lobby && lobby->champPanel ? lobby->champPanel->champ.get() : nullptr;
-    if (!champ) return engine::Log::Error("Levels are offered, but no champion is shown");
-    const MyInfo& me = *MyInfo::Singleton();
-    ShowOffers("Ui_icon_Coin", champ->reqCoinLevelUp(), champ->reqCoinLevelUpMax(), me.coin);
-    Write(CoinOne, engine::Format(Local("levelupNext"), champ->level + 1));
-    Write(CoinLarge, engine::Format(Local("levelupMax"), me.user->level));
-}
-
-void MessageBox::ShowOffers(const char* icon, int one, int large, int owned) {
-    for (const auto& [button, price] : {std::pair{BtnOne.Get(), one}, {BtnLarge.Get(), large}}) {
+void MessageBox::ShowOffers(const char* icon, int owned, const Offer& one, const Offer& large) {
+    const auto show = [&](engine::Object* button, engine::Label* text, const Offer& offer) {
         Show(button);
         SetSprite(Part<engine::Sprite>(button, "icon"), icon);
-        Write(Part<engine::Label>(button, "Label"), Price(price, owned));
-    }
-    for (const engine::Label* text : {CoinOne.Get(), CoinLarge.Get()}) {
+        Write(Part<engine::Label>(button, "Label"), Price(offer.price, owned));
+        Write(text, offer.text);
         Show(text);
         Show(Part<engine::Sprite>(text, "Sprite"), buttonMode == MB_COIN_BUY);
-    }
+    };
+    show(BtnOne, CoinOne, one);
+    show(BtnLarge, CoinLarge, large);
 }
 
 void MessageBox::ShowWaitTime() {
@@ -399,8 +379,5 @@ engine::Task MessageBox::CountButtonProcess(bool next) {
 
 void MessageBox::ShowCount() {
     Write(curCnt, ToText(curCount));
-    UILobbyItemPopup::Sale& sale = *UILobbyItemPopup::sale;
-    sale.curSellCnt = curCount;
-    if (sale.curItem)
-        Write(descLabel, engine::Format(Local("msg26"), sale.curItem->ToString(1), sale.curItem->price * curCount));
+    if (const std::string question = Sell(curCount); !question.empty()) Write(descLabel, question);
 }

@@ -117,6 +117,10 @@ private:
     struct Place {
         bool isRight = false;
     };
+    struct Offer {
+        int price;
+        std::string text;
+    };
     static inline engine::Single<engine::Ref<MessageBox>> messageBox;
     static inline engine::Single<Place> place;
     static MessageBox* Open();  // the open box, or a new one
@@ -126,13 +130,17 @@ private:
     void ShowMain(const char* text);
     void ShowQuestion();
     void ShowLock();
-    void ShowCoinPacks();
-    void ShowLevels();
-    void ShowOffers(const char* icon, int one, int large, int owned);
+    void ShowOffers(const char* icon, int owned, const Offer& one, const Offer& large);
     void ShowWaitTime();
     void ShowRoom();
     void ShowCount();
     void PressCount(bool next);
+
+    // What the lobby knows of an offer; it stands there.
+    void ShowCoinPacks();
+    void ShowLevels();
+    static int MostToSell();
+    static std::string Sell(int count);  // the question about it; none without an item
     engine::Task CountButtonProcess(bool next);
 
     engine::Ref<engine::Panel> _panel;

@@ -1,16 +1,9 @@
 #include "ui/UILobbyInfoMsg.h"
 
-#include "data/ZKLocalization.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Tween.h"
-#include "lobby/LobbyManager.h"
 
 static constexpr float FadeSeconds = 1.5f;
-
-void UILobbyInfoMsg::Popup(std::string_view text, int type) {
-    if (UILobbyInfoMsg* notice = LobbyManager::GetInfoMsg())
-        notice->Set(ZKLocalization::getString(std::string(text)), type);
-}
 
 void UILobbyInfoMsg::Set(const std::string& text, int) {
     msg->object->SetVisible(true);

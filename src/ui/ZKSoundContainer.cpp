@@ -1,6 +1,6 @@
 #include "ui/ZKSoundContainer.h"
 
-#include "account/MyInfo.h"
+#include "data/DeviceOptions.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGameDataDefine.h"
 #include "data/ZKGlobalData.h"
@@ -41,7 +41,7 @@ engine::Task PlayLater(engine::Ref<ZKSoundWrapper> sound, int start, float start
 // ZKSoundWrapper -----------------------------------------------------------------------------------------------------
 
 bool ZKSoundWrapper::Begin() {
-    if (!MyInfo::Singleton()->PlaySoundFX() || !source) return false;
+    if (!DeviceOptions::Singleton()->effects || !source) return false;
     source->volume = GetVolume();
     source->Play();
     inUse = true;
@@ -58,14 +58,14 @@ void ZKSoundWrapper::StartSound() {
 }
 
 void ZKSoundWrapper::StartSound(float startDelay, float releaseDelay) {
-    if (!MyInfo::Singleton()->PlaySoundFX() || !source) return;
+    if (!DeviceOptions::Singleton()->effects || !source) return;
     source->volume = GetVolume();
     inUse = true;
     engine::Start(owner, PlayLater(this, ++start, startDelay, releaseDelay));
 }
 
 void ZKSoundWrapper::StartMusic() {
-    if (!MyInfo::Singleton()->PlaySoundBGM() || !source) return;
+    if (!DeviceOptions::Singleton()->music || !source) return;
     source->volume = GetVolume();
     source->Play();
     inUse = true;
@@ -224,7 +224,7 @@ void TopDownAudioListener::Frame() {
 }
 
 void ZKBackgroundSoundSystem::Frame() {
-    const bool music = MyInfo::Singleton()->PlaySoundBGM();
+    const bool music = DeviceOptions::Singleton()->music;
     if (music == mute) return;
     mute = music;
     for (const auto& each : BGMList)

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "account/MyInfo.h"
+#include "data/DeviceOptions.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/App.h"
 
@@ -74,14 +74,14 @@ TEST_F(SoundContainerTest, DistanceTakesLoudness) {
 }
 
 TEST_F(SoundContainerTest, FollowsThePlayersSettings) {
-    MyInfo::Singleton()->playSound_FX = MyInfo::Singleton()->playSound_BGM = false;
+    DeviceOptions::Singleton()->effects = DeviceOptions::Singleton()->music = false;
     const ZKSoundWrapper* sound = ZKSoundContainer::PlaySound("CoinSound");
     ASSERT_TRUE(sound);
     EXPECT_FALSE(sound->inUse || sound->source->Playing());
     const ZKSoundWrapper* music = ZKSoundContainer::PlayBGM("BGM_Main");
     ASSERT_TRUE(music);
     EXPECT_FALSE(music->source->Playing());
-    MyInfo::Singleton()->playSound_BGM = true;
+    DeviceOptions::Singleton()->music = true;
     ZKSoundContainer::PlayBGM(true);
     EXPECT_TRUE(music->source->Playing());
     Pass(2);

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
+#include "data/DeviceOptions.h"
 #include "engine/base/Text.h"
 #include "hud/BattleScreen.h"
 #include "hud/battle/UIButton_Player.h"
@@ -26,7 +26,7 @@ struct PadTest : testing::Test, BattleScreen {
     ZKPlayerControlAI* agent;
 
     PadTest() {
-        MyInfo::Singleton()->virtualPad = true;
+        DeviceOptions::Singleton()->virtualPad = true;
         hero->AI()->SetAIType(ZKComponent_AI::AIType::Player);
         agent = hero->AI()->PlayerControlAI();
         input.VirtualPad = pad;
@@ -122,7 +122,7 @@ TEST_F(PadTest, KeysCastOnlyWithoutThePad) {
     };
     press();
     EXPECT_EQ(skill->aims, 0);
-    MyInfo::Singleton()->virtualPad = false;
+    DeviceOptions::Singleton()->virtualPad = false;
     press();
     EXPECT_EQ(skill->aims, 1);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "RegisterRooms.h"
-#include "account/MyInfo.h"
+#include "data/DeviceOptions.h"
 #include "hud/Finger.h"
 #include "match/TrialMatch.h"
 #include "match/ZKScene_GamePlay.h"
@@ -14,7 +14,7 @@ struct PlayedMatch : Finger {
 
     explicit PlayedMatch(const TrialMatch& match = {}) {
         RegisterRooms();
-        MyInfo::Singleton()->virtualPad = false;
+        DeviceOptions::Singleton()->virtualPad = false;
         match.Open();
         while (!app.Quitting() && !hero) {
             Frames();

@@ -147,7 +147,7 @@ TEST(PlayedMatchTest, SkillsAreDraggedFromTheirButtons) {
 
 TEST(PlayedMatchTest, OneThumbSteersWhileTheOtherAims) {
     PlayedScreen match;
-    MyInfo::Singleton()->virtualPad = true;
+    DeviceOptions::Singleton()->virtualPad = true;
     UIJoystick* pad = ZKTouchMaster::Pad();
     pad->SetActive(true);
     const ZKSkillScriptBase* skill = match.hero->Skill()->GetSkillBySlotType(4);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "account/MyInfo.h"
+#include "data/DeviceOptions.h"
 #include "data/FeatureInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
@@ -204,7 +205,7 @@ TEST_F(PopupTest, DevelopersOpenTheLogFromTheOptions) {
 }
 
 TEST_F(PopupTest, SwitchesAreKept) {
-    MyInfo::Singleton()->virtualPad = true;
+    DeviceOptions::Singleton()->virtualPad = true;
     Open<UIOptionPopup>("OptionPopup");
     screen.Tap({0, -30});
     screen.Tap({0, 98});

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/DeviceOptions.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "hud/BattleScreen.h"
@@ -20,7 +20,7 @@ struct SkillButtonTest : testing::Test, BattleScreen {
     UIButtonSkill* button = Open<UIButtonSkill>("SkillButton");
 
     SkillButtonTest() {
-        MyInfo::Singleton()->virtualPad = false;
+        DeviceOptions::Singleton()->virtualPad = false;
         screen.Frame();
     }
     bool Shown(const char* part) const { return button->object->Find(part)->Visible(); }
@@ -45,7 +45,7 @@ TEST_F(SkillButtonTest, ATapCastsAtTheTargetOrAims) {
     EXPECT_EQ(skill->casts, 1);
 
     match.world.Target = nullptr;
-    MyInfo::Singleton()->virtualPad = true;
+    DeviceOptions::Singleton()->virtualPad = true;
     screen.Tap({0, 0});
     EXPECT_EQ(skill->aims, 1) << "the pad's player has no free finger to aim";
 }

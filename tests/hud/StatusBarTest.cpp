@@ -13,9 +13,9 @@
 #include "hud/PlayedMatch.h"
 #include "hud/battle/Aggr.h"
 #include "hud/battle/Graduation.h"
+#include "hud/battle/ZKComponent_InfoUI.h"
 #include "hud/battle/ZKWorldToScreenSync.h"
 #include "match/ZKGamePlay_TeamInfo.h"
-#include "sim/ZKComponent_InfoUI.h"
 #include "support/TestWorld.h"
 
 namespace {

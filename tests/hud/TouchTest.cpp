@@ -179,7 +179,7 @@ TEST_F(TouchTest, WhoCanBePicked) {
 }
 
 TEST_F(TouchTest, WithThePadOnlyUnitsAreTapped) {
-    MyInfo::Singleton()->virtualPad = true;
+    DeviceOptions::Singleton()->virtualPad = true;
     ZKClickLandAndMove::SetPriorityTouchActive(true);
     Tap(place);
     EXPECT_FALSE(WasSent());

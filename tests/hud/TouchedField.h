@@ -1,9 +1,9 @@
 #pragma once
 
 #include "RegisterRooms.h"
-#include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
+#include "data/DeviceOptions.h"
 #include "data/ZKGlobalData.h"
 #include "engine/scene/Physics.h"
 #include "engine/scene/Scene.h"
@@ -24,7 +24,7 @@ struct TouchedField : TestWorld, Finger {
 
     TouchedField() {
         RegisterRooms();
-        MyInfo::Singleton()->virtualPad = false;
+        DeviceOptions::Singleton()->virtualPad = false;
         ZKGameDataDefine::Settings settings;
         settings.tapSenseRangeLand = settings.tapSenseRangeObject = settings.tapSenseRangeScreen = 30;
         settings.checkTapJitterTimeLand = settings.checkTapJitterTimeObject = settings.checkTapJitterTimeScreen = 0.4f;

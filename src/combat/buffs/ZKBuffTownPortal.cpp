@@ -3,10 +3,8 @@
 #include "combat/ZKComponent_Buff.h"
 #include "data/EnumNames.h"
 #include "data/ZKDebugTracer.h"
-#include "hud/battle/ZKUIEvent_GamePlay.h"
-#include "hud/input/ZKCameraManager.h"
 #include "map/ZKTerrainMap.h"
-#include "match/ZKScene_GamePlay.h"
+#include "match/Outside.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKMeshEffectWrapper.h"
@@ -15,11 +13,6 @@
 using engine::Vector3;
 
 static constexpr Vector3 AboveGround{0, 0.1f, 0};
-
-/// The battle screen of the unit's player; null for everybody else.
-static ZKUIEvent_GamePlay* ScreenOf(const ZKUnitEntity* unit) {
-    return unit->IsPlayer() ? ZKScene_GamePlay::Screen() : nullptr;
-}
 
 void ZKBuffTownPortal::OnEvent(ZKEventObject& event) {
     if (event.eventType == ZKEventDefine::OnPhysicalDamage || event.eventType == ZKEventDefine::OnSkillDamage ||
@@ -37,20 +30,20 @@ void ZKBuffTownPortal::OnBuffVisualStart() {
     if (parent->IsBuffActive(ZKBuffDefine::Hide)) parent->RemoveBuff(ZKBuffDefine::Hide);
     buffEffect = HeldEffect::At(victim->Position() + AboveGround, "Global_TownPortal");
     if (ZKMeshEffectWrapper* effect = buffEffect.Get()) effect->SetEntity(victim);
-    if (ZKUIEvent_GamePlay* screen = ScreenOf(victim)) screen->SetRecallCounter(true);
+    Outside::RecallBegins(*victim);
     if (victim->VisibleToCamera()) ZKSoundContainer::PlaySound("TownPortal", victim);
 }
 
 void ZKBuffTownPortal::OnBuffAffectProcess() {
     currentLeftOverTime -= ZKFixedUpdator::currentStepDelta;
-    if (ZKUIEvent_GamePlay* screen = ScreenOf(victim)) screen->SetRecallTime(currentLeftOverTime);
+    Outside::RecallGoesOn(*victim, currentLeftOverTime);
     if (currentLeftOverTime < 0) GoHome();
 }
 
 void ZKBuffTownPortal::GoHome() {
     if (const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(victim->ForceCode())) {
         victim->SetPosition(base->posHero[0]);
-        if (victim == ZKScene_GamePlay::OwnHero()) ZKCameraManager::SetCameraToPosition(base->posHero[0]);
+        Outside::CameHome(*victim, base->posHero[0]);
     }
     parent->BuffEnded(buffCode);
     ZKEventManager::Singleton()->SendToSelf(victim, ZKEventDefine::ReturnComplete);
@@ -61,7 +54,7 @@ void ZKBuffTownPortal::OnBuffAffectEnd() {
 }
 
 void ZKBuffTownPortal::OnBuffVisualEnd() {
-    if (ZKUIEvent_GamePlay* screen = ScreenOf(victim)) screen->SetRecallCounter(false);
+    Outside::RecallEnds(*victim);
     buffEffect.Dispose();
     HeldEffect::At(victim->Position() + AboveGround, "Global_TownPortalEnd", 1);
 }

@@ -1,4 +1,4 @@
-#include "sim/ZKComponent_InfoUI.h"
+#include "hud/battle/ZKComponent_InfoUI.h"
 
 #include "engine/base/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"

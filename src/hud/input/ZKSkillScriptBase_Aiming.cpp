@@ -1,0 +1,126 @@
+// How the player aims a skill: it asks for its target, and gives the order once it has one.
+
+#include "data/GameInfo.h"
+#include "engine/base/Log.h"
+#include "hud/input/PlayerOrder.h"
+#include "hud/input/ZKSkillUIManager.h"
+#include "sim/ZKGameWorld.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
+
+using engine::Vector3;
+using Shape = ZKSkillUIManager::TypeOfUI;
+
+static void GiveOrder(const ZKSkillScriptBase& skill, ZKTurnEventDefine::TurnEvent code, ZKUnitEntity* target = nullptr,
+                      Vector3 destination = {}, Vector3 direction = {}) {
+    PlayerOrder order(*skill.Unit(), code, target);
+    order.skill = static_cast<uint8_t>(skill.parent->GetSkillSlotNumber(skill.identifier));
+    order.destnation = destination;
+    order.direction = direction;
+    order.Give();
+}
+
+// Asking -------------------------------------------------------------------------------------------------------------
+
+void ZKSkillScriptBase::InfoCollectingStage() {
+    if (useType == SkillUseType::Self) JustUseSkillRightNow();
+}
+
+void ZKSkillScriptBase::JustUseSkillRightNow() {
+    if (isEnable) GiveOrder(*this, ZKTurnEventDefine::UseSkillOnSelf);
+}
+
+/// The world's target when the player wants no aiming; clears the wish.
+bool ZKSkillScriptBase::TakeDirectTarget(ZKUnitEntity*& unit) {
+    if (!std::exchange(isDirect, false)) return false;
+    unit = ZKGameWorld::Singleton()->Target;
+    return true;
+}
+
+ZKSkillUIBase* ZKSkillScriptBase::OpenAiming(int shape) {
+    isSkillUIOnCollectingStage = true;
+    skillUI = ZKSkillUIManager::GetSkillUI(static_cast<Shape>(shape));
+    return skillUI;
+}
+
+void ZKSkillScriptBase::SingleUnitInfoCollect() {
+    ZKUnitEntity* unit = nullptr;
+    if (TakeDirectTarget(unit)) {
+        if (unit && !unit->IsAlive()) unit = ZKGameWorld::Singleton()->Target = nullptr;
+        return GotUnit(unit);
+    }
+    if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::GlobalUnitSelect)))
+        aim->GetUnitForSkill(
+            Unit(), [this](ZKUnitEntity* chosen) { GotUnit(chosen); }, distance);
+}
+
+void ZKSkillScriptBase::AreaInfoCollect(bool blockCheck) {
+    ZKUnitEntity* unit = nullptr;
+    if (TakeDirectTarget(unit)) {
+        if (unit) GotArea(unit->Position(), false);
+        return;
+    }
+    if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::GlobalArea)))
+        aim->GetAreaForSkill(
+            Unit(), [this](Vector3 point, bool cancelled) { GotArea(point, cancelled); }, distance, areaRad,
+            blockCheck);
+}
+
+bool ZKSkillScriptBase::UseDirectDirection() {
+    ZKUnitEntity* unit = nullptr;
+    if (!TakeDirectTarget(unit)) return false;
+    if (unit) GotDirection((unit->Position() - Unit()->Position()).Normalized());
+    return true;
+}
+
+void ZKSkillScriptBase::DirectionInfoCollect() {
+    if (UseDirectDirection()) return;
+    if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::GlobalDirection)))
+        aim->GetDirectionForSkill(
+            Unit(), [this](Vector3 way) { GotDirection(way); }, arrowDistVal);
+}
+
+void ZKSkillScriptBase::FanShapedDirectionInfoCollect() {
+    if (UseDirectDirection()) return;
+    if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::FanShaped)))
+        aim->GetFanShapedDirectionForSkill(
+            Unit(), [this](Vector3 way) { GotDirection(way); }, distance);
+}
+
+void ZKSkillScriptBase::QuadrangleDirectionInfoCollect() {
+    if (UseDirectDirection()) return;
+    if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::Quadrangle)))
+        aim->GetQuadrangleDirectionForSkill(
+            Unit(), [this](Vector3 way) { GotDirection(way); }, distance);
+}
+
+void ZKSkillScriptBase::EndAiming() {
+    if (skillUI) skillUI->EndGettingData();
+}
+
+// Answers ------------------------------------------------------------------------------------------------------------
+
+void ZKSkillScriptBase::GotUnit(ZKUnitEntity* unit) {
+    isSkillUIOnCollectingStage = false;
+    if (!unit || !unit->IsAlive() || isSkillProcessing) return;
+    // The conditions are those of the new target, which online play sets only when the command comes back.
+    ZKUnitEntity* before = std::exchange(target, unit);
+    const bool passes = PrimaryConditionCheck();
+    target = before;
+    if (!passes) return;
+    if (currentSkillLevel == 0 && !isDefaultSkill) return engine::Log::Debug("Its Level 0. Cannot use Skill");
+    if (unit->IsStructure()) return;
+    GiveOrder(*this, ZKTurnEventDefine::UseSkillOnTarget, unit);
+}
+
+void ZKSkillScriptBase::GotArea(Vector3 point, bool cancelled) {
+    isSkillUIOnCollectingStage = false;
+    if (cancelled || isSkillProcessing || !PrimaryConditionCheck()) return;
+    GiveOrder(*this, ZKTurnEventDefine::UseSkillOnGround, nullptr, point);
+}
+
+void ZKSkillScriptBase::GotDirection(Vector3 way) {
+    isSkillUIOnCollectingStage = false;
+    if (isSkillProcessing || !PrimaryConditionCheck()) return;
+    GiveOrder(*this, ZKTurnEventDefine::UseSkillToDirection, nullptr, {}, way);
+}
