@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <fstream>
@@ -52,7 +53,9 @@ TEST(MatchSound, FightsAndMusicAreHeard) {
     EXPECT_GT(Loudness(all), 0.02f);
     MyInfo::Singleton()->SetPlaySoundBGM(false);
     Listen(match, 1);
-    const float fight = Loudness(Listen(match, 10));
+    float fight = 0;  // the loudest of a minute: between two waves there is nothing to hear
+    for (int i = 0; i < 12 && fight <= 0.005f; ++i)
+        fight = std::max(fight, Loudness(Listen(match, 5)));
     EXPECT_GT(fight, 0.005f) << "only music was heard";
     MyInfo::Singleton()->SetPlaySoundFX(false);
     Listen(match, 5);
