@@ -54,6 +54,7 @@ public:
     ~GameInfo();
 
     int players() const;                                            // a team; 0 unless `match` is a single size
+    bool isStage() const { return mode == Mode::Campaign || mode == Mode::Challenge; }  // waves of monsters
     bool isLaneMatch() const { return mode >= Mode::NormalMatch; }  // against other champions; also for `None`
     bool isMultiPlay() const { return mode > Mode::NormalMatch; }   // also for `None`
     int OpenTip() const { return openTip; }

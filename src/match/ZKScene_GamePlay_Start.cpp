@@ -60,8 +60,7 @@ Task ZKScene_GamePlay::StartingStage() {
         else
             co_return GiveUp("This scene cannot be started by itself");
     }
-    const Mode mode = GameInfo::Singleton()->mode;
-    if (mode == Mode::Campaign || mode == Mode::Challenge) {
+    if (GameInfo::Singleton()->isStage()) {
         engine::FadeScreen({0, 0, 0, 1}, 1, 0, 0.5f, 0.5f);
         co_await LoadMap();
     }

@@ -21,7 +21,7 @@ void ZKStageInitializer::Initialize() {
     GameInfo& game = *GameInfo::Singleton();
     game.mode = gameMode;
     if (gameMode == GameInfo::Mode::Campaign || gameMode == GameInfo::Mode::Arena) game.team = GameInfo::Blue;
-    if (gameMode == GameInfo::Mode::Campaign || gameMode == GameInfo::Mode::Challenge) {
+    if (game.isStage()) {
         DungeonManager* dungeons = DungeonManager::Singleton();
         dungeons->SetDungeon(Dungeon);
         dungeons->SetStage(Stage);

@@ -36,7 +36,7 @@ void UIButton_Player::Loaded() {
     Focus->slot = -1;
     const Mode mode = GameInfo::Singleton()->mode;
     const bool isCrowded = mode == Mode::Arena || mode == Mode::Challenge;
-    const bool isAlone = mode == Mode::Campaign || mode == Mode::Challenge;
+    const bool isAlone = GameInfo::Singleton()->isStage();
     TeamCount = isCrowded ? 5 : 3;
     if ((!isCrowded && slot >= 3 && slot < firstEnemy) || (isAlone && slot >= firstEnemy)) object->SetVisible(false);
 }

@@ -2,6 +2,7 @@
 #include "skills/heroes/Agni.h"
 #include "skills/heroes/Chiyou.h"
 #include "skills/heroes/Hades.h"
+#include "skills/heroes/HouYi.h"
 #include "skills/heroes/Isis.h"
 #include "skills/heroes/MasterWong.h"
 #include "skills/heroes/Max.h"
@@ -16,6 +17,7 @@ void RegisterHeroSkills() {
     RegisterAgni();
     RegisterChiyou();
     RegisterHades();
+    RegisterHouYi();
     RegisterIsis();
     RegisterMasterWong();
     RegisterMax();

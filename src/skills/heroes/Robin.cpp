@@ -102,8 +102,7 @@ engine::Task Robin_Skill2::OnSkillSequence(Cast cast) {
 }
 
 bool Robin_Skill2::Catch(Vector3 position) const {
-    const GameInfo::Mode mode = GameInfo::Singleton()->mode;
-    const bool takesMinions = mode == GameInfo::Mode::Campaign || mode == GameInfo::Mode::Challenge;
+    const bool takesMinions = GameInfo::Singleton()->isStage();
     const auto steps = [&](const ZKUnitEntity* unit) {
         return (takesMinions || !unit->IsMinion()) && ZKUtility::IsSpecialMagicalAttackEffective(unit) &&
                (unit->Position() - position).SqrLength() <= effectRadius * effectRadius;
