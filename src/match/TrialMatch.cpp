@@ -88,8 +88,13 @@ void TrialMatch::Advance() {
 }
 
 bool TrialMatch::PlayUntil(float time) {
+    constexpr int patience = 5000;  // frames in which the match doesn't go on: it has none to play
     const engine::App* app = engine::App::Current();
-    while (!app->Quitting() && ZKFixedUpdator::currentTime() <= time)
+    int idle = 0;
+    while (!app->Quitting() && ZKFixedUpdator::currentTime() <= time && idle < patience) {
+        const float before = ZKFixedUpdator::currentTime();
         Advance();
+        idle = ZKFixedUpdator::currentTime() == before ? idle + 1 : 0;
+    }
     return app->Quitting() && app->ExitCode() == 0;
 }

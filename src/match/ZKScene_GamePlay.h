@@ -57,9 +57,10 @@ public:
     /// the room's number follows.
     static int32_t FirstNumber(bool isOnline, bool isHeadless);
 
-    void Restart(int yes);                          // back to the lobby
-    static void GiveUp(const std::string& reason);  // a match that cannot start leads back, or ends the program
-    void spawnDataInit();                           // lets the scene's own settings decide when minions come
+    void Restart(int yes);  // back to the lobby
+    /// A match that cannot start leads back, with a message to the player, or ends the program.
+    static void GiveUp(const std::string& reason, const char* text = "noMatch");
+    void spawnDataInit();  // lets the scene's own settings decide when minions come
 
     std::unique_ptr<ZKUIEvent_GamePlay> uiEvent;        // null until the match is set up
     std::shared_ptr<ZKInputEvent_GamePlay> inputEvent;  //

@@ -19,6 +19,7 @@
 #include "map/ZKTerrainMap.h"
 #include "map/ZKTileDrawer.h"
 #include "match/DungeonManager.h"
+#include "match/MatchContent.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -80,10 +81,10 @@ Task ZKScene_GamePlay::LoadMap() {
     Log::Debug("Loading Done ");
 }
 
-void ZKScene_GamePlay::GiveUp(const std::string& reason) {
+void ZKScene_GamePlay::GiveUp(const std::string& reason, const char* text) {
     Log::Error("The match can't start: {0}", reason);
     if (!ZKGlobalData::Singleton()->isStartedFromIntro) return engine::App::Current()->Quit(1);
-    MessageBox::Create("Notice", "noMatch", "", MessageBox::MB_OK,
+    MessageBox::Create("Notice", text, "", MessageBox::MB_OK,
                        [](int) { ZKGameManager::Singleton()->ReturnToLobby(false); });
 }
 
@@ -127,13 +128,25 @@ void ZKScene_GamePlay::InitializeEvent() {
     uiShopEvent->Initialize();
 }
 
+/// A client that lacks a file would go on with another match than the others.
+static bool HasWholeContent(const ZKResInfo_Mission& mission) {
+    const auto map = FindMap(mission);
+    if (!map) return true;  // said later
+    const MatchContent content(mission, *map);
+    ZKDebugTracer::Trace("\nContent : {0}", content.Checksum());
+    if (content.Missing().empty()) return true;
+    ZKScene_GamePlay::GiveUp(content.Missing() + " is missing or damaged", "damagedGame");
+    return false;
+}
+
 bool ZKScene_GamePlay::PreparePrimitiveStuff() {
+    const auto row = FindMission();
+    if (!row) return GiveUp(engine::Format("There is no mission {0}", GameInfo::Singleton()->mission)), false;
+    if (!HasWholeContent(*row)) return false;
     const bool isArena = GameInfo::Singleton()->mode == Mode::Arena;
     CallGUIScreenSpacePrefab(isArena ? "Base/UI/Prefabs/ArenaUI" : "Base/UI/Prefabs/NewBattleUI2");
     InitializeBaseGameObject();
 
-    const auto row = FindMission();
-    if (!row) return GiveUp(engine::Format("There is no mission {0}", GameInfo::Singleton()->mission)), false;
     std::unique_ptr<ZKTerrainMap> terrain = GetTerrainMap(*row);
     if (!terrain) return GiveUp("It has no battlefield"), false;
     if (ZKTileDrawer* drawer = ZKTileDrawer::Singleton()) drawer->isSceneApeared = true;

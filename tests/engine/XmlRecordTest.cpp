@@ -72,7 +72,7 @@ TEST(XmlRecord, ReadsFieldsInAnyOrderAndKeepsDefaults) {
     ASSERT_TRUE(engine::ReadRecord(R"(<?xml version="1.0"?>
 <ArrayOfChampion xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance">
   <Champion>
-    <sort>Minion</sort><code> 4294967295 </code><speed>INF</speed><name>A &amp; B</name>
+    <sort>Minion</sort><code> 4294967295 </code><speed>1e1</speed><name>A &amp; B</name>
     <unknown><code>1</code></unknown>
     <launch><z>2.5</z></launch>
     <sounds><string>hit</string><other/><string></string></sounds>
@@ -139,6 +139,9 @@ TEST(XmlRecord, WhatDoesNotFitFailsWithItsLine) {
         {"<Champion>\n<doubled>x</doubled></Champion>", "line 2: "},
         {"<Champion><launch>\n<x>1,2</x></launch></Champion>", "line 2: "},
         {"<Champion>\n<name>", "line 2: "},
+        {"<Champion>\n<speed>NaN</speed></Champion>", "line 2: "},
+        {"<Champion>\n<speed>-INF</speed></Champion>", "line 2: "},
+        {"<Champion><launch>\n<x>INF</x></launch></Champion>", "line 2: "},
         {"<Unit/>", "line 1: "},
     };
     for (const auto& [document, start] : cases) {

@@ -14,6 +14,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
+#include "support/TestContent.h"
 
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
 
@@ -64,6 +65,11 @@ struct WholeMatchTest : testing::Test {
 };
 
 }  // namespace
+
+TEST(WholeMatch, IsGivenUpWhenThereIsNoneToPlay) {
+    const TestContent content{{"Scenes/Empty.xml", "<Scene/>"}};
+    EXPECT_FALSE(TrialMatch::PlayUntil(Minute));
+}
 
 TEST_F(WholeMatchTest, IsComputedAlikeWhateverWasBeforeAndHoweverLongFramesAre) {
     const TrialMatch match{.champions = {3, 7, 12, 16, 9, 20}};

@@ -1,6 +1,7 @@
 #include "engine/base/XmlRecord.h"
 
 #include <cctype>
+#include <cmath>
 
 #include "engine/base/Xml.h"
 
@@ -35,6 +36,12 @@ void ForChildren(XmlReader& reader, const Read& read) {
 
 void ReadValue(XmlReader& reader, const ValueType& type, void* value);
 
+/// What is no number, or an endless one, would go on quietly into everything that is computed with it.
+bool IsSound(const ValueType& type, const void* value) {
+    if (&type == &ValueTypeOf<float>()) return std::isfinite(*static_cast<const float*>(value));
+    return &type != &ValueTypeOf<double>() || std::isfinite(*static_cast<const double*>(value));
+}
+
 void ReadFields(XmlReader& reader, const Kind& kind, void* record) {
     ForChildren(reader, [&] {
         void* self = record;
@@ -65,12 +72,12 @@ void ReadValue(XmlReader& reader, const ValueType& type, void* value) {
         ForChildren(reader, [&] {
             const size_t part = reader.Name().size() == 1 ? parts.find(reader.Name()) : parts.npos;
             if (part == parts.npos) return reader.Skip();
-            static_cast<float*>(value)[part] = reader.ContentAs<float>();
+            ReadValue(reader, ValueTypeOf<float>(), static_cast<float*>(value) + part);
         });
     } else {
         const std::string text = reader.Content();
         ReadContext context;
-        if (!reader.Failed() && !(type.read && type.read(value, text, context)))
+        if (!reader.Failed() && !(type.read && type.read(value, text, context) && IsSound(type, value)))
             reader.Fail(element + " cannot be \"" + text.substr(0, 80) + "\"");
     }
 }

@@ -156,7 +156,7 @@ GLuint GlCard::TextureOf(const Texture* texture) {
     if (!card.texture) glGenTextures(1, &card.texture);
     glBindTexture(GL_TEXTURE_2D, card.texture);
     int first = texture->firstRow, end = texture->endRow;
-    if (whole || first >= end) {
+    if ((whole && texture->wasSent) || first >= end) {  // of a new one the other rows are still empty
         first = 0;
         end = texture->height;
     }
@@ -165,17 +165,16 @@ GLuint GlCard::TextureOf(const Texture* texture) {
     Multiply(texture->pixels.data() + across * static_cast<size_t>(first), pixels);
     if (whole) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture->width, texture->height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     pixels.data());
+                     nullptr);
         GLint edge = texture->repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture->levels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
-    } else {
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture->width, end - first, GL_RGBA, GL_UNSIGNED_BYTE,
-                        pixels.data());
     }
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture->width, end - first, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     if (texture->levels) glGenerateMipmap(GL_TEXTURE_2D);
     texture->firstRow = texture->endRow = 0;
+    texture->wasSent = true;
     card.width = texture->width;
     card.height = texture->height;
     card.version = texture->version;

@@ -41,6 +41,7 @@ public:
     void Fill(Color color);
     unsigned version = 0;
     mutable int firstRow = 0, endRow = 0;  // rows that the graphics card lacks; whoever hands them over sets both to 0
+    mutable bool wasSent = false;          // once, to any card
     bool repeat = false;
     bool levels = false;  // smaller levels for being seen from afar; pictures from files have them
     const Identity identity;

@@ -1,10 +1,12 @@
 #include "engine/scene/Scene.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Renderer.h"
+#include "engine/scene/App.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/ContentFile.h"
 #include "engine/scene/Resources.h"
@@ -16,7 +18,10 @@ namespace engine {
 
 namespace {
 
-constexpr int StepsAFrame = 500;  // of a scene that is read beside the running frames: about a millisecond
+// How much of a frame goes to a scene that is read beside the running ones. Nobody waits for headless frames: there it
+// is the same every time.
+constexpr std::chrono::milliseconds ReadingAFrame(8);
+constexpr int StepsAtOnce = 50, StepsAFrame = 500;
 
 struct Arrival {
     std::string name;
@@ -52,7 +57,10 @@ bool ReadOn(Arrival& arrival) {
         Scene* scene = Stages::OpenScene(arrival.name, false);
         arrival.builder = std::make_unique<TemplateBuilder>(file, nullptr, scene);
     }
-    for (int step = 0; step < StepsAFrame; ++step) {
+    const bool isHeadless = App::Current()->Headless();
+    const auto begun = std::chrono::steady_clock::now();
+    for (int step = 1; !isHeadless || step <= StepsAFrame; ++step) {
+        if (step % StepsAtOnce == 0 && !isHeadless && std::chrono::steady_clock::now() - begun > ReadingAFrame) break;
         if (arrival.builder->Step()) continue;
         arrival.complete = true;
         Stages::Complete(arrival.builder->outermost);
