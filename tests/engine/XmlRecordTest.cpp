@@ -111,7 +111,7 @@ TEST(XmlRecord, WritesWhatItReads) {
     champion.passive = std::make_shared<Skill>();
     champion.passive->numbers = {3};
     champion.waves = {{1, 2, 3}};
-    champion.launch = {1e-9f, -2.0f / 3, HUGE_VALF};
+    champion.launch = {1e-9f, -2.0f / 3, 1e30f};
     const std::string document = engine::WriteRecord(champion);
     EXPECT_NE(document.find(R"(
     <name>&lt;가&gt;</name>

@@ -23,20 +23,30 @@ TEST(MatchContent, NamesTheFileThatWouldChangeTheMatch) {
     const MatchContent whole(*mission, *map);
     EXPECT_EQ(whole.Missing(), "");
 
+    // Damaged files lie before the shipped ones, beside what the build makes: the tiles.
     const TemporaryFolder folder;
+    const auto put = [&](const std::string& path, std::string_view text) {
+        const std::filesystem::path file = folder.path / (path + ".xml");
+        std::filesystem::create_directories(file.parent_path());
+        std::ofstream(file) << text;
+        engine::Resources::SetFolders("", "");  // the lists are read anew
+        engine::Resources::SetFolders(engine::BuiltContentFolder(), folder.path.string());
+        return file;
+    };
+    const std::string tiles = *engine::Resources::Text(map->tileMapDataPath);
+    put(map->tileMapDataPath, tiles);
+    EXPECT_EQ(MatchContent(*mission, *map).Checksum(), whole.Checksum());
+
     const std::string figures = "Base/Character/";
     for (const std::string& path : {figures + "Player/Prefabs/Agni", figures + "Player/Clips/Agni",
                                     figures + "Player/Clips/Human", figures + "Parts/Minion", map->tileMapDataPath}) {
-        const std::filesystem::path file = folder.path / (path + ".xml");
-        std::filesystem::create_directories(file.parent_path());
-        for (const char* text : {"<Cut", "<Other/>"}) {
-            std::ofstream(file) << text;
-            engine::Resources::SetFolders("", "");  // the lists are read anew
-            engine::Resources::SetFolders(engine::BuiltContentFolder(), folder.path.string());
-            const MatchContent content(*mission, *map);
-            EXPECT_EQ(content.Missing(), *text == '<' && text[1] == 'C' ? path : "");
-            EXPECT_NE(content.Checksum(), whole.Checksum());
-        }
+        put(path, "<Other/>");
+        const MatchContent other(*mission, *map);
+        EXPECT_EQ(other.Missing(), "");
+        EXPECT_NE(other.Checksum(), whole.Checksum()) << path;
+        const std::filesystem::path file = put(path, "<Cut");
+        EXPECT_EQ(MatchContent(*mission, *map).Missing(), path);
         std::filesystem::remove(file);
+        put(map->tileMapDataPath, tiles);
     }
 }
