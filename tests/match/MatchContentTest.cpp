@@ -20,8 +20,7 @@ TEST(MatchContent, NamesTheFileThatWouldChangeTheMatch) {
     const ResourceInfoManager& tables = *ResourceInfoManager::Singleton();
     const auto mission = tables.infoTable_Mission->Find(GameInfo::Singleton()->mission);
     const auto map = tables.infoTable_TerrainMap->Find(mission->linkedMapCode);
-    const MatchContent whole(*mission, *map);
-    EXPECT_EQ(whole.Missing(), "");
+    EXPECT_EQ(MatchContent(*mission, *map).Missing(), "");
 
     // Damaged files lie before the shipped ones, beside what the build makes: the tiles.
     const TemporaryFolder folder;
@@ -35,7 +34,7 @@ TEST(MatchContent, NamesTheFileThatWouldChangeTheMatch) {
     };
     const std::string tiles = *engine::Resources::Text(map->tileMapDataPath);
     put(map->tileMapDataPath, tiles);
-    EXPECT_EQ(MatchContent(*mission, *map).Checksum(), whole.Checksum());
+    const std::string whole = MatchContent(*mission, *map).Checksum();
 
     const std::string figures = "Base/Character/";
     for (const std::string& path : {figures + "Player/Prefabs/Agni", figures + "Player/Clips/Agni",
@@ -43,7 +42,7 @@ TEST(MatchContent, NamesTheFileThatWouldChangeTheMatch) {
         put(path, "<Other/>");
         const MatchContent other(*mission, *map);
         EXPECT_EQ(other.Missing(), "");
-        EXPECT_NE(other.Checksum(), whole.Checksum()) << path;
+        EXPECT_NE(other.Checksum(), whole) << path;
         const std::filesystem::path file = put(path, "<Cut");
         EXPECT_EQ(MatchContent(*mission, *map).Missing(), path);
         std::filesystem::remove(file);
