@@ -112,6 +112,7 @@ int main(int count, char** arguments) {
         std::fputs("The switches are wrong; ./play --help lists them.\n", stderr);
         return 2;
     }
+    switches.app.unseen = switches.app.headless && !switches.frames;
     engine::App app(switches.app);
     RegisterRooms();
     if (switches.scenes.empty()) {

@@ -4,13 +4,13 @@
 #include "engine/scene/App.h"
 #include "match/TrialMatch.h"
 
-/// A whole match of three against three, from its set-up to the fall of a citadel, on one core: at least 200 times as
-/// fast as it is played.
+/// A whole match of three against three, from its set-up to the fall of a citadel, on one core: at least 500 times
+/// as fast as it is played.
 static void WholeMatch(benchmark::State& state) {
     constexpr float longest = 60 * 60;
     double played = 0;  // seconds of match time
     for (auto _ : state) {
-        engine::App app({.headless = true});
+        engine::App app({.headless = true, .unseen = true});
         RegisterRooms();
         TrialMatch{.map = static_cast<GameInfo::Map>(state.range(0))}.Open();
         if (!TrialMatch::PlayUntil(longest)) state.SkipWithError("Nobody has won");

@@ -266,7 +266,7 @@ void FOWSystem::UpdateBuffer(int index) {
     const int force = index == 0 ? RevealForce::Blue : RevealForce::Red;
     for (const RevealerRef& revealer : *mRevealers)
         if (revealer->isActive && revealer->force & force) Reveal(*revealer, view);
-    if (index == showForce) Smooth(index);
+    if (index == showForce && !engine::App::Unseen()) Smooth(index);
 }
 
 void FOWSystem::Smooth(int index) {

@@ -71,6 +71,18 @@ TEST(WholeMatch, IsGivenUpWhenThereIsNoneToPlay) {
     EXPECT_FALSE(TrialMatch::PlayUntil(Minute));
 }
 
+TEST(WholeMatch, IsComputedAlikeWhenNobodyWillEverSeeIt) {
+    std::vector<int> sums;
+    for (const bool unseen : {false, true}) {
+        const engine::App app{{.headless = true, .unseen = unseen}};
+        RegisterRooms();
+        TrialMatch{}.Open();
+        TrialMatch::PlayUntil(2 * Minute);
+        sums.push_back(ZKSlaveTurnClient::CheckSum());
+    }
+    EXPECT_EQ(sums[0], sums[1]);
+}
+
 TEST_F(WholeMatchTest, IsComputedAlikeWhateverWasBeforeAndHoweverLongFramesAre) {
     const TrialMatch match{.champions = {3, 7, 12, 16, 9, 20}};
     Open(match);

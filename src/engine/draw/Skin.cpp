@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/WorldList.h"
+#include "engine/scene/App.h"
 
 namespace engine {
 namespace {
@@ -91,6 +92,7 @@ std::shared_ptr<MeshData> Join(const std::vector<Piece>& pieces, bool still) {
 }  // namespace
 
 void Skin::Build() {
+    if (App::Unseen()) return;
     std::vector<Piece> pieces;
     Matrix toSkin = object->ToWorld().Inverse();
     for (Mesh* mesh : object->GetAllBelow<Mesh>()) {

@@ -4,6 +4,7 @@
 
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
+#include "engine/scene/App.h"
 
 namespace engine {
 
@@ -19,6 +20,7 @@ static std::string Lower(std::string_view path) {
 std::shared_ptr<Texture> Texture::Load(const std::string& path) {
     auto& known = (*loaded)[Lower(path)];
     if (auto texture = known.lock()) return texture;
+    if (App::Unseen()) return Make(0, 0);
     Image image = ReadImage(path);
     if (!image) return nullptr;
     auto texture = Make(0, 0);

@@ -136,6 +136,10 @@ bool App::Quitting() const {
 bool App::Headless() const {
     return state->options.headless;
 }
+bool App::Unseen() {
+    const App* app = Current();
+    return app && app->state->options.unseen;
+}
 int App::Width() const {
     return state->options.width;
 }

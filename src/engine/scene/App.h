@@ -9,6 +9,7 @@ namespace engine {
 /// How a run is set up. Empty folders mean the ones that the build knows.
 struct AppOptions {
     bool headless = false;
+    bool unseen = false;  // no picture of this run will ever be taken, so nothing is made ready for one
     int width = 1280, height = 720;
     std::string title = "Team Battle";
     std::string contentFolder{}, generatedFolder{}, dataFolder{};
@@ -32,6 +33,7 @@ public:
     int ExitCode() const;
 
     bool Headless() const;
+    static bool Unseen();
     int Width() const;  // of the screen, whole pixels; may change at run time
     int Height() const;
     void SetSize(int width, int height);
