@@ -167,6 +167,28 @@ TEST_F(Poseidon, WhirlSlowsShieldsAndPullsIn) {
     }
 }
 
+TEST_F(Poseidon, TheComputerUsesSkillsWhereTheyHelp) {
+    GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
+    const auto makesSense = [&](int slot, ZKUnitEntity* target) {
+        auto& skill = world.Skill<ZKSkillScriptBase>(slot);
+        skill.target = target;
+        return skill.MakesSenseNow();
+    };
+    ZKUnitEntity* far = world.Enemy({6, 0, 0});
+    EXPECT_FALSE(makesSense(3, far) || makesSense(4, far)) << "out of their reach";
+    EXPECT_TRUE(makesSense(2, far));
+    ZKUnitEntity* minion = world.Enemy({3, 0, 0}, ZKGameDataDefine::ENTITYTYPE_MINION);
+    EXPECT_TRUE(makesSense(3, minion));
+    EXPECT_FALSE(makesSense(4, minion)) << "not for minions";
+    far->SetPosition({4, 0, 0});
+    EXPECT_TRUE(makesSense(4, far));
+
+    ZKUnitEntity* turret = world.Enemy({8, 0, 0}, ZKGameDataDefine::ENTITYTYPE_STRUCTURE);
+    turret->Combat()->SetCurrentAttackRealRange(5);
+    turret->TeamInfo()->contTurret.push_back(turret);
+    EXPECT_FALSE(makesSense(2, far));
+}
+
 TEST_F(Poseidon, WhirlEndsWithHim) {
     ZKUnitEntity* enemy = world.Enemy({3, 0, 0});
     EXPECT_TRUE(world.Use(4, nullptr));

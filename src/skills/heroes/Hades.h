@@ -20,6 +20,8 @@ protected:
 /// An enemy runs about in fear.
 class Hades_Skill2 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float buffTime = 2;  // seconds
 
 protected:
@@ -53,6 +55,8 @@ private:
 /// The ground breaks open and throws everybody up. A servant climbs out and fights for him.
 class Hades_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float magicDamage = 160;
     float existTime = 12;  // seconds
 

@@ -125,6 +125,10 @@ engine::Task ToggleSkill::OnSkillSequence(Cast cast) {
     return SwitchOff(cast);
 }
 
+bool HeroSkill::IsTargetWorthIt() const {
+    return target && (target->IsHero() || !GameInfo::Singleton()->isLaneMatch());
+}
+
 // Missiles -----------------------------------------------------------------------------------------------------------
 
 ZKMissileObject* HeroSkill::Shoot(ZKUnitEntity* victim, float speed, const std::string& effect,

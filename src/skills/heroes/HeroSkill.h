@@ -48,6 +48,8 @@ protected:
     engine::Vector3 WayTo(const ZKUnitEntity* unit) const;
     engine::Vector3 WayTo(engine::Vector3 point) const;
     void TriggerPassive(ZKUnitEntity* victim) const;
+    /// For `MakesSenseNow` of what takes long to come back: on lanes nobody spends it on minions.
+    bool IsTargetWorthIt() const;
 
     /// Shoots after a unit, from the champion's hand. The sequence waits and then gives the missile back:
     ///     ZKMissileObject* missile = Shoot(cast.target, 12, "Hero_Agni_Skill1");

@@ -157,6 +157,10 @@ void Poseidon_Skill1::Leave(ZKUnitEntity* dragon) const {
 
 // Tidal charge -------------------------------------------------------------------------------------------------------
 
+bool Poseidon_Skill2::MakesSenseNow() const {
+    return !EnemyTurretNear(*Unit(), target->Position());
+}
+
 engine::Task Poseidon_Skill2::OnSkillSequence(Cast cast) {
     constexpr float speed = 10, gap = 1.5f, gushTime = 0.1f;
     ZKUnitEntity *unit = Unit(), *victim = cast.target;
@@ -258,6 +262,10 @@ engine::Task Poseidon_Skill3::Throw(ZKUnitEntity* victim) {
 // Maelstrom ----------------------------------------------------------------------------------------------------------
 
 static constexpr float WhirlRadius = 5;
+
+bool Poseidon_Skill4::MakesSenseNow() const {
+    return !toggleState && IsTargetWorthIt() && WayTo(target).SqrLength() <= WhirlRadius * WhirlRadius;
+}
 
 engine::Task Poseidon_Skill4::SwitchOn(Cast) {
     constexpr float interval = 1;  // seconds

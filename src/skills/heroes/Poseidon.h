@@ -48,6 +48,8 @@ private:
 /// He rides a wave to an enemy, unhurt, and stuns it.
 class Poseidon_Skill2 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override;
+
     float magicalDamage = 0, apRatio = 0;
     float stunTime = 0;  // seconds
 
@@ -68,6 +70,7 @@ private:
 class Poseidon_Skill3 : public HeroSkill {
 public:
     void InfoCollectingStage() override;
+    bool MakesSenseNow() const override { return !Victims().empty(); }
 
     float magicalDamage = 0, apRatio = 0;
     float damagePerLife = 0;  // percent of the victim's life, when it comes down
@@ -90,6 +93,7 @@ private:
 class Poseidon_Skill4 : public ToggleSkill {
 public:
     Poseidon_Skill4() { endingTime = 0.4f; }
+    bool MakesSenseNow() const override;
 
     float skillTime = 0;     // seconds at most
     float damageResist = 0;  // percent

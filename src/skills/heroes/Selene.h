@@ -26,6 +26,8 @@ protected:
 /// For two seconds she blocks one skill and throws a part of it back.
 class Selene_Skill2 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float defenceIncreaseRate = 0.5f;  // the part
 
 protected:
@@ -52,6 +54,7 @@ protected:
 class Selene_Skill4 : public LineShotSkill {
 public:
     void UnitCollectorHasChanged(ZKMissileEntityCollector&) override {}  // it passes everybody
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
 
     float effectRadius = 6;  // in the data, but without effect
     float magicalDamage = 180, strToDamageRatio = 0.3f;

@@ -52,6 +52,8 @@ protected:
 /// Doubles of himself fight beside him for ten seconds. The life that they have left heals him.
 class SunWuKong_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float cloneNum = 0;  // 3 at most
 
 protected:
