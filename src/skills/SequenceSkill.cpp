@@ -87,19 +87,18 @@ void SequenceSkill::PlaySound(const std::string& name) const {
     ZKSoundContainer::PlaySound(name, Unit(), 0);
 }
 
-/// What an effect marks on the ground threatens the other side of whoever used it.
-static void ColorMark(const HeldEffect& effect, bool isOurs) {
+HeldEffect SequenceSkill::Marked(HeldEffect effect) const {
     static constexpr engine::Color Ours{0x3F / 255.0f, 0xA7 / 255.0f, 1}, Theirs{1, 0x5A / 255.0f, 0x4D / 255.0f};
     const engine::Object* mark = effect ? effect.Object()->Find("All/Mark") : nullptr;
     auto* tint = mark ? mark->Get<engine::Tint>() : nullptr;
-    if (!tint) return;
-    tint->color = isOurs ? Ours : Theirs;
+    if (!tint) return effect;
+    tint->color = Unit()->IsMyTeam() ? Ours : Theirs;
     tint->Shown();
+    return effect;
 }
 
 void SequenceSkill::ShowAt(Vector3 point, const std::string& effect, float seconds, Vector3 way) const {
-    if (ZKUtility::IsPositionVisibleToCamera(point))
-        ColorMark(HeldEffect::At(point, way, effect, seconds), Unit()->IsMyTeam());
+    if (ZKUtility::IsPositionVisibleToCamera(point)) Marked(HeldEffect::At(point, way, effect, seconds));
 }
 void SequenceSkill::ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
                            float seconds, Vector3 way) const {

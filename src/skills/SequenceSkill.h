@@ -8,6 +8,7 @@
 #include "data/ZKGameDataDefine.h"
 #include "skills/ZKSkillScriptBase.h"
 
+class HeldEffect;
 class ZKBuffBase;
 
 /// A special skill of a champion or monster: each use runs its sequence on the match's steps. What sequences have in
@@ -54,4 +55,5 @@ protected:
     void ShowAt(engine::Vector3 point, const std::string& effect, float seconds, engine::Vector3 way = {}) const;
     void ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
                 float seconds, engine::Vector3 way = {}) const;
+    HeldEffect Marked(HeldEffect effect) const;  // colours the mark of one that lasts
 };

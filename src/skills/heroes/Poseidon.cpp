@@ -271,7 +271,7 @@ engine::Task Poseidon_Skill4::SwitchOn(Cast) {
     constexpr float interval = 1;  // seconds
     ZKUnitEntity* unit = Unit();
     TraceUse();
-    HeldEffect whirl = HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Poseidon_Special");
+    HeldEffect whirl = Marked(HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Poseidon_Special"));
     engine::Ref<ZKSoundWrapper> roar;
     if (unit->VisibleToCamera()) roar = ZKSoundContainer::PlaySound("Poseidon_Skill4", unit, 0, true, 0);
 
