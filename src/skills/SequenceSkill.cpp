@@ -1,6 +1,7 @@
 #include "skills/SequenceSkill.h"
 
 #include "combat/ZKComponent_Buff.h"
+#include "combat/buffs/ZKBuffAttackSpeed.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "data/ZKUtility.h"
 #include "engine/draw/Effects.h"
@@ -8,7 +9,6 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
-#include "ui/HeldEffect.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Vector3;
@@ -71,6 +71,12 @@ void SequenceSkill::ChangeSpeed(ZKUnitEntity* unit, float percent, float seconds
     speed->addSpeed = percent;
     Give(unit, std::move(speed), seconds);
 }
+void SequenceSkill::ChangeAttackSpeed(ZKUnitEntity* unit, float percent, float seconds) const {
+    auto speed = std::make_shared<ZKBuffAttackSpeed>();
+    speed->addSpeed = percent;
+    speed->valueType = ZKBasisBuffDefine::ValueType::AddPercent;
+    Give(unit, std::move(speed), seconds);
+}
 
 // Presentation -------------------------------------------------------------------------------------------------------
 
@@ -98,7 +104,10 @@ HeldEffect SequenceSkill::Marked(HeldEffect effect) const {
 }
 
 void SequenceSkill::ShowAt(Vector3 point, const std::string& effect, float seconds, Vector3 way) const {
-    if (ZKUtility::IsPositionVisibleToCamera(point)) Marked(HeldEffect::At(point, way, effect, seconds));
+    if (ZKUtility::IsPositionVisibleToCamera(point)) ShowArea(point, effect, seconds, way);
+}
+HeldEffect SequenceSkill::ShowArea(Vector3 center, const std::string& effect, float seconds, Vector3 way) const {
+    return Marked(HeldEffect::At(center, way, effect, seconds));
 }
 void SequenceSkill::ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
                            float seconds, Vector3 way) const {

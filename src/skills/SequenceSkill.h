@@ -7,8 +7,8 @@
 #include "combat/ZKAffect.h"
 #include "data/ZKGameDataDefine.h"
 #include "skills/ZKSkillScriptBase.h"
+#include "ui/HeldEffect.h"
 
-class HeldEffect;
 class ZKBuffBase;
 
 /// A special skill of a champion or monster: each use runs its sequence on the match's steps. What sequences have in
@@ -44,6 +44,7 @@ protected:
     ///     Give(victim, std::make_shared<BuffChangeView>(0.5f), 2);
     void Give(ZKUnitEntity* unit, std::shared_ptr<ZKBuffBase> buff, float seconds) const;
     void ChangeSpeed(ZKUnitEntity* unit, float percent, float seconds) const;  // of walking; below 0 it slows
+    void ChangeAttackSpeed(ZKUnitEntity* unit, float percent, float seconds) const;
 
     // What is seen and heard. Nothing of it may decide anything.
     void Play(const std::string& clip) const;       // at once, in place of all others
@@ -56,4 +57,7 @@ protected:
     void ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
                 float seconds, engine::Vector3 way = {}) const;
     HeldEffect Marked(HeldEffect effect) const;  // colours the mark of one that lasts
+    /// The same for what somebody will end, or what lasts: also where no camera sees it yet.
+    HeldEffect ShowArea(engine::Vector3 center, const std::string& effect, float seconds = 0,
+                        engine::Vector3 way = {}) const;
 };

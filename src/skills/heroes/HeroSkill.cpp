@@ -107,24 +107,6 @@ void HeroSkill::TriggerPassive(ZKUnitEntity* victim) const {
     if (parent->passiveSkill) parent->passiveSkill->OnCustomTrigger(victim);
 }
 
-bool ToggleSkill::StartSkillProcessing() {
-    if (!MayStart()) return false;
-    Unit()->Buff()->RemoveBuff(ZKBuffDefine::TownPortalBuff);
-    toggleState = !toggleState;
-    SetOnSkillProcessTime(toggleState ? totalProcessTime : endingTime);
-    if (toggleState)
-        ConsumeMP();
-    else
-        StartCoolTime();
-    ZKFixedUpdator::StartCoroutine(OnSkillSequence(Chosen()));
-    return true;
-}
-
-engine::Task ToggleSkill::OnSkillSequence(Cast cast) {
-    if (toggleState) return SwitchOn(cast);
-    return SwitchOff(cast);
-}
-
 bool HeroSkill::IsTargetWorthIt() const {
     return target && (target->IsHero() || !GameInfo::Singleton()->isLaneMatch());
 }
@@ -169,7 +151,7 @@ ZKMissileObject* LineShotSkill::ShootAlong(const LineShot& shot, ZKRangeChecker:
     collector.StartCollecting();
     if (shot.reach > 0) {
         if (!receiver) receiver = [](ZKRangeChecker& end) { Dispose(end.GetParentMissileObject()); };
-        missile->rangeChecker.SetDistanceTolerance(0.25f);
+        missile->rangeChecker.SetDistanceTolerance(shot.tolerance);
         missile->rangeChecker.SetMaxDistance(way, shot.reach);
         missile->rangeChecker.SetReceiver(std::move(receiver));
         missile->rangeChecker.StartDistChecking();
@@ -205,3 +187,28 @@ ZKUnitEntity* LineShotSkill::FirstEntered(const ZKMissileEntityCollector& collec
     if (enemy != all.end()) return *enemy;
     return all.empty() ? nullptr : all.front();
 }
+
+// Toggles ------------------------------------------------------------------------------------------------------------
+
+template <class Kind>
+bool Toggle<Kind>::StartSkillProcessing() {
+    if (!this->MayStart()) return false;
+    this->Unit()->Buff()->RemoveBuff(ZKBuffDefine::TownPortalBuff);
+    this->toggleState = !this->toggleState;
+    this->SetOnSkillProcessTime(this->toggleState ? this->totalProcessTime : endingTime);
+    if (this->toggleState)
+        this->ConsumeMP();
+    else
+        this->StartCoolTime();
+    ZKFixedUpdator::StartCoroutine(OnSkillSequence(this->Chosen()));
+    return true;
+}
+
+template <class Kind>
+engine::Task Toggle<Kind>::OnSkillSequence(Cast cast) {
+    if (this->toggleState) return SwitchOn(cast);
+    return SwitchOff(cast);
+}
+
+template class Toggle<HeroSkill>;
+template class Toggle<LineShotSkill>;

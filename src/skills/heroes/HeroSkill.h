@@ -68,22 +68,6 @@ private:
     bool keepsRange = false;
 };
 
-/// A skill that a second use switches off. Only the first one costs mana, the cool time begins with the second, and
-/// `toggleState` tells whether it is on. What ends it otherwise clears that, and begins the cool time if there is one.
-class ToggleSkill : public HeroSkill {
-public:
-    bool StartSkillProcessing() override;
-
-protected:
-    virtual Task SwitchOn(Cast cast) = 0;
-    virtual Task SwitchOff(Cast cast) = 0;
-
-    float endingTime = 0;  // seconds that switching off keeps the champion busy; `totalProcessTime` is for switching on
-
-private:
-    Task OnSkillSequence(Cast cast) override;
-};
-
 /// A skill whose missiles fly straight on and meet everybody on their way: one time for each time that he comes under
 /// them.
 class LineShotSkill : public HeroSkill, public ZKMissileEntityCollectorListener {
@@ -98,6 +82,7 @@ protected:
         float reach = 0;             // units; 0: until its time is over
         float seconds = 0;           // 0: until it has flown its reach
         std::string effect{};        // what is seen of it
+        float tolerance = 0.25f;     // how near to its end it has arrived
     };
     /// It gives itself back at the end, unless a receiver does.
     ZKMissileObject* ShootAlong(const LineShot& shot, ZKRangeChecker::CloseToTargetCallback receiver = {});
@@ -107,3 +92,23 @@ protected:
     /// One of them, better one of the other side than a neutral one; null for none.
     ZKUnitEntity* FirstEntered(const ZKMissileEntityCollector& collector) const;
 };
+
+/// A skill that a second use switches off. Only the first one costs mana, the cool time begins with the second, and
+/// `toggleState` tells whether it is on. What ends it otherwise clears that, and begins the cool time if there is one.
+template <class Kind>
+class Toggle : public Kind {
+public:
+    bool StartSkillProcessing() override;
+
+protected:
+    using Cast = typename Kind::Cast;
+    using Task = engine::Task;
+    virtual Task SwitchOn(Cast cast) = 0;
+    virtual Task SwitchOff(Cast cast) = 0;
+
+    float endingTime = 0;  // seconds that switching off keeps the champion busy; `totalProcessTime` is for switching on
+
+private:
+    Task OnSkillSequence(Cast cast) override;
+};
+using ToggleSkill = Toggle<HeroSkill>;

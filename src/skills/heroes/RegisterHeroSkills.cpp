@@ -11,6 +11,7 @@
 #include "skills/heroes/Robin.h"
 #include "skills/heroes/Selene.h"
 #include "skills/heroes/SunWuKong.h"
+#include "skills/heroes/WhiteRabbit.h"
 
 /// One line for each champion: his file describes his skills.
 void RegisterHeroSkills() {
@@ -26,4 +27,5 @@ void RegisterHeroSkills() {
     RegisterRobin();
     RegisterSelene();
     RegisterSunWuKong();
+    RegisterWhiteRabbit();
 }
