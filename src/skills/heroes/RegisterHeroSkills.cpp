@@ -2,6 +2,7 @@
 #include "skills/heroes/Agni.h"
 #include "skills/heroes/Chiyou.h"
 #include "skills/heroes/Hades.h"
+#include "skills/heroes/Hel.h"
 #include "skills/heroes/HouYi.h"
 #include "skills/heroes/Isis.h"
 #include "skills/heroes/MasterWong.h"
@@ -18,6 +19,7 @@ void RegisterHeroSkills() {
     RegisterAgni();
     RegisterChiyou();
     RegisterHades();
+    RegisterHel();
     RegisterHouYi();
     RegisterIsis();
     RegisterMasterWong();

@@ -1,0 +1,219 @@
+#include "skills/heroes/Hel.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
+#include "combat/buffs/BuffHelDarkFlow.h"
+#include "combat/buffs/BuffHelSign.h"
+#include "data/ZKUtility.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Values.h"
+#include "sim/ZKFixedUpdator.h"
+#include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
+#include "skills/SkillRegistry.h"
+#include "skills/ZKComponent_Animation.h"
+
+using engine::Vector3;
+using Basis = ZKBasisBuffDefine;
+using Socket = ZKGameDataDefine::SocketBoneType;
+
+// Black light --------------------------------------------------------------------------------------------------------
+
+engine::Task Hel_Skill1::OnSkillSequence(Cast cast) {
+    StopClips();
+    Begin(WayTo(cast.areaPos), "Skill1");
+    PlaySound("Hel_Skill1");
+    co_await WaitForSeconds{0.2f};
+    ShowArea(cast.areaPos, "Hero_Hel_Skill1", 4);
+    for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, effectRadius)) {
+        if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
+        StrikeAnyhow(victim, Magical, magicalDamage + Unit()->MagicalDamage() * apRate);
+        Give(victim, std::make_shared<BuffHelSign>(), 4);
+        Reveal(victim);
+    }
+    SetSkillProcess(false);
+}
+
+// Reaping ------------------------------------------------------------------------------------------------------------
+
+std::vector<ZKUnitEntity*> Hel_Skill2::Marked() const {
+    constexpr float effectRadius = 10;
+    std::vector<ZKUnitEntity*> found = EnemiesWithin(Unit()->Position(), effectRadius);
+    std::erase_if(found, [](const ZKUnitEntity* unit) {
+        return !ZKUtility::IsSpecialMagicalAttackEffective(unit) || !unit->Buff()->IsBuffActive(ZKBuffDefine::Hel_Sign);
+    });
+    return found;
+}
+
+void Hel_Skill2::InfoCollectingStage() {
+    if (!Marked().empty()) JustUseSkillRightNow();
+}
+
+engine::Task Hel_Skill2::OnSkillSequence(Cast) {
+    Begin(engine::Zero, "Skill2");
+    PlaySound("Hel_Skill2");
+    co_await WaitForSeconds{0.3f};
+    for (ZKUnitEntity* victim : Marked())
+        ZKFixedUpdator::StartCoroutine(EffectPorcess(victim));
+}
+
+engine::Task Hel_Skill2::EffectPorcess(ZKUnitEntity* victim) {
+    constexpr float flight = 0.1f;  // seconds
+    const Vector3 start = Unit()->Position();
+    HeldEffect line;
+    if (ZKUtility::IsPositionVisibleToCamera(start)) line = HeldEffect::At(start, "Hero_Hel_Skill2_Line", 2);
+    for (float elapsed = 0; elapsed <= flight;) {
+        elapsed += ZKFixedUpdator::currentStepDelta;
+        if (line) line.Object()->SetPosition(engine::Lerp(start, victim->Position(), std::min(elapsed / flight, 1.0f)));
+        co_await NextStep{};
+    }
+    Hit(victim);
+}
+
+void Hel_Skill2::Hit(ZKUnitEntity* victim) const {
+    constexpr float slowed = 1.5f;  // seconds
+    StrikeAnyhow(victim, Physical, physicalDamage + Unit()->PhysicalDamage() * adRate);
+    ShowAt(ZKUtility::TowardsCamera(victim->ProjectileHitPos(), 1), "Hero_Hel_Skill_Hit", 2);
+    if (Survives(victim)) {
+        ChangeSpeed(victim, -slowPercent, slowed);
+        ChangeAttackSpeed(victim, -slowPercent, slowed);
+    }
+    victim->Buff()->RemoveBuff(ZKBuffDefine::Hel_Sign);
+    Reveal(victim);
+}
+
+// Underworld gate ----------------------------------------------------------------------------------------------------
+
+engine::Task Hel_Skill3::SwitchOn(Cast) {
+    TraceUse();
+    LockOtherSkills(true);
+    Play("Skill3_A");
+    PlaySound("Hel_Skill3");
+    const int invincible = Unit()->BasisBuff()->ApplyBasicBuff(Basis::Invincible, Basis::ValueType::OnOff, 0);
+    co_await WaitForSeconds{0.4f};
+    Unit()->BasisBuff()->RemoveBuff(invincible);
+    if (!toggleState) co_return;  // she has died
+    if (!IsUnitDeadOrStunned()) co_return Sink();
+    SetSkillProcess(false);
+    LockOtherSkills(false);
+    toggleState = false;
+}
+
+engine::Task Hel_Skill3::SwitchOff(Cast) {
+    constexpr float rage = 3;  // seconds
+    TraceUse();
+    Rise();
+    Play("Skill3_B");
+    PlaySound("Hel_Skill3");
+    ChangeAttackSpeed(Unit(), attackSpeedRate, rage);
+    co_return;
+}
+
+void Hel_Skill3::OnUnitDeath() {
+    if (!toggleState) return;
+    toggleState = false;
+    Rise();
+}
+
+/// The computer can do nothing from under the floor.
+void Hel_Skill3::TurnOffSkill() {
+    if (toggleState) StartSkillProcessing();
+}
+
+void Hel_Skill3::Sink() {
+    ZKUnitEntity* unit = Unit();
+    ZKComponent_BasisBuff& basis = *unit->BasisBuff();
+    ShowAt(unit->Position(), "Hero_Hel_Skill3_Smoke", 2);
+    ShowModel(false);
+    groundEffect = HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Hel_Skill3_Floor");
+    buffHPRegen =
+        basis.ApplyBasicBuff(Basis::ChangeHPRecoveryRate, Basis::ValueType::AddPercent, hpRegenMultiply * 100 - 100);
+    buffMoveSpeed = basis.ApplyBasicBuff(Basis::ChangeMoveSpeed, Basis::ValueType::AddPercent, moveSpeedRate);
+    buffSilence = basis.ApplyBasicBuff(Basis::Silence);
+}
+
+void Hel_Skill3::Rise() {
+    LockOtherSkills(false);
+    ShowModel(true);
+    ShowAt(Unit()->Position(), "Hero_Hel_Skill3_Smoke", 2);
+    groundEffect.Dispose();
+    for (int* id : {&buffHPRegen, &buffMoveSpeed, &buffSilence})
+        if (const int held = std::exchange(*id, -1); held != -1) Unit()->BasisBuff()->RemoveBuff(held);
+}
+
+void Hel_Skill3::ShowModel(bool isShown) const {
+    if (engine::Object* model = Unit()->AnimComponent()->animationObject) model->SetVisible(isShown);
+}
+
+// Dark flow ----------------------------------------------------------------------------------------------------------
+
+engine::Task Hel_Skill4::OnSkillSequence(Cast) {
+    ZKUnitEntity* unit = Unit();
+    TraceUse();
+    PlaySound("Hel_Skill4");
+    Give(unit, std::make_shared<BuffHelDarkFlow>(), buffDuration);
+    HeldEffect::On(unit, unit->GetSocket(Socket::Skill3),
+                   "Hero_Hel_Special_Aura_Lv" + engine::ToText(std::min(CurrentSkillLevel(), 2)), buffDuration);
+    co_return;
+}
+
+void Hel_Skill4::OnEvent(int) {
+    ZKUnitEntity* struck = std::exchange(target, nullptr);  // kept, it would refuse the next use once it hides
+    if (!struck) return;
+    if (!struck->IsStructure()) DamageProcess(struck);
+    const std::vector<ZKUnitEntity*> others = Next(struck);
+    for (ZKUnitEntity* victim : others)
+        DamageProcess(victim);
+    DarkWave(struck, others);
+}
+
+/// Champions before all others.
+std::vector<ZKUnitEntity*> Hel_Skill4::Next(const ZKUnitEntity* struck) const {
+    constexpr float leap = 4;
+    constexpr size_t most = 3;
+    std::vector<ZKUnitEntity*> found = Enemies();
+    std::erase_if(found, [&](const ZKUnitEntity* unit) {
+        return unit == struck || !unit->IsAlive() || unit->IsStructure() ||
+               (unit->Position() - struck->Position()).SqrLength() >= leap * leap;
+    });
+    std::ranges::stable_partition(found, &ZKUnitEntity::IsHero);
+    if (found.size() > most) found.resize(most);
+    return found;
+}
+
+void Hel_Skill4::DamageProcess(ZKUnitEntity* victim) const {
+    ShowAt(ZKUtility::TowardsCamera(victim->ProjectileHitPos(), 1), "Hero_Hel_Skill_Hit", 1);
+    if (!ZKUtility::IsNormalMagicalAttackEffective(victim)) return;
+    const ZKUnitEntity* unit = Unit();
+    StrikeAnyhow(victim, ZKAffect::RESULT_MAGICAL_DAMAGE,
+                 magicalDamage + unit->PhysicalDamage() * adRate + unit->MagicalDamage() * apRate);
+}
+
+void Hel_Skill4::DarkWave(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& targetList) {
+    constexpr float lengthOfLine = 0.3f;  // its scale for one unit
+    for (const ZKUnitEntity* to : targetList) {
+        const engine::Object* a = ZKUtility::GetSocketBone(std::exchange(from, to), Socket::HittedEffect);
+        const engine::Object* b = ZKUtility::GetSocketBone(to, Socket::HittedEffect);
+        if (!a || !b) continue;
+        const Vector3 way = b->Position() - a->Position();
+        const HeldEffect line = HeldEffect::At(a->Position() + way * 0.5f, way, "Hero_Hel_Special_Line", 0.2f);
+        if (line) line.Object()->SetLocalScale({1, 1, lengthOfLine * way.Length()});
+    }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterHel() {
+    using One = Hel_Skill1;
+    using Two = Hel_Skill2;
+    using Three = Hel_Skill3;
+    using Four = Hel_Skill4;
+    DescribeSkill<One>("Hel_Skill1").Fields<&One::magicalDamage, &One::apRate>();
+    DescribeSkill<Two>("Hel_Skill2").Fields<&Two::physicalDamage, &Two::adRate, &Two::slowPercent>();
+    DescribeSkill<Three>("Hel_Skill3")
+        .Fields<&Three::hpRegenMultiply, &Three::moveSpeedRate, &Three::attackSpeedRate>();
+    DescribeSkill<Four>("Hel_Skill4").Fields<&Four::magicalDamage, &Four::adRate, &Four::apRate, &Four::buffDuration>();
+}

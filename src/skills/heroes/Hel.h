@@ -1,0 +1,88 @@
+#pragma once
+
+#include "skills/heroes/HeroSkill.h"
+#include "ui/HeldEffect.h"
+
+// Hel marks her victims, strikes the marked from afar, and waits under the floor.
+
+/// A blast on a place that marks whom it hits.
+class Hel_Skill1 : public HeroSkill {
+public:
+    Hel_Skill1() { areaRad = effectRadius; }
+
+    float magicalDamage = 0, apRate = 0;
+
+protected:
+    Nature Describe() const override { return {Aim::Area, 0.4f, {"Hero_Hel_Skill1"}, false}; }
+    Task OnSkillSequence(Cast cast) override;
+
+private:
+    static constexpr float effectRadius = 2;
+};
+
+/// Strikes every marked enemy near her and uses up the marks.
+class Hel_Skill2 : public HeroSkill {
+public:
+    void InfoCollectingStage() override;
+    bool MakesSenseNow() const { return !Marked().empty(); }
+
+    float physicalDamage = 0, adRate = 0;
+    float slowPercent = 0;
+
+protected:
+    Nature Describe() const override { return {Aim::Self, 0, {"Hero_Hel_Skill2_Line", "Hero_Hel_Skill_Hit"}}; }
+    Task OnSkillSequence(Cast cast) override;
+
+private:
+    std::vector<ZKUnitEntity*> Marked() const;
+    Task EffectPorcess(ZKUnitEntity* victim);
+    void Hit(ZKUnitEntity* victim) const;
+};
+
+/// She sinks into the floor: faster, healing, and without any attack until she comes up again.
+class Hel_Skill3 : public ToggleSkill {
+public:
+    void OnUnitDeath() override;
+    void TurnOffSkill() override;
+
+    float hpRegenMultiply = 0;                     // 1.5: half as much again
+    float moveSpeedRate = 0, attackSpeedRate = 0;  // percent; this one once she is back
+
+protected:
+    Nature Describe() const override { return {Aim::Self, 0.4f, {"Hero_Hel_Skill3_Smoke", "Hero_Hel_Skill3_Floor"}}; }
+    Task SwitchOn(Cast cast) override;
+    Task SwitchOff(Cast cast) override;
+
+private:
+    void Sink();
+    void Rise();
+    void ShowModel(bool isShown) const;
+
+    HeldEffect groundEffect;
+    int buffHPRegen = -1, buffMoveSpeed = -1, buffSilence = -1;
+};
+
+/// For a while her attacks leap on to further enemies.
+class Hel_Skill4 : public HeroSkill {
+public:
+    void OnEvent(int EventID) override;  // an attack has reached `target`
+
+    float magicalDamage = 0, adRate = 0, apRate = 0;
+    float buffDuration = 0;  // seconds
+
+protected:
+    Nature Describe() const override {
+        return {Aim::Self,
+                0,
+                {"Hero_Hel_Special_Aura_Lv1", "Hero_Hel_Special_Aura_Lv2", "Hero_Hel_Special_Line",
+                 "Hero_Hel_Special_Line", "Hero_Hel_Special_Line", "Hero_Hel_Skill_Hit"}};
+    }
+    Task OnSkillSequence(Cast cast) override;
+
+private:
+    std::vector<ZKUnitEntity*> Next(const ZKUnitEntity* struck) const;
+    void DamageProcess(ZKUnitEntity* victim) const;
+    static void DarkWave(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& targetList);
+};
+
+void RegisterHel();
