@@ -24,7 +24,7 @@ private:
 class Hel_Skill2 : public HeroSkill {
 public:
     void InfoCollectingStage() override;
-    bool MakesSenseNow() const { return !Marked().empty(); }
+    bool MakesSenseNow() const override { return !Marked().empty(); }
 
     float physicalDamage = 0, adRate = 0;
     float slowPercent = 0;
@@ -44,6 +44,7 @@ class Hel_Skill3 : public ToggleSkill {
 public:
     void OnUnitDeath() override;
     void TurnOffSkill() override;
+    bool IsOnlyForPlayers() const override { return true; }
 
     float hpRegenMultiply = 0;                     // 1.5: half as much again
     float moveSpeedRate = 0, attackSpeedRate = 0;  // percent; this one once she is back
