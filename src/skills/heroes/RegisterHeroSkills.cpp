@@ -5,14 +5,18 @@
 #include "skills/heroes/Hel.h"
 #include "skills/heroes/HouYi.h"
 #include "skills/heroes/Isis.h"
+#include "skills/heroes/Jiknyeo.h"
 #include "skills/heroes/MasterWong.h"
 #include "skills/heroes/Max.h"
 #include "skills/heroes/Medusa.h"
+#include "skills/heroes/MiHo.h"
 #include "skills/heroes/Poseidon.h"
 #include "skills/heroes/Robin.h"
 #include "skills/heroes/Selene.h"
 #include "skills/heroes/SunWuKong.h"
 #include "skills/heroes/WhiteRabbit.h"
+#include "skills/heroes/Xingtian.h"
+#include "skills/heroes/Zhaoyun.h"
 
 /// One line for each champion: his file describes his skills.
 void RegisterHeroSkills() {
@@ -22,12 +26,16 @@ void RegisterHeroSkills() {
     RegisterHel();
     RegisterHouYi();
     RegisterIsis();
+    RegisterJiknyeo();
     RegisterMasterWong();
     RegisterMax();
     RegisterMedusa();
+    RegisterMiHo();
     RegisterPoseidon();
     RegisterRobin();
     RegisterSelene();
     RegisterSunWuKong();
     RegisterWhiteRabbit();
+    RegisterXingtian();
+    RegisterZhaoyun();
 }
