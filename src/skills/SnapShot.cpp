@@ -41,7 +41,7 @@ void SnapShot::Frame() {
     if (!m_SnapShotList.empty() && now > m_SnapShotList.front().disTime) DropOldest();
 }
 
-void SnapShot::Destroyed() {
+void SnapShot::Hidden() {
     while (!m_SnapShotList.empty())
         DropOldest();
 }

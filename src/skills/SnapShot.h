@@ -19,7 +19,7 @@ public:
 
     void Loaded() override;  // removes itself from what has no skin
     void Frame() override;
-    void Destroyed() override;
+    void Hidden() override;  // its pictures go with the figure
 
     bool CanBirth() const { return m_CanBirth; }
     void SetCanBirth(bool on) { m_CanBirth = on; }

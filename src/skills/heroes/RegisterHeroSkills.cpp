@@ -12,7 +12,9 @@
 #include "skills/heroes/MiHo.h"
 #include "skills/heroes/Poseidon.h"
 #include "skills/heroes/Robin.h"
+#include "skills/heroes/Ronin.h"
 #include "skills/heroes/Selene.h"
+#include "skills/heroes/Skadi.h"
 #include "skills/heroes/SunWuKong.h"
 #include "skills/heroes/WhiteRabbit.h"
 #include "skills/heroes/Xingtian.h"
@@ -33,7 +35,9 @@ void RegisterHeroSkills() {
     RegisterMiHo();
     RegisterPoseidon();
     RegisterRobin();
+    RegisterRonin();
     RegisterSelene();
+    RegisterSkadi();
     RegisterSunWuKong();
     RegisterWhiteRabbit();
     RegisterXingtian();
