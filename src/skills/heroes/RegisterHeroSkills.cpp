@@ -16,6 +16,7 @@
 #include "skills/heroes/Selene.h"
 #include "skills/heroes/Skadi.h"
 #include "skills/heroes/SunWuKong.h"
+#include "skills/heroes/Tao.h"
 #include "skills/heroes/WhiteRabbit.h"
 #include "skills/heroes/Xingtian.h"
 #include "skills/heroes/Zhaoyun.h"
@@ -39,6 +40,7 @@ void RegisterHeroSkills() {
     RegisterSelene();
     RegisterSkadi();
     RegisterSunWuKong();
+    RegisterTao();
     RegisterWhiteRabbit();
     RegisterXingtian();
     RegisterZhaoyun();
