@@ -77,6 +77,9 @@ void SequenceSkill::ChangeSpeed(ZKUnitEntity* unit, float percent, float seconds
 void SequenceSkill::StopClips() const {
     if (engine::Clips* clips = parent->SelfAnimation()) clips->Stop();
 }
+void SequenceSkill::StopClip(const std::string& clip) const {
+    if (engine::Clips* clips = parent->SelfAnimation()) clips->Stop(clip);
+}
 void SequenceSkill::Play(const std::string& clip) const {
     if (engine::Clips* clips = parent->SelfAnimation()) clips->Play(clip);
 }
@@ -105,4 +108,17 @@ void SequenceSkill::ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBon
                            float seconds, Vector3 way) const {
     if (const engine::Object* bone = ZKUtility::GetSocketBone(unit, point))
         ShowAt(bone->Position(), effect, seconds, way);
+}
+
+static const char* RingOf(const ZKUnitEntity* user) {
+    return user->IsMyTeam() ? "BlueCircle" : "RedCircle";
+}
+static void Widen(const HeldEffect& ring, float radius) {
+    if (ring) ring.Object()->SetLocalScale(engine::One * (2 * radius));
+}
+void SequenceSkill::MarkGround(Vector3 center, float radius, float seconds) const {
+    Widen(HeldEffect::At(center, RingOf(Unit()), seconds), radius);
+}
+void SequenceSkill::MarkGround(const ZKUnitEntity* center, float radius, float seconds) const {
+    Widen(HeldEffect::On(nullptr, center->GetRenderingTransform(), RingOf(Unit()), seconds), radius);
 }

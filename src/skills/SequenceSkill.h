@@ -48,10 +48,14 @@ protected:
     void Play(const std::string& clip) const;       // at once, in place of all others
     void CrossFade(const std::string& clip) const;  // over what plays
     void StopClips() const;
+    void StopClip(const std::string& clip) const;  // what plays below it shows again
     void PlaySound(const std::string& name) const;
     // Short effects, left out where no camera sees them. A direction turns them. Their part "Mark" is red on the ground
     // of the other side's skills and blue on that of our own.
     void ShowAt(engine::Vector3 point, const std::string& effect, float seconds, engine::Vector3 way = {}) const;
     void ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
                 float seconds, engine::Vector3 way = {}) const;
+    /// Where the skill will hit, until it does, in the same colours: a place, or around a unit.
+    void MarkGround(engine::Vector3 center, float radius, float seconds) const;
+    void MarkGround(const ZKUnitEntity* center, float radius, float seconds) const;
 };

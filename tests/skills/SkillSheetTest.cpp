@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/draw/Renderer.h"
@@ -33,7 +34,7 @@ TEST(SkillSheet, ShowsAChampionsSkills) {
         ZKSkillScriptBase& attack = *world.champion->Skill()->normalAttack;
         if (attacks) attack.target = skill->target;
         world.Champion(3, GameInfo::Blue, {-3.5f, 0, -1})->SetFacingDirectionImm(engine::Right);
-        world.champion->SetPosWithRenderer({attacks ? 2.7f : -1, 0, 0});
+        world.champion->SetPosWithRenderer({attacks ? 2.7f : 4 - std::min(5.0f, skill->distance), 0, 0});
         world.Step(3);
         skill->areaPos = skill->target->Position();
         skill->dir = engine::Right;

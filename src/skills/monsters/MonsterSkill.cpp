@@ -49,11 +49,6 @@ engine::Task MonsterSkill::GoingUp(ZKUnitEntity* victim, float upSpeed, bool stu
     if (stuns) Stun(victim, 1);
 }
 
-void MonsterSkill::MarkGround(Vector3 center, float radius, float seconds) {
-    const HeldEffect mark = HeldEffect::At(center, "RedCircle", seconds);
-    if (mark) mark.Object()->SetLocalScale(engine::One * (2 * radius));
-}
-
 Vector3 MonsterSkill::RenderPoint() const {
     return Unit()->object->Position();
 }

@@ -29,7 +29,6 @@ protected:
     /// Throws a unit up; it walks on after it has landed, or lies there for a moment if it is to be stunned.
     Task GoingUp(ZKUnitEntity* victim, float upSpeed, bool stuns) const;
 
-    static void MarkGround(engine::Vector3 center, float radius, float seconds);
     engine::Vector3 RenderPoint() const;
     bool IsOnCamera() const;
 };
