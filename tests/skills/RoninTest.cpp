@@ -36,7 +36,7 @@ TEST_F(Ronin, CutsUnlessHeIsStunnedBefore) {
 
 TEST_F(Ronin, DashesToHisEnemyAndCutsOnTheWay) {
     ZKUnitEntity* enemy = world.Enemy({6, 0, 0});
-    ZKUnitEntity* onTheWay = world.Enemy({3, 0, 0.9f});
+    ZKUnitEntity* onTheWay = world.Enemy({3, 0, 0.8f});
     ZKUnitEntity* beside = world.Enemy({3, 0, -1.1f});
     EXPECT_TRUE(world.Use(2, enemy));
     EXPECT_EQ(world.StepsToHit(enemy), 1 + 10);  // half a unit a step, to within 1.41

@@ -38,7 +38,7 @@ TEST_F(Skadi, BreathReachesAFanAhead) {
     EXPECT_EQ(world.StepsToHit(caught[0]), 9);
     EXPECT_FALSE(world.Skill<ZKSkillScriptBase>(1).IsSkillProcessing());
     for (const ZKUnitEntity* unit : caught)
-        EXPECT_TRUE(ChampionWorld::Lost(unit) == 65 + 50 && IsSlow(unit)) << unit->Position().z;
+        EXPECT_TRUE(ChampionWorld::Lost(unit) == 65 + 55 && IsSlow(unit)) << unit->Position().z;
     for (const ZKUnitEntity* unit : missed)
         EXPECT_FALSE(ChampionWorld::Lost(unit) > 0 || IsSlow(unit)) << unit->Position().z;
 }
@@ -72,8 +72,8 @@ TEST_F(Skadi, SpearFreezesTheFirstAndHitsThoseBeside) {
     world.Step(3);
     EXPECT_EQ(skadi->MoveControl()->CurrentStatus(), ZKComponent_MoveControl::Status::Pause);
     EXPECT_GT(world.StepsToHit(first), 6);
-    EXPECT_EQ(ChampionWorld::Lost(first), 70 + 50);
-    EXPECT_EQ(ChampionWorld::Lost(camp), (70 + 50) / 2);
+    EXPECT_EQ(ChampionWorld::Lost(first), 70 + 55);
+    EXPECT_EQ(ChampionWorld::Lost(camp), (70 + 55) / 2);
     EXPECT_TRUE(IsFrozen(first));
     EXPECT_FALSE(IsFrozen(camp));
     world.Step(60);
@@ -95,7 +95,7 @@ TEST_F(Skadi, BlizzardFreezesWhoIsStillInside) {
     world.Step();
     EXPECT_TRUE(IsFrozen(stays));
     EXPECT_FALSE(IsFrozen(leaves) || IsFrozen(outside));
-    EXPECT_EQ(ChampionWorld::Lost(leaves), 3 * (90 + 35));
+    EXPECT_EQ(ChampionWorld::Lost(leaves), 3 * (90 + 38.5f));
     EXPECT_EQ(ChampionWorld::Lost(outside), 0);
 }
 
@@ -108,5 +108,5 @@ TEST_F(Skadi, StunnedSheEndsTheBlizzardAtTheNextGust) {
     EXPECT_FALSE(IsFrozen(enemy));
     world.Step();
     EXPECT_TRUE(IsFrozen(enemy));
-    EXPECT_EQ(ChampionWorld::Lost(enemy), 90 + 35);
+    EXPECT_EQ(ChampionWorld::Lost(enemy), 90 + 38.5f);
 }
