@@ -50,5 +50,5 @@ Vector3 ZKComponent_MoveControl::GetLookAtToTargetDirection(int direction8) cons
 }
 
 void ZKComponent_MoveControl::SendToFarFarPlace() {
-    unitEntity->SetPosition({300, 300, 0});
+    unitEntity->SetPosWithRenderer({300, 300, 0});
 }

@@ -38,6 +38,7 @@ void ZKEntityObject::Activate(ActivationType type) {
 void ZKEntityObject::SetPosWithRenderer(Vector3 next) {
     position = next;
     selfTransform->SetPosition(next);
+    picturePath.Forget();
 }
 
 void ZKEntityObject::SetFacingDirectionImm(Vector3 next) {

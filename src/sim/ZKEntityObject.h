@@ -9,6 +9,7 @@
 #include "data/ZKBitField.h"
 #include "data/ZKGameDataDefine.h"
 #include "engine/scene/Object.h"
+#include "sim/PictureTime.h"
 #include "sim/ZKEventObject.h"
 
 class ZKGamePlay_TeamInfo;
@@ -31,8 +32,8 @@ public:
 
     // Place and facing in the simulation.
     engine::Vector3 Position() const { return position; }
-    void SetPosition(engine::Vector3 next) { position = next; }
-    void SetPosWithRenderer(engine::Vector3 next);  // moves the object too
+    void SetPosition(engine::Vector3 next) { position = next; }  // the object moves there smoothly
+    void SetPosWithRenderer(engine::Vector3 next);               // it appears there
     engine::Vector3 FacingDirection() const { return facingDirection.Normalized(); }
     void SetFacingDirection(engine::Vector3 next) { facingDirection = next; }
     void SetFacingDirectionImm(engine::Vector3 next);  // turns the object too
@@ -76,6 +77,7 @@ public:
     ActivationType currentActivation = ActivationType::Invalid;
     engine::Ref<engine::Object> selfTransform, selfGameObject;  // the own object
     engine::Vector3 position;
+    PicturePath picturePath;
     engine::Vector3 facingDirection;
     engine::Vector3 renderFacingDirection;
     bool initialized = false;

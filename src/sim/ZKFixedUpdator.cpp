@@ -1,5 +1,7 @@
 #include "sim/ZKFixedUpdator.h"
 
+#include <algorithm>
+
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Clock.h"
@@ -82,6 +84,14 @@ void ZKFixedUpdator::ChangeState(UpdatorState next) {
 
 void ZKFixedUpdator::RenderUpdate() {
     Handle(ProcedureState::UPDATE);
+    AdvancePictures();
+}
+
+void ZKFixedUpdator::AdvancePictures() {
+    if (currentState != UpdatorState::OnTurnProcess && currentState != UpdatorState::WaitingForTurnReady) return;
+    const float inTurn = (customTime->TimeSinceFromStart() - startTime) / currentStepDelta;
+    const float due = static_cast<float>(stepsDone - currentStep) + std::min<float>(inTurn, stepsPerTurn);
+    pictureTime.Advance(engine::Clock::FrameTime() * customTime->timeSpeed, stepsDone, due);
 }
 
 void ZKFixedUpdator::Handle(ProcedureState phase) {
@@ -214,6 +224,8 @@ void ZKFixedUpdator::Step() {
     }
     RunTasks();
     ++currentStep;
+    ++stepsDone;
+    if (currentState != UpdatorState::OnTurnProcess) pictureTime.SetTo(stepsDone);
 }
 
 void ZKFixedUpdator::StartCoroutine(engine::Task task) {

@@ -6,6 +6,7 @@
 
 #include "engine/base/Ref.h"
 #include "engine/base/Task.h"
+#include "sim/PictureTime.h"
 #include "sim/ZKCustomTime.h"
 
 class ZKIFixedUpdatee;
@@ -63,6 +64,9 @@ public:
     void Turn(int turn);  // notes a confirmation for the graph below
     void Step();          // one step now, whatever the time: clock, world, tasks
 
+    int stepsDone = 0;        // since the match began
+    PictureTime pictureTime;  // moves with the frames
+
     int currentTurn = -1;
     int currentStep = 0;  // 0 to 6: the next step in the turn; while one runs, its own number
     TurnState currentTurnState = TurnState::TurnPrepared;
@@ -83,6 +87,7 @@ private:
     void StartTurn();
     void EndTurn();
     void RunDueSteps();
+    void AdvancePictures();
     void RunTasks();
     void RestoreTurns();
     void EndRestoring();

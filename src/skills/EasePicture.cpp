@@ -2,17 +2,20 @@
 
 #include "engine/base/Clock.h"
 #include "sim/ZKEntityObject.h"
+#include "sim/ZKFixedUpdator.h"
 
 using engine::Quaternion;
 
 static constexpr float TurnsPerSecond = 10;
 
-void EasePlace(const ZKEntityObject& entity) {
-    engine::Object* picture = entity.GetRenderingTransform();
-    picture->SetPosition(engine::Slerp(entity.Position(), picture->Position(), engine::Clock::FrameTime()));
+void EasePlace(ZKEntityObject& entity) {
+    const ZKFixedUpdator* steps = ZKFixedUpdator::Singleton();
+    if (!steps) return;
+    entity.picturePath.Note(steps->stepsDone, entity.Position());
+    entity.GetRenderingTransform()->SetPosition(entity.picturePath.At(steps->pictureTime.Moment()));
 }
 
-void EasePicture(const ZKEntityObject& entity) {
+void EasePicture(ZKEntityObject& entity) {
     engine::Object* picture = entity.GetRenderingTransform();
     if (!picture) return;
     EasePlace(entity);

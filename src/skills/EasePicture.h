@@ -2,7 +2,7 @@
 
 class ZKEntityObject;
 
-/// Once a frame: moves what is drawn of a unit or missile to its place in the simulation, and turns it towards its
-/// facing on the ground.
-void EasePicture(const ZKEntityObject& entity);
-void EasePlace(const ZKEntityObject& entity);  // only the place
+/// Once a frame: moves what is drawn of a unit or missile on the way that it took in its last steps, and turns it
+/// towards its facing on the ground.
+void EasePicture(ZKEntityObject& entity);
+void EasePlace(ZKEntityObject& entity);  // only the place

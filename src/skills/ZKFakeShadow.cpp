@@ -27,7 +27,7 @@ void ZKFakeShadow::Frame() {
     if (!shadow) return;
     const bool shows = unitEntity->IsAlive() && unitEntity->VisibleToCamera() && unitEntity->isUIVisible;
     shadow->SetVisible(shows);
-    const engine::Vector3 place = unitEntity->Position();
+    const engine::Vector3 place = object->Position();
     shadow->SetPosition(shows ? engine::Vector3{place.x, HeightAboveGround, place.z} : engine::Vector3{100, 0, 0});
 }
 

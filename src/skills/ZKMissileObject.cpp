@@ -43,6 +43,7 @@ void ZKMissileRenderUpdator::RenderUpdate() {
 void ZKMissileRenderUpdator::CalculateRightNow() {
     engine::Object* picture = selfMissile->GetRenderingTransform();
     picture->SetPosition(selfMissile->Position());
+    selfMissile->picturePath.Forget();
     picture->SetForward(selfMissile->FacingDirection());
 }
 

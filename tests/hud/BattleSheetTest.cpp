@@ -4,13 +4,17 @@
 
 #include "engine/draw/Renderer.h"
 #include "hud/BattleScreen.h"
+#include "hud/PlayedMatch.h"
 #include "hud/battle/UIButtonAttack.h"
 #include "hud/battle/UIButtonPassive.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/UIOptionPopup.h"
 #include "hud/battle/UIVotePopup.h"
+#include "hud/input/ZKCameraManager.h"
 #include "match/TrialMatch.h"
+#include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKComponent_Inventory.h"
+#include "sim/ZKGameWorld.h"
 
 /// Pictures of the popups, for looking at: SHOTS=folder.
 TEST(BattleSheet, Popups) {
@@ -82,4 +86,32 @@ TEST(BattleSheet, Buttons) {
     for (int i = 0; i < 5; ++i)
         screen.Frame();
     EXPECT_TRUE(engine::Shot(std::string(folder) + "/Buttons.png"));
+}
+
+/// A champion before the enemy's turret in windows of three shapes, and the frames of a walk towards it.
+TEST(BattleSheet, Fight) {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) GTEST_SKIP() << "SHOTS names no folder";
+    constexpr uint32_t Robin = 3;
+    PlayedMatch match({.champions = {Robin, 1, 2, 4, 5, 6}});
+    const ZKUnitEntity* turret = nullptr;
+    for (const ZKUnitEntity* unit : ZKGameWorld::Singleton()->EnemyInfo()->ourUnitList)
+        if (unit->IsStructure() && (!turret || unit->Position().x < turret->Position().x)) turret = unit;
+    ASSERT_TRUE(turret);
+    match.hero->SetPosWithRenderer(turret->Position() - engine::Vector3{12, 0, 0});
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    ZKCameraManager::ViewCameraToTargetCharacter();
+    match.Run(0.5f);
+    const auto keep = [&](const std::string& name) {
+        match.Frames();
+        EXPECT_TRUE(engine::Shot(std::string(folder) + "/" + name + ".png"));
+    };
+    match.Tap(turret->Position() - engine::Vector3{7.5f, 0, 0});
+    for (int i = 0; i < 12; ++i)
+        keep("Walk" + std::to_string(10 + i));
+    for (const int width : {960, 1280, 1680}) {
+        match.app.SetSize(width, 720);
+        match.Run(1);
+        keep("Fight" + std::to_string(width));
+    }
 }

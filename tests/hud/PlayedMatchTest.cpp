@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/interface/Widgets.h"
 #include "hud/PlayedMatch.h"
@@ -9,7 +10,9 @@
 #include "hud/input/ZKTouchMaster.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/Component_Feature.h"
+#include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
 
@@ -38,6 +41,44 @@ TEST(PlayedMatchTest, TapsWalkAndAimedSkillsAreCast) {
         EXPECT_GT(skill->RemainingCoolTime(), 0) << slot;
         match.Run(3);
     }
+}
+
+/// How unevenly an object moves: the greatest difference between two frames that follow each other, as a share.
+static float Jerk(PlayedMatch& match, const engine::Object& shown, int frames) {
+    float worst = 0, before = 0;
+    for (Vector3 place = shown.Position(); frames > 0; --frames) {
+        match.Frames();
+        const float way = engine::Distance(place, shown.Position());
+        place = shown.Position();
+        if (before > 0) worst = std::max(worst, std::abs(way / before - 1));
+        before = way;
+    }
+    return before > 0 ? worst : 1;
+}
+
+TEST(PlayedMatchTest, PicturesMoveEvenlyAndAppearWhereTheirUnitIsSet) {
+    PlayedMatch match;
+    match.Run(2);
+    const Vector3 start = match.hero->position;
+    const engine::Object &shown = *match.hero->object, &camera = *ZKCameraManager::Singleton()->object;
+    match.Tap(start + Vector3{5, 0, 0});
+    match.Run(0.2f);
+    EXPECT_LT(Jerk(match, shown, 15), 0.1f);
+    match.Run(1);
+    match.Tap(start);
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    match.Run(0.2f);
+    EXPECT_LT(Jerk(match, camera, 15), 0.1f);
+    match.Run(1);
+
+    ZKFixedUpdator::StartCoroutine(PushUnit(match.hero, engine::Right, 5, 8));
+    match.Run(0.1f);
+    EXPECT_LT(Jerk(match, shown, 20), 0.1f) << "pushed";
+    match.Run(1);
+
+    match.hero->SetPosition(start);
+    match.Frames();
+    EXPECT_LT(engine::Distance(shown.Position(), match.hero->position), 0.3f) << "nobody slides over the map";
 }
 
 namespace {

@@ -42,7 +42,7 @@ void ZKBuffTownPortal::OnBuffAffectProcess() {
 
 void ZKBuffTownPortal::GoHome() {
     if (const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(victim->ForceCode())) {
-        victim->SetPosition(base->posHero[0]);
+        victim->SetPosWithRenderer(base->posHero[0]);
         Outside::CameHome(*victim, base->posHero[0]);
     }
     parent->BuffEnded(buffCode);

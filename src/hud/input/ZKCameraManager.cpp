@@ -1,5 +1,6 @@
 #include "hud/input/ZKCameraManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "data/ZKGlobalData.h"
@@ -41,7 +42,10 @@ void ZKCameraManager::SetCameraToPosition(Vector3 position) {
     if (*singleton) singleton->Get()->object->SetPosition(position);
 }
 void ZKCameraManager::ViewCameraToTargetCharacter() {
-    if (*singleton) singleton->Get()->Follow();
+    ZKCameraManager* manager = Singleton();
+    if (!manager) return;
+    manager->lead = manager->leadSpeed = {};
+    manager->Follow();
 }
 
 bool ZKCameraManager::SetCameraToPositionByVelocity(Vector3 start, Vector3 destination, float speed, State next) {
@@ -89,7 +93,9 @@ Object* ZKCameraManager::ZoomLimit(const char* name, float distance) {
 void ZKCameraManager::LateFrame() {
     if (!initialized) initialized = Initialize();
     if (currentState == State::MoveWithDragging) MoveByDragging();
-    if (currentState == State::FollowTarget) Follow();
+    if (currentState != State::FollowTarget) return;
+    LookAhead();
+    Follow();
 }
 
 Vector3 ZKCameraManager::CameraColiderSize() const {
@@ -144,8 +150,34 @@ void ZKCameraManager::Follow() {
         currentState = State::MoveWithDragging;
         return;
     }
-    const Vector3 place = target->Position();
+    const Vector3 place = target->Position() + lead;
     object->SetPosition({place.x, object->Position().y, place.z});
+}
+
+/// From the followed unit: halfway to whoever it could fight, and nobody as low on the screen as the buttons.
+Vector3 ZKCameraManager::MiddleOfTheFight() const {
+    constexpr float farthest = 8, clearBelow = 5.5f;  // units
+    if (!followingTarget || followingTarget->IsDead()) return {};
+    const float reach = std::max(farthest, followingTarget->AttackRange() + 1);
+    Vector3 least, most;
+    for (const auto& side : followingTarget->GetEnemyList())
+        for (const ZKUnitEntity* foe : side) {
+            const Vector3 way = foe->Position() - followingTarget->Position();
+            if (foe->IsDead() || !foe->isUIVisible || way.Length() - foe->ModelRadius() > reach) continue;
+            least = {std::min(least.x, way.x), 0, std::min(least.z, way.z)};
+            most = {std::max(most.x, way.x), 0, std::max(most.z, way.z)};
+        }
+    const Vector3 middle = (least + most) * 0.5f;
+    return {middle.x, 0, std::min(middle.z, least.z + clearBelow)};
+}
+
+/// Like a spring that never swings.
+void ZKCameraManager::LookAhead() {
+    constexpr float stiffness = 3;  // a second
+    const float time = engine::Clock::FrameTime(), rest = std::exp(-stiffness * time);
+    const Vector3 goal = MiddleOfTheFight(), off = lead - goal, pull = (leadSpeed + off * stiffness) * time;
+    lead = goal + (off + pull) * rest;
+    leadSpeed = (leadSpeed - pull * stiffness) * rest;
 }
 
 /// Ends early when somebody gives the camera another state.

@@ -57,9 +57,12 @@ private:
     engine::Object* ZoomLimit(const char* name, float distance);
     void MoveByDragging();
     void Follow();
+    void LookAhead();
+    engine::Vector3 MiddleOfTheFight() const;
     void Zoom(float way);
     engine::Vector3 BetweenLimits(engine::Vector3 place) const;
     engine::Task MoveTo(engine::Vector3 destination, float speed, State next);
 
     engine::TaskHandle forcedMove;
+    engine::Vector3 lead, leadSpeed;  // from the followed unit to where it looks; a second
 };
