@@ -13,6 +13,7 @@
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
+#include "engine/scene/Values.h"
 #include "engine/system/Settings.h"
 
 static constexpr const char* FileName = "ChampSkinData";
@@ -129,4 +130,16 @@ std::shared_ptr<engine::Texture> ZKHeroDataDefine::HeroIllust(uint32_t champ, in
     if (!ZKBuildOptionDefine::useGameDataInApp) return nullptr;
     auto data = ChampSkinManager::Singleton()->GetSkinData(champ, skin);
     return data ? engine::Texture::Load("Illust/" + data->illustName) : nullptr;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterChampSkinManager() {
+    engine::Describe<ChampSkinData>("ChampSkinData")
+        .Fields<&ChampSkinData::code, &ChampSkinData::skinName, &ChampSkinData::prefabName, &ChampSkinData::illustName,
+                &ChampSkinData::illustPos, &ChampSkinData::illustPos2, &ChampSkinData::illustPos3,
+                &ChampSkinData::attackSound, &ChampSkinData::attackEffect, &ChampSkinData::hitSound,
+                &ChampSkinData::hitEffect, &ChampSkinData::projectileName, &ChampSkinData::pCode,
+                &ChampSkinData::googleCode, &ChampSkinData::naverCode, &ChampSkinData::tstoreCode,
+                &ChampSkinData::appstoreCode>();
 }

@@ -49,3 +49,5 @@ public:
     std::map<uint32_t, std::vector<bool>> skinInfoDic;
     std::map<uint32_t, int> selectSkinDic;
 };
+
+void RegisterChampSkinManager();

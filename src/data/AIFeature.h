@@ -11,3 +11,5 @@ struct AIFeature {
     };
     std::vector<FeatureData> featureList;
 };
+
+void RegisterAIFeature();

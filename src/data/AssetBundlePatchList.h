@@ -35,3 +35,5 @@ struct AssetBundleDataStruct {
     std::vector<std::string> pathList;
     std::string extension;
 };
+
+void RegisterAssetBundlePatchList();

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/XmlRecord.h"
 #include "engine/scene/Resources.h"
+#include "engine/scene/Values.h"
 
 static constexpr const char* FileName = "FeatureData";
 
@@ -57,4 +58,35 @@ const FeatureInfo::Item* FeatureInfo::GetThird(int firstIdx, int i) const {
 }
 const FeatureInfo::Item* FeatureInfo::GetItem(int step, int firstIdx, int i) const {
     return step == 1 ? GetFirst(i) : step == 2 ? GetSecond(firstIdx, i) : step == 3 ? GetThird(firstIdx, i) : nullptr;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+template <>
+struct engine::EnumNames<FeatureInfo::FeatureType> {
+    using Type = FeatureInfo::FeatureType;
+    static constexpr std::pair<std::string_view, Type> all[] = {{"AttackDamage", Type::AttackDamage},
+                                                                {"AbilityPower", Type::AbilityPower},
+                                                                {"HealthPoint", Type::HealthPoint},
+                                                                {"ManaPoint", Type::ManaPoint},
+                                                                {"MovementSpeed", Type::MovementSpeed},
+                                                                {"CriticalHitRate", Type::CriticalHitRate},
+                                                                {"AttackSpeed", Type::AttackSpeed},
+                                                                {"HPSteal", Type::HPSteal},
+                                                                {"AmorPenetration", Type::AmorPenetration},
+                                                                {"SkillVampiric", Type::SkillVampiric},
+                                                                {"CooldownReduction", Type::CooldownReduction},
+                                                                {"MagicPenetration", Type::MagicPenetration},
+                                                                {"HealthRegen", Type::HealthRegen},
+                                                                {"Defense", Type::Defense},
+                                                                {"MagicResist", Type::MagicResist},
+                                                                {"ManaRegen", Type::ManaRegen}};
+};
+
+void RegisterFeatureInfo() {
+    engine::Describe<FeatureInfo::Item>("Item")
+        .Fields<&FeatureInfo::Item::type, &FeatureInfo::Item::value, &FeatureInfo::Item::cost>();
+    engine::Describe<FeatureInfo::Type>("Type").Fields<&FeatureInfo::Type::item>();
+    engine::Describe<FeatureInfo>("FeatureInfo")
+        .Fields<&FeatureInfo::step1, &FeatureInfo::step2, &FeatureInfo::step3>();
 }

@@ -50,3 +50,5 @@ public:
     Type step1;
     std::array<Type, MAX_TYPE> step2, step3;
 };
+
+void RegisterFeatureInfo();

@@ -36,3 +36,5 @@ struct MissionInfo {
     std::vector<ForceInfo> forceInfo = std::vector<ForceInfo>(2);  // Blue, Red
     std::vector<NeutralUnitInfo> neutralUnitInfoList;
 };
+
+void RegisterMissionInfo();

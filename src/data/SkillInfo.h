@@ -54,3 +54,5 @@ struct SkillInfo {
     std::shared_ptr<PassiveInfo> passiveSkill;
     std::vector<SpecialSkillInfo> specialSkillList;  // in slot order
 };
+
+void RegisterSkillInfo();

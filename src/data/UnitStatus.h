@@ -34,3 +34,5 @@ struct UnitStatus {
     std::shared_ptr<SkillInfo> skillInfo = std::make_shared<SkillInfo>();
     std::shared_ptr<AIFeature> aiFeature;  // null: none
 };
+
+void RegisterUnitStatus();

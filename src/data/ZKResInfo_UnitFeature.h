@@ -28,3 +28,5 @@ struct ZKResInfo_UnitFeature {
     Art artData;
     AI AIData;
 };
+
+void RegisterZKResInfo_UnitFeature();

@@ -9,6 +9,7 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Physics.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKFixedUpdator.h"
 
 using engine::Clamp;
@@ -314,4 +315,13 @@ void FOWSystem::UpdateTexture() {
     } else if (mState == State::UpdateTexture1) {
         mState = State::Blending;
     }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterFOWSystem() {
+    engine::Describe<FOWSystem>("FOWSystem")
+        .Fields<&FOWSystem::worldSizeX, &FOWSystem::worldSizeY, &FOWSystem::textureSize, &FOWSystem::updateFrequency,
+                &FOWSystem::heightRange, &FOWSystem::raycastMask, &FOWSystem::raycastRadius,
+                &FOWSystem::forceShowAll>();
 }

@@ -93,3 +93,5 @@ private:
 
     static inline engine::Single<engine::Ref<FOWSystem>> instance;
 };
+
+void RegisterFOWSystem();

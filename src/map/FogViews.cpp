@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/Renderer.h"
+#include "engine/scene/Values.h"
 
 using engine::Vector3;
 
@@ -80,4 +81,23 @@ void FOWRevealer::LateUpdateStep(float) {
     mRevealer->inner = range.x;
     mRevealer->outer = range.y;
     mRevealer->los = lineOfSightCheck;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+template <>
+struct engine::EnumNames<FOWSystem::LOSChecks> {
+    using Check = FOWSystem::LOSChecks;
+    static constexpr std::pair<std::string_view, Check> all[] = {{"None", Check::None},
+                                                                 {"OnlyOnce", Check::OnlyOnce},
+                                                                 {"EveryUpdate", Check::EveryUpdate},
+                                                                 {"Fast", Check::Fast}};
+};
+
+void RegisterFogViews() {
+    engine::Describe<FOWRevealer>("FOWRevealer")
+        .Fields<&FOWRevealer::range, &FOWRevealer::lineOfSightCheck, &FOWRevealer::isActive>();
+    engine::Describe<FOWRenderers>("FOWRenderers");
+    engine::Describe<MinimapFog>("MinimapFog").Fields<&MinimapFog::cuv>();
+    engine::Describe<FogAnalystic>("FogAnalystic").Fields<&FogAnalystic::fogPos, &FogAnalystic::type>();
 }

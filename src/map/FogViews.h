@@ -56,3 +56,5 @@ public:
     bool isActive = true;
     FOWSystem::RevealerRef mRevealer;
 };
+
+void RegisterFogViews();

@@ -1,8 +1,7 @@
 #include "map/RegisterMap.h"
 
-#include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/Values.h"
+#include "map/FOWSystem.h"
 #include "map/FogViews.h"
 #include "map/StageScenery.h"
 #include "map/ZKPassageManager.h"
@@ -11,41 +10,13 @@
 #include "map/ZKTileBrusher.h"
 #include "map/ZKTileDrawer.h"
 
-template <>
-struct engine::EnumNames<FOWSystem::LOSChecks> {
-    using Check = FOWSystem::LOSChecks;
-    static constexpr std::pair<std::string_view, Check> all[] = {{"None", Check::None},
-                                                                 {"OnlyOnce", Check::OnlyOnce},
-                                                                 {"EveryUpdate", Check::EveryUpdate},
-                                                                 {"Fast", Check::Fast}};
-};
-
 void RegisterMap() {
-    using engine::Describe;
-    Describe<ZKPassageManager>("ZKPassageManager").Fields<&ZKPassageManager::contPassageNode>();
-    Describe<ZKPassageNode>("ZKPassageNode").Fields<&ZKPassageNode::radius>();
-    Describe<ZKPassageGroup>("ZKPassageGroup").Fields<&ZKPassageGroup::idxPassage>();
-    Describe<ZKTurretPosition>("ZKTurretPosition").Fields<&ZKTurretPosition::radius>();
-
-    Describe<StageScenery>("StageScenery");
-
-    using Fog = FOWSystem;
-    Describe<Fog>("FOWSystem")
-        .Fields<&Fog::worldSizeX, &Fog::worldSizeY, &Fog::textureSize, &Fog::updateFrequency, &Fog::heightRange,
-                &Fog::raycastMask, &Fog::raycastRadius, &Fog::forceShowAll>();
-    Describe<FOWRevealer>("FOWRevealer")
-        .Fields<&FOWRevealer::range, &FOWRevealer::lineOfSightCheck, &FOWRevealer::isActive>();
-    Describe<FOWRenderers>("FOWRenderers");
-    Describe<MinimapFog>("MinimapFog").Fields<&MinimapFog::cuv>();
-    Describe<FogAnalystic>("FogAnalystic").Fields<&FogAnalystic::fogPos, &FogAnalystic::type>();
-
-    using Brush = ZKTileBrusher;
-    Describe<Brush>("ZKTileBrusher")
-        .Fields<&Brush::code, &Brush::fileName, &Brush::tileRowCount, &Brush::tileColumnCount, &Brush::cube,
-                &Brush::view>();
-    using Drawer = ZKTileDrawer;
-    Describe<Drawer>("ZKTileDrawer")
-        .Fields<&Drawer::drawLines, &Drawer::drawBlocks, &Drawer::drawUnitBlocks, &Drawer::drawReservedBlocks,
-                &Drawer::drawTempBlocks, &Drawer::drawStructureBlocks>();
-    Describe<ZKSightMapManager>("ZKSightMapManager");
+    RegisterZKPassageManager();
+    RegisterZKTerrainMap();
+    engine::Describe<StageScenery>("StageScenery");
+    RegisterFOWSystem();
+    RegisterFogViews();
+    RegisterZKTileBrusher();
+    RegisterZKTileDrawer();
+    engine::Describe<ZKSightMapManager>("ZKSightMapManager");
 }

@@ -1,6 +1,7 @@
 #include "map/ZKPassageManager.h"
 
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 
 ZKPassageManager* ZKPassageManager::Singleton() {
     if (!*s_Instance)
@@ -44,4 +45,12 @@ ZKPassageNode* ZKPassageGroup::FindNearstPassageNode(engine::Vector3 position) c
         least = distance;
     }
     return nearest;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKPassageManager() {
+    engine::Describe<ZKPassageManager>("ZKPassageManager").Fields<&ZKPassageManager::contPassageNode>();
+    engine::Describe<ZKPassageNode>("ZKPassageNode").Fields<&ZKPassageNode::radius>();
+    engine::Describe<ZKPassageGroup>("ZKPassageGroup").Fields<&ZKPassageGroup::idxPassage>();
 }

@@ -48,3 +48,5 @@ public:
 
     int16_t idxPassage = 0;
 };
+
+void RegisterZKPassageManager();

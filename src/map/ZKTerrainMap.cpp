@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Physics.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 #include "map/ZKPassageManager.h"
 #include "sim/ZKGameWorld.h"
 
@@ -120,4 +121,10 @@ bool ZKTerrainMapManager::AddTerrainMap(int mapId, std::shared_ptr<ZKTerrainMap>
 ZKTerrainMap* ZKTerrainMapManager::FindTerrainMap(int mapId) const {
     const auto found = contTerrainMap.find(mapId);
     return found == contTerrainMap.end() ? nullptr : found->second.get();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKTerrainMap() {
+    engine::Describe<ZKTurretPosition>("ZKTurretPosition").Fields<&ZKTurretPosition::radius>();
 }

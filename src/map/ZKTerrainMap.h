@@ -81,3 +81,5 @@ class ZKTurretPosition : public engine::Component {
 public:
     float radius = 1;  // of the sphere drawn there
 };
+
+void RegisterZKTerrainMap();

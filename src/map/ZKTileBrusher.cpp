@@ -12,6 +12,7 @@
 #include "engine/scene/Physics.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 #include "engine/system/Input.h"
 
 using engine::Color;
@@ -180,4 +181,12 @@ void ZKTileBrusher::WriteNode_TileInfo(engine::XmlWriter& writer) const {
         writer.Element("Row" + std::to_string(y), tiles);
     }
     writer.End();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKTileBrusher() {
+    engine::Describe<ZKTileBrusher>("ZKTileBrusher")
+        .Fields<&ZKTileBrusher::code, &ZKTileBrusher::fileName, &ZKTileBrusher::tileRowCount,
+                &ZKTileBrusher::tileColumnCount, &ZKTileBrusher::cube, &ZKTileBrusher::view>();
 }

@@ -50,3 +50,5 @@ private:
     void WriteNode_TileInfo(engine::XmlWriter& writer) const;
     std::string Path() const;  // of the tile file, without ending
 };
+
+void RegisterZKTileBrusher();

@@ -1,6 +1,7 @@
 #include "map/ZKTileDrawer.h"
 
 #include "engine/draw/Renderer.h"
+#include "engine/scene/Values.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "map/ZKTileMapManager.h"
 #include "match/ZKScene_GamePlay.h"
@@ -61,4 +62,12 @@ void ZKTileDrawer::LateFrame() {
         if (!tiles || (part.layer != Manager::LAYER_TERRAIN_WALL && !ZKScene_GamePlay::Singleton())) return;
         DrawTaken(*tiles->GetTileMapByLayer(part.layer), part.color);
     }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKTileDrawer() {
+    engine::Describe<ZKTileDrawer>("ZKTileDrawer")
+        .Fields<&ZKTileDrawer::drawLines, &ZKTileDrawer::drawBlocks, &ZKTileDrawer::drawUnitBlocks,
+                &ZKTileDrawer::drawReservedBlocks, &ZKTileDrawer::drawTempBlocks, &ZKTileDrawer::drawStructureBlocks>();
 }

@@ -21,3 +21,5 @@ private:
 
     static inline engine::Single<engine::Ref<ZKTileDrawer>> singleton;
 };
+
+void RegisterZKTileDrawer();

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 #include "map/ZKTerrainMap.h"
 #include "sim/ZKGameWorld.h"
 
@@ -18,4 +19,12 @@ void Dungeon::Light() const {
         if (auto* sun = light->Get<engine::Light>()) sun->color = sunLight;
     }
     if (engine::Camera* camera = engine::Camera::Main()) camera->background = sky;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterDungeon() {
+    engine::Describe<Dungeon>("Dungeon")
+        .Fields<&Dungeon::ambientLight, &Dungeon::sunLight, &Dungeon::sunTurn, &Dungeon::sky, &Dungeon::PositionA,
+                &Dungeon::PositionB>();
 }

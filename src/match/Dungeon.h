@@ -18,3 +18,5 @@ public:
     engine::Color sky{0.08f, 0.1f, 0.18f, 1};           // what is far away fades into it
     std::vector<engine::Vector2> PositionA, PositionB;  // Blue, Red: on the ground, x and z
 };
+
+void RegisterDungeon();

@@ -61,3 +61,5 @@ struct DungeonData {
 struct ChallengeDungeonRewardData {
     std::array<int, 6> reward{}, bonus{};
 };
+
+void RegisterDungeonData();

@@ -13,6 +13,7 @@
 #include "engine/base/Random.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 #include "match/ZKScene_GamePlay.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
@@ -160,4 +161,13 @@ void Loading::LoadComplete() {
     engine::Log::Debug("Loading Scene off!!");
     if (panelLoading) panelLoading->Destroy();
     object->Destroy();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterLoading() {
+    engine::Describe<Loading>("Loading")
+        .Fields<&Loading::panelLoading, &Loading::Players, &Loading::UserPanel, &Loading::ChampPortrait,
+                &Loading::ChampName, &Loading::UserName, &Loading::LoadingLabel, &Loading::UserIcon, &Loading::TipLabel,
+                &Loading::ProgressObj, &Loading::ProgressBar, &Loading::progressLabel>();
 }

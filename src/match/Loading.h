@@ -49,3 +49,5 @@ private:
 
     std::vector<std::shared_ptr<UserInfo>> shown = std::vector<std::shared_ptr<UserInfo>>(6);  // by panel
 };
+
+void RegisterLoading();

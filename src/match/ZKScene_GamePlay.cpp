@@ -5,6 +5,7 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKResInfo_Mission.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/battle/ZKUIEvent_GamePlay_InGameShop.h"
 #include "hud/input/PlayerOrder.h"
@@ -139,4 +140,11 @@ void ZKScene_GamePlay::spawnDataInit() {
     for (auto& side : changed->spawningInfo)
         side.spawningTimeInterval = respawnTimeInterval;
     missions->contResourceInfo[GameInfo::Singleton()->mission] = std::move(changed);  // for the rest of the run
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKScene_GamePlay() {
+    engine::Describe<ZKScene_GamePlay>("ZKScene_GamePlay")
+        .Fields<&ZKScene_GamePlay::changeMinionFlag, &ZKScene_GamePlay::respawnTimeInterval>();
 }

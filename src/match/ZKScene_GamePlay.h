@@ -92,3 +92,5 @@ private:
 
     static inline engine::Single<engine::Ref<ZKScene_GamePlay>> current;
 };
+
+void RegisterZKScene_GamePlay();

@@ -1,12 +1,14 @@
 #include "match/ZKStageInitializer.h"
 
 #include "account/MyInfo.h"
+#include "data/EnumNames.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 #include "match/DungeonManager.h"
 
 using engine::Log;
@@ -51,4 +53,16 @@ void ZKStageInitializer::Initialize() {
         if (Log::DebugLines()) Log::Warning("The enemy's hero is {0}", game.enemy[0]);
     }
     ZKHeroDataDefine::Init();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKStageInitializer() {
+    engine::Describe<ZKStageInitializer>("ZKStageInitializer")
+        .Fields<&ZKStageInitializer::gameMode, &ZKStageInitializer::Dungeon, &ZKStageInitializer::Stage,
+                &ZKStageInitializer::Level, &ZKStageInitializer::Champ1, &ZKStageInitializer::Champ2,
+                &ZKStageInitializer::Champ3, &ZKStageInitializer::missionCode_High,
+                &ZKStageInitializer::missionCode_Middle, &ZKStageInitializer::missionCode_Low,
+                &ZKStageInitializer::myForce, &ZKStageInitializer::myCharacterForm,
+                &ZKStageInitializer::enemyCharacterForm>();
 }

@@ -25,3 +25,5 @@ public:
 private:
     static inline engine::Single<engine::Ref<ZKStageInitializer>> singleton;
 };
+
+void RegisterZKStageInitializer();

@@ -9,3 +9,5 @@ public:
 
     float alpha = 1;
 };
+
+void RegisterAnimateAlpha();

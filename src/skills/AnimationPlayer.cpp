@@ -1,6 +1,7 @@
 #include "skills/AnimationPlayer.h"
 
 #include "engine/scene/Clips.h"
+#include "engine/scene/Values.h"
 
 void AnimationPlayer::Frame() {
     if (!isPlay) return;
@@ -9,4 +10,13 @@ void AnimationPlayer::Frame() {
         auto* clips = pair.model ? pair.model->Get<engine::Clips>() : nullptr;
         if (clips) clips->Play(pair.anim);
     }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterAnimationPlayer() {
+    engine::Describe<AnimationPlayer::ObjectClipPair>("ObjectClipPair")
+        .Fields<&AnimationPlayer::ObjectClipPair::model, &AnimationPlayer::ObjectClipPair::anim>();
+    engine::Describe<AnimationPlayer>("AnimationPlayer")
+        .Fields<&AnimationPlayer::objectList, &AnimationPlayer::isPlay>();
 }

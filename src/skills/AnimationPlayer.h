@@ -18,3 +18,5 @@ public:
     std::vector<ObjectClipPair> objectList;
     bool isPlay = false;  // the request; taken back when they play
 };
+
+void RegisterAnimationPlayer();

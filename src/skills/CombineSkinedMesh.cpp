@@ -1,6 +1,7 @@
 #include "skills/CombineSkinedMesh.h"
 
 #include "engine/draw/Renderer.h"
+#include "engine/scene/Values.h"
 
 static engine::Object* Wear(const engine::Skin& piece, engine::Object* model, engine::Object* hand) {
     engine::Object* worn = engine::Object::Make(piece.object->name, hand);
@@ -22,4 +23,10 @@ void CombineSkinedMesh::Loaded() {
         shortyOnceWorn = Wear(*piece, object, hand ? hand : object);
     }
     weapon->SetVisible(false);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterCombineSkinedMesh() {
+    engine::Describe<CombineSkinedMesh>("CombineSkinedMesh").Fields<&CombineSkinedMesh::weapon>();
 }

@@ -10,3 +10,5 @@ public:
     engine::Ref<engine::Object> weapon;          // hidden from then on
     engine::Ref<engine::Object> shortyOnceWorn;  // the last piece in the hand
 };
+
+void RegisterCombineSkinedMesh();

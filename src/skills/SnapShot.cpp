@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/draw/Renderer.h"
+#include "engine/scene/Values.h"
 
 static engine::Object* Freeze(const engine::Skin& skin) {
     const engine::Object* figure = skin.object;
@@ -44,4 +45,11 @@ void SnapShot::Frame() {
 void SnapShot::Hidden() {
     while (!m_SnapShotList.empty())
         DropOldest();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterSnapShot() {
+    engine::Describe<SnapShot>("SnapShot")
+        .Fields<&SnapShot::m_LiveTime, &SnapShot::m_BirthInterval, &SnapShot::m_CanBirth>();
 }

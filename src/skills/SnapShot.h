@@ -34,3 +34,5 @@ private:
     void Birth(float now);
     void DropOldest();
 };
+
+void RegisterSnapShot();

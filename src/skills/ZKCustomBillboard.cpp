@@ -1,6 +1,7 @@
 #include "skills/ZKCustomBillboard.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/scene/Values.h"
 
 void ZKCustomBillboard::FirstShown() {
     beforePos = object->Position();
@@ -12,4 +13,11 @@ void ZKCustomBillboard::LateFrame() {
     object->SetRotation(cameraTransform->Rotation());
     if (!isTowardsCamera) return;
     object->SetPosition(beforePos + (cameraTransform->Position() - beforePos).Normalized() * scaleValue);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKCustomBillboard() {
+    engine::Describe<ZKCustomBillboard>("ZKCustomBillboard")
+        .Fields<&ZKCustomBillboard::isTowardsCamera, &ZKCustomBillboard::scaleValue>();
 }

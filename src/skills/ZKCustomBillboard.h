@@ -13,3 +13,5 @@ public:
     float scaleValue = 0;
     engine::Vector3 beforePos;  // where it was when first shown
 };
+
+void RegisterZKCustomBillboard();

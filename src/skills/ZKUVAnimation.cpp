@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/draw/Renderer.h"
+#include "engine/scene/Values.h"
 
 static constexpr float AtOnce = 1000;  // longer than any frame
 
@@ -91,4 +92,21 @@ void ZKUVAnimation::Apply() const {
         mesh->FirstMaterial()->textureScale = cell;
         mesh->FirstMaterial()->textureShift = {column * cell.x, 1 - (row + 1) * cell.y};
     }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+template <>
+struct engine::EnumNames<ZKUVAnimation::LoopType> {
+    using Type = ZKUVAnimation::LoopType;
+    static constexpr std::pair<std::string_view, Type> all[] = {
+        {"Normal", Type::Normal}, {"Clamp", Type::Clamp}, {"Pingpong", Type::Pingpong}};
+};
+
+void RegisterZKUVAnimation() {
+    engine::Describe<ZKUVAnimation>("ZKUVAnimation")
+        .Fields<&ZKUVAnimation::currentLoopType, &ZKUVAnimation::mFilters, &ZKUVAnimation::clipWidthCount,
+                &ZKUVAnimation::clipHeightCount, &ZKUVAnimation::totalClipCount, &ZKUVAnimation::fps,
+                &ZKUVAnimation::loopCount, &ZKUVAnimation::isAutoStart, &ZKUVAnimation::offRenderAfterAnimation,
+                &ZKUVAnimation::startFrame, &ZKUVAnimation::endFrame, &ZKUVAnimation::preloopDelay>();
 }

@@ -47,3 +47,5 @@ private:
     int loopsDone = 0;
     float sinceFrame = 0, sinceStart = 0;  // seconds
 };
+
+void RegisterZKUVAnimation();

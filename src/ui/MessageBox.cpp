@@ -10,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 
 using engine::Clock;
 using engine::ToText;
@@ -380,4 +381,20 @@ engine::Task MessageBox::CountButtonProcess(bool next) {
 void MessageBox::ShowCount() {
     Write(curCnt, ToText(curCount));
     if (const std::string question = Sell(curCount); !question.empty()) Write(descLabel, question);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterMessageBox() {
+    engine::Describe<MessageBox>("MessageBox")
+        .Fields<&MessageBox::camera, &MessageBox::banner, &MessageBox::titleLabel, &MessageBox::descLabel,
+                &MessageBox::alertLabel, &MessageBox::button1, &MessageBox::button2, &MessageBox::button3,
+                &MessageBox::waiting, &MessageBox::waitTime, &MessageBox::counting, &MessageBox::target,
+                &MessageBox::targetIcon, &MessageBox::blackPanel, &MessageBox::close, &MessageBox::panelRoom,
+                &MessageBox::iconUser, &MessageBox::BtnOne, &MessageBox::BtnLarge, &MessageBox::CoinOne,
+                &MessageBox::CoinLarge, &MessageBox::cntArea, &MessageBox::curCnt>()
+        .Operations<&MessageBox::OnClickButton1, &MessageBox::OnClickButton2, &MessageBox::OnClickButton3,
+                    &MessageBox::OnClickCoinOne, &MessageBox::OnClickCoinLarge, &MessageBox::OnClickClose,
+                    &MessageBox::OnClickPrev, &MessageBox::OnReleasePrev, &MessageBox::OnClickNext,
+                    &MessageBox::OnReleaseNext>();
 }

@@ -149,3 +149,5 @@ private:
     engine::Vector2 buttonSize;                            //
     bool isOffer = false;                                  // the callback answers a purchase
 };
+
+void RegisterMessageBox();

@@ -2,6 +2,7 @@
 
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Tween.h"
+#include "engine/scene/Values.h"
 
 static constexpr float FadeSeconds = 1.5f;
 
@@ -19,4 +20,12 @@ void UILobbyInfoMsg::Set(const std::string& text, int) {
 void UILobbyInfoMsg::Dispose() {
     msg->object->SetVisible(false);
     bg->object->SetVisible(false);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyInfoMsg() {
+    engine::Describe<UILobbyInfoMsg>("UILobbyInfoMsg")
+        .Fields<&UILobbyInfoMsg::msg, &UILobbyInfoMsg::bg>()
+        .Operations<&UILobbyInfoMsg::Dispose>();
 }

@@ -21,3 +21,5 @@ public:
     engine::Ref<engine::Label> msg;
     engine::Ref<engine::Sprite> bg;
 };
+
+void RegisterUILobbyInfoMsg();

@@ -10,6 +10,7 @@
 #include "engine/base/Task.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Physics.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKUnitEntity.h"
 
 using engine::Vector3;
@@ -229,4 +230,12 @@ void ZKBackgroundSoundSystem::Frame() {
     mute = music;
     for (const auto& each : BGMList)
         if (each) each->SetVisible(music);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKSoundContainer() {
+    engine::Describe<ZKSoundContainer>("ZKSoundContainer");
+    engine::Describe<TopDownAudioListener>("TopDownAudioListener").Fields<&TopDownAudioListener::mainCamera>();
+    engine::Describe<ZKBackgroundSoundSystem>("ZKBackgroundSoundSystem").Fields<&ZKBackgroundSoundSystem::BGMList>();
 }

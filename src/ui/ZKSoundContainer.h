@@ -92,3 +92,5 @@ public:
     std::vector<engine::Ref<engine::Object>> BGMList;
     bool mute = true;  // the setting that it followed last
 };
+
+void RegisterZKSoundContainer();

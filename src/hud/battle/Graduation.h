@@ -16,3 +16,5 @@ public:
     int lifeBarWidth = 0;  // interface units
     int storedHP = 0;      // the unit's maximum
 };
+
+void RegisterGraduation();

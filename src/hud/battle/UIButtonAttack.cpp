@@ -1,6 +1,7 @@
 #include "hud/battle/UIButtonAttack.h"
 
 #include "combat/ZKComponent_BasisBuff.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKScene_GamePlay.h"
@@ -38,4 +39,18 @@ void UIButtonAttack::OnClick() {
         world->Attack(nullptr);
     }
     BattleButton::ShowTouch(object);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+template <>
+struct engine::EnumNames<UIButtonAttack::Type> {
+    static constexpr std::pair<std::string_view, UIButtonAttack::Type> all[] = {
+        {"Attack", UIButtonAttack::Attack}, {"ChangeTarget", UIButtonAttack::ChangeTarget}};
+};
+
+void RegisterUIButtonAttack() {
+    engine::Describe<UIButtonAttack>("UIButtonAttack")
+        .Fields<&UIButtonAttack::type>()
+        .Operations<&UIButtonAttack::OnClick>();
 }

@@ -16,3 +16,5 @@ public:
     engine::Ref<engine::Object> lockSprite;
     bool isLock = false;
 };
+
+void RegisterUIButtonAttack();

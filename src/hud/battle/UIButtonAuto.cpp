@@ -3,6 +3,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "data/GameInfo.h"
 #include "engine/base/Clock.h"
+#include "engine/scene/Values.h"
 #include "engine/system/Settings.h"
 #include "hud/battle/BattleButton.h"
 #include "sim/ZKUnitEntity.h"
@@ -56,4 +57,10 @@ void UIButtonAuto::Frame() {
     tempCommandTime = 0;
     isTempCommand = false;
     HandOver(true);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUIButtonAuto() {
+    engine::Describe<UIButtonAuto>("UIButtonAuto").Fields<&UIButtonAuto::isAuto>().Operations<&UIButtonAuto::OnClick>();
 }

@@ -24,3 +24,5 @@ private:
     void ShowAuto();
     void HandOver(bool toComputer);
 };
+
+void RegisterUIButtonAuto();

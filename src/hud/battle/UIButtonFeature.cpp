@@ -3,6 +3,7 @@
 #include "data/FeatureInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKScene_GamePlay.h"
@@ -87,4 +88,10 @@ bool UIButtonFeature::CheckUpgradeAvailable(int money) const {
 void UIButtonFeature::OnClick() {
     const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
     if (state != SlotState::Lock && match && match->uiEvent) match->uiEvent->OpenFeatureUpgradePopup(slotNum);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUIButtonFeature() {
+    engine::Describe<UIButtonFeature>("UIButtonFeature").Operations<&UIButtonFeature::OnClick>();
 }

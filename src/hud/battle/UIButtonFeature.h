@@ -27,3 +27,5 @@ public:
     std::array<engine::Ref<engine::Sprite>, 3> icon;
     engine::Ref<engine::Object> plusInfo;  // something can be bought
 };
+
+void RegisterUIButtonFeature();

@@ -3,6 +3,7 @@
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
@@ -65,4 +66,12 @@ void UIButtonPassive::Frame() {
 
 void UIButtonPassive::OnClick() {
     if (isInitialize && InfoView) InfoView->SetVisible(!InfoView->Visible());
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUIButtonPassive() {
+    engine::Describe<UIButtonPassive>("UIButtonPassive")
+        .Fields<&UIButtonPassive::InfoView>()
+        .Operations<&UIButtonPassive::OnClick>();
 }

@@ -21,3 +21,5 @@ public:
 private:
     void FillInfo(uint32_t champ);
 };
+
+void RegisterUIButtonPassive();

@@ -2,6 +2,7 @@
 
 #include "data/GameInfo.h"
 #include "engine/base/Clock.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/UIButton_Player.h"
 #include "hud/input/PlayerOrder.h"
@@ -30,4 +31,16 @@ void UIButtonPing::OnClick() {
     PlayerOrder order(*hero, ZKTurnEventDefine::Ping, subject);
     order.slot = static_cast<uint8_t>(type);
     order.Give();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+template <>
+struct engine::EnumNames<UIButtonPing::TYPE> {
+    static constexpr std::pair<std::string_view, UIButtonPing::TYPE> all[] = {
+        {"Warning", UIButtonPing::Warning}, {"Help", UIButtonPing::Help}, {"Upo", UIButtonPing::Upo}};
+};
+
+void RegisterUIButtonPing() {
+    engine::Describe<UIButtonPing>("UIButtonPing").Fields<&UIButtonPing::type>().Operations<&UIButtonPing::OnClick>();
 }

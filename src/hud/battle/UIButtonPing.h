@@ -17,3 +17,5 @@ public:
 private:
     static inline engine::Single<float> last;
 };
+
+void RegisterUIButtonPing();

@@ -7,6 +7,7 @@
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/input/MoveToPixel.h"
@@ -239,4 +240,12 @@ void UIButtonSkill::UpgradeSkill() {
     PlayerOrder order(*myCharacter, ZKTurnEventDefine::SkillUpButtonPressed);
     order.skill = static_cast<uint8_t>(slot);
     order.Give();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUIButtonSkill() {
+    engine::Describe<UIButtonSkill>("UIButtonSkill")
+        .Fields<&UIButtonSkill::slot>()
+        .Operations<&UIButtonSkill::OnUpgrade>();
 }

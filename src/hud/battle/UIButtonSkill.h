@@ -67,3 +67,5 @@ private:
     engine::Ref<engine::Sprite> progressBar;
     engine::Ref<engine::Label> coolTimeLabel;
 };
+
+void RegisterUIButtonSkill();

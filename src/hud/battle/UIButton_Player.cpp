@@ -11,6 +11,7 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Tween.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/input/ZKCameraManager.h"
@@ -159,4 +160,14 @@ void UIButton_Player::Ping(ZKUnitEntity*, UIButtonPing::TYPE type) {
 
 void UIButton_Player::SetLock(bool setlock) {
     ShowPart(lockSprite, setlock);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUIButton_Player() {
+    engine::Describe<UIButton_Player>("UIButton_Player")
+        .Fields<&UIButton_Player::slot, &UIButton_Player::portrait, &UIButton_Player::blow, &UIButton_Player::arrow,
+                &UIButton_Player::timer, &UIButton_Player::level, &UIButton_Player::hp, &UIButton_Player::exp,
+                &UIButton_Player::ping>()
+        .Operations<&UIButton_Player::OnClick>();
 }

@@ -52,3 +52,5 @@ private:
     void ShowAlive();
     void ShowFollowed(bool on);
 };
+
+void RegisterUIButton_Player();

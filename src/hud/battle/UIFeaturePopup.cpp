@@ -3,6 +3,7 @@
 #include "data/ResourceInfoManager.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/battle/UIButtonFeature.h"
@@ -144,4 +145,13 @@ void UIFeaturePopup::Frame() {
 void UIFeaturePopup::ClosePopup() {
     StopObserving();
     object->SetVisible(false);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUIFeaturePopup() {
+    engine::Describe<UIFeaturePopup>("UIFeaturePopup")
+        .Operations<&UIFeaturePopup::OnClickList1, &UIFeaturePopup::OnClickList2, &UIFeaturePopup::OnClickList3,
+                    &UIFeaturePopup::OnClickList4, &UIFeaturePopup::OnClickList5, &UIFeaturePopup::OnClickReset,
+                    &UIFeaturePopup::OnClickClose>();
 }

@@ -52,3 +52,5 @@ private:
     engine::Ref<ZKComponent_Inventory> observed;  // the champion's, while open
     int observer = 0;
 };
+
+void RegisterUIFeaturePopup();

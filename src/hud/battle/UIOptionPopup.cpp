@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKClickLandAndMove.h"
@@ -103,4 +104,14 @@ void UIOptionPopup::ExitGame(int yes) {
 
 void UIOptionPopup::VoteSurrender(int yes) {
     if (yes == 1) NetworkManager::Singleton()->gameServer->SendGiveUp();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUIOptionPopup() {
+    engine::Describe<UIOptionPopup>("UIOptionPopup")
+        .Fields<&UIOptionPopup::music, &UIOptionPopup::effect, &UIOptionPopup::vpad, &UIOptionPopup::surrender,
+                &UIOptionPopup::timer, &UIOptionPopup::console>()
+        .Operations<&UIOptionPopup::OnClick, &UIOptionPopup::OnClickClose, &UIOptionPopup::OnClickEffect,
+                    &UIOptionPopup::OnClickMusic, &UIOptionPopup::OnChangeValue, &UIOptionPopup::OnClickSurrender>();
 }

@@ -25,3 +25,5 @@ public:
 
     int time = 0;  // seconds until the team may vote again
 };
+
+void RegisterUIOptionPopup();

@@ -9,3 +9,5 @@ public:
 
     engine::Ref<engine::Object> panel;  // from the layout
 };
+
+void RegisterUIPanelButton();

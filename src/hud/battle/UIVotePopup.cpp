@@ -4,6 +4,7 @@
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/ScreenParts.h"
 #include "match/ZKGameMissionBase.h"
 #include "net/GameServerRequest.h"
@@ -110,4 +111,13 @@ void UIVotePopup::ShowTexts(const std::string& text) {
 void UIVotePopup::Close() {
     ShowPart(miniVoteObject, false);
     object->SetVisible(false);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUIVotePopup() {
+    engine::Describe<UIVotePopup>("UIVotePopup")
+        .Fields<&UIVotePopup::timerLabel, &UIVotePopup::miniVoteTimer, &UIVotePopup::voteSpr, &UIVotePopup::miniVoteSpr,
+                &UIVotePopup::miniVoteObject, &UIVotePopup::voteFrameSprite>()
+        .Operations<&UIVotePopup::OnClickYes, &UIVotePopup::OnClickNo, &UIVotePopup::OnClickMini>();
 }

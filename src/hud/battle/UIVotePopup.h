@@ -38,3 +38,5 @@ private:
     void ShowTexts(const std::string& text);
     void Close();
 };
+
+void RegisterUIVotePopup();

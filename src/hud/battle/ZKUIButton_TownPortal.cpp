@@ -3,6 +3,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/input/PlayerOrder.h"
 #include "sim/ZKGameWorld.h"
@@ -16,4 +17,10 @@ void ZKUIButton_TownPortal::OnClick() {
     world->Target = world->TargetNext = nullptr;
     PlayerOrder(*hero, ZKTurnEventDefine::TownPortalButtonPressed).Give();
     BattleButton::ShowTouch(object);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKUIButton_TownPortal() {
+    engine::Describe<ZKUIButton_TownPortal>("ZKUIButton_TownPortal").Operations<&ZKUIButton_TownPortal::OnClick>();
 }

@@ -7,3 +7,5 @@ class ZKUIButton_TownPortal : public engine::Component {
 public:
     void OnClick();
 };
+
+void RegisterZKUIButton_TownPortal();

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Tween.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -213,4 +214,12 @@ void ZKUILabel_PlayMessage::HideAll() {
     Sprite* const parts[] = {sprGuideLine, sprMessageText, sprLeftFrame, sprRightFrame};
     for (Sprite* part : parts)
         if (part) part->object->SetVisible(false);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKUILabel_PlayMessage() {
+    engine::Describe<ZKUILabel_PlayMessage>("ZKUILabel_PlayMessage")
+        .Fields<&ZKUILabel_PlayMessage::objGuideLine, &ZKUILabel_PlayMessage::objMessageText,
+                &ZKUILabel_PlayMessage::objLeftFrame, &ZKUILabel_PlayMessage::objRightFrame>();
 }

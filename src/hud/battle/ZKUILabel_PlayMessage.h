@@ -69,3 +69,5 @@ private:
     void SetColor(engine::Color color);
     void HideAll();
 };
+
+void RegisterZKUILabel_PlayMessage();

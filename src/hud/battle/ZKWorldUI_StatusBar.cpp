@@ -6,6 +6,7 @@
 #include "data/UserInfo.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/Graduation.h"
 #include "sim/ZKUnitEntity.h"
@@ -124,4 +125,12 @@ void ZKWorldUI_StatusBar::HeroNickNameSetting() {
 
 std::string ZKWorldUI_StatusBar::ScoreHeroIcon(const ZKUnitEntity* hero) {
     return ZKHeroDataDefine::HeroName(hero);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKWorldUI_StatusBar() {
+    engine::Describe<ZKWorldUI_StatusBar>("ZKWorldUI_StatusBar")
+        .Fields<&ZKWorldUI_StatusBar::slider_Life, &ZKWorldUI_StatusBar::slider_Magic,
+                &ZKWorldUI_StatusBar::slider_Experience, &ZKWorldUI_StatusBar::levelLabel>();
 }

@@ -52,3 +52,5 @@ public:
 private:
     engine::Ref<ZKUnitEntity> observed;  // tells of its changes
 };
+
+void RegisterZKWorldUI_StatusBar();

@@ -6,6 +6,7 @@
 #include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/draw/Camera.h"
+#include "engine/scene/Values.h"
 #include "engine/system/Input.h"
 #include "engine/system/Phone.h"
 #include "hud/input/MoveToPixel.h"
@@ -134,4 +135,10 @@ void UIJoystick::Emulate(bool held, Vector2 way, bool& last) {
     SetAlpha(1);
     ApplyMovement();
     last = true;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUIJoystick() {
+    engine::Describe<UIJoystick>("UIJoystick").Fields<&UIJoystick::joystickSprite, &UIJoystick::baseSprite>();
 }

@@ -41,3 +41,5 @@ private:
     void Emulate(bool held, engine::Vector2 way, bool& last);
     void SetAlpha(float alpha);
 };
+
+void RegisterUIJoystick();

@@ -1,6 +1,7 @@
 #include "hud/input/ZKAreaSkillTouch.h"
 
 #include "engine/draw/Renderer.h"
+#include "engine/scene/Values.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "map/ZKTileMapManager.h"
 #include "sim/ZKUnitEntity.h"
@@ -59,4 +60,10 @@ void ZKAreaSkillTouch::EndTouch() {
 void ZKAreaSkillTouch::EndGettingData() {
     ZKSkillUIBase::EndGettingData();
     AreaPosition = engine::Zero;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKAreaSkillTouch() {
+    engine::Describe<ZKAreaSkillTouch>("ZKAreaSkillTouch").Fields<&ZKAreaSkillTouch::area, &ZKAreaSkillTouch::range>();
 }

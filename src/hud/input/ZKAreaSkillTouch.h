@@ -32,3 +32,5 @@ private:
     engine::Ref<engine::Renderer> areaRenderer, rangeRenderer;
     CallbackSkillArea callBackFunction;
 };
+
+void RegisterZKAreaSkillTouch();

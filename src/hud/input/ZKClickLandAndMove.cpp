@@ -5,6 +5,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "engine/scene/Clips.h"
+#include "engine/scene/Values.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKCameraManager.h"
@@ -192,4 +193,11 @@ bool ZKClickLandAndMove::CheckInclusion(ZKUnitEntity* unit) const {
     if (hero->forceCode == GameInfo::Neutral || unit->IsDead()) return false;
     return unit->forceCode != hero->forceCode || hero->attackType == TargetType::Unit ||
            hero->attackType == TargetType::UnitIncludeOwn;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKClickLandAndMove() {
+    engine::Describe<ZKClickLandAndMove>("ZKClickLandAndMove")
+        .Fields<&ZKClickLandAndMove::pointerObject, &ZKClickLandAndMove::targetSelectedMark>();
 }

@@ -52,3 +52,5 @@ private:
     bool isCameraDraggingEnabled = false;
     bool isCameraZoomInOut = true;
 };
+
+void RegisterZKClickLandAndMove();

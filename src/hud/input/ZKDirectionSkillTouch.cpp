@@ -1,5 +1,6 @@
 #include "hud/input/ZKDirectionSkillTouch.h"
 
+#include "engine/scene/Values.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "sim/ZKUnitEntity.h"
 
@@ -40,4 +41,12 @@ void ZKDirectionSkillTouch::Aim(ZKTouchMaster& touches) {
 void ZKDirectionSkillTouch::EndTouch() {
     if (const CallbackSkillDirection answer = callBackFunction) answer(direction);
     Close();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKDirectionSkillTouch() {
+    engine::Describe<ZKDirectionSkillTouch>("ZKDirectionSkillTouch").Fields<&ZKDirectionSkillTouch::shape>();
+    engine::Describe<ZKFanShapedSkillTouch>("ZKFanShapedSkillTouch").Base<ZKDirectionSkillTouch>();
+    engine::Describe<ZKQuadrangleSkillTouch>("ZKQuadrangleSkillTouch").Base<ZKDirectionSkillTouch>();
 }

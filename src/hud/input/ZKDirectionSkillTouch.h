@@ -40,3 +40,5 @@ public:
     void GetQuadrangleDirectionForSkill(ZKUnitEntity* UnitEntity, CallbackSkillQuadrangleDirection Direction,
                                         float DirScale) override;
 };
+
+void RegisterZKDirectionSkillTouch();

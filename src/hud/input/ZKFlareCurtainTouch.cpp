@@ -1,5 +1,6 @@
 #include "hud/input/ZKFlareCurtainTouch.h"
 
+#include "engine/scene/Values.h"
 #include "hud/input/ZKClickLandAndMove.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "sim/ZKUnitEntity.h"
@@ -47,4 +48,11 @@ void ZKFlareCurtainTouch::Aim(ZKTouchMaster& touches) {
 void ZKFlareCurtainTouch::EndGettingData() {
     ZKSkillUIBase::EndGettingData();
     if (arrow) arrow->SetPosition(ZKClickLandAndMove::OUT_OF_VIEW);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKFlareCurtainTouch() {
+    engine::Describe<ZKFlareCurtainTouch>("ZKFlareCurtainTouch")
+        .Fields<&ZKFlareCurtainTouch::arrow, &ZKFlareCurtainTouch::range, &ZKFlareCurtainTouch::lengthBar>();
 }

@@ -21,3 +21,5 @@ protected:
 private:
     AreaCollected callBackFunction;
 };
+
+void RegisterZKFlareCurtainTouch();

@@ -1,5 +1,6 @@
 #include "hud/input/ZKSingleTargetSkillTouch.h"
 
+#include "engine/scene/Values.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "sim/ZKGameWorld.h"
 
@@ -24,4 +25,10 @@ void ZKSingleTargetSkillTouch::Aim(ZKTouchMaster& touches) {
 void ZKSingleTargetSkillTouch::EndTouch() {
     if (const CallbackSkillTarget answer = callBackFunction) answer(target);
     Close();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKSingleTargetSkillTouch() {
+    engine::Describe<ZKSingleTargetSkillTouch>("ZKSingleTargetSkillTouch").Fields<&ZKSingleTargetSkillTouch::range>();
 }

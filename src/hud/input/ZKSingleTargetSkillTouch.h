@@ -19,3 +19,5 @@ protected:
 private:
     CallbackSkillTarget callBackFunction;
 };
+
+void RegisterZKSingleTargetSkillTouch();

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 
 static constexpr const char* Names[] = {
     "", "GlobalArea", "GlobalUnitSelect", "GlobalDirection", "FlareCurtain", "FanShaped", "Quadrangle"};
@@ -26,4 +27,10 @@ void ZKSkillUIManager::TurnOffAll() {
     if (!Singleton()) return;
     for (const auto& [type, shape] : Singleton()->uiDic)
         if (shape) shape->EndGettingData();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterZKSkillUIManager() {
+    engine::Describe<ZKSkillUIManager>("ZKSkillUIManager").Fields<&ZKSkillUIManager::templates>();
 }

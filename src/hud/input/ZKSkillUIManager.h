@@ -23,3 +23,5 @@ public:
 private:
     static inline engine::Single<engine::Ref<ZKSkillUIManager>> singleton;
 };
+
+void RegisterZKSkillUIManager();

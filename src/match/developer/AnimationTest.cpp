@@ -8,6 +8,7 @@
 #include "engine/scene/Clips.h"
 #include "engine/scene/EnumNames.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 #include "engine/system/Input.h"
 #include "match/ZKGameManager.h"
 
@@ -120,4 +121,10 @@ void AnimationTest::DrawClip(const std::string& name) {
         gui::Label(NameOf(state->wrap));
     }
     gui::EndRow();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterAnimationTest() {
+    engine::Describe<AnimationTest>("AnimationTest").Fields<&AnimationTest::prefabs>();
 }

@@ -26,3 +26,5 @@ private:
     bool DrawPicker();  // true when another unit was chosen
     void DrawClip(const std::string& name);
 };
+
+void RegisterAnimationTest();

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/interface/DebugGui.h"
 #include "engine/scene/App.h"
+#include "engine/scene/Values.h"
 #include "match/ZKGameManager.h"
 
 namespace gui = engine::gui;
@@ -55,4 +56,10 @@ void Console::ConsoleWindow() {
     if (gui::Button("Clear")) lines.clear();
     collapse = gui::Toggle(collapse, "Collapse");
     gui::EndRow();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterConsole() {
+    engine::Describe<Console>("Console").Operations<&Console::OnClick>();
 }

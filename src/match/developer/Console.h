@@ -21,3 +21,5 @@ public:
 private:
     void ConsoleWindow();
 };
+
+void RegisterConsole();

@@ -9,6 +9,7 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Physics.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
 #include "engine/system/Input.h"
 #include "match/ZKGameManager.h"
 
@@ -119,4 +120,12 @@ void EffectTestScene::DebugGui() {
     projectileSpeed = std::trunc(gui::Slider({10, end - 90, 100, 100}, projectileSpeed, 1, 20));
     gui::Label({10, end - 70, 100, 50}, engine::ToText(projectileSpeed));
     if (curPS) gui::Label({10, end, 100, 50}, engine::Format("PlayTime {0}", curPS->PlayTime()));
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterEffectTestScene() {
+    engine::Describe<EffectTestScene>("EffectTestScene")
+        .Fields<&EffectTestScene::effectPrefabs>()
+        .Operations<&EffectTestScene::LoadCaching, &EffectTestScene::ShowEffect>();
 }

@@ -34,3 +34,5 @@ private:
     engine::Task Tap(engine::Vector3 place);
     engine::Task Fly();
 };
+
+void RegisterEffectTestScene();

@@ -11,3 +11,5 @@ protected:
     Nature Describe() const override { return {SkillUseType::DirectionGiven, 1, {"Monster_Elemental_Skill"}}; }
     Task OnSkillSequence(Cast cast) override;
 };
+
+void RegisterBlueHole_Skill1();

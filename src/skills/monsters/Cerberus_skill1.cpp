@@ -4,11 +4,13 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillRegistry.h"
 #include "ui/HeldEffect.h"
 
 using engine::Vector3;
@@ -60,4 +62,10 @@ engine::Task Cerberus_skill1::PushTarget(ZKUnitEntity* victim, Vector3 way) cons
     co_await PushUnit(victim, way, Reach, speed);
     victim->BasisBuff()->RemoveBuff(stunned);
     Stun(victim, 1);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterCerberus_skill1() {
+    DescribeSkill<Cerberus_skill1>("Cerberus_skill1").Fields<&Cerberus_skill1::damagePercent>();
 }

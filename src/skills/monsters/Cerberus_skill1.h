@@ -12,3 +12,5 @@ private:
     ZKUnitEntity* GetTarget(const Cast& cast) const;
     Task PushTarget(ZKUnitEntity* victim, engine::Vector3 way) const;
 };
+
+void RegisterCerberus_skill1();

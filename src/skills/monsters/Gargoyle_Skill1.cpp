@@ -1,7 +1,9 @@
 #include "skills/monsters/Gargoyle_Skill1.h"
 
 #include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillRegistry.h"
 #include "ui/HeldEffect.h"
 
 engine::Task Gargoyle_Skill1::OnSkillSequence(Cast) {
@@ -20,4 +22,11 @@ engine::Task Gargoyle_Skill1::OnSkillSequence(Cast) {
     for (ZKUnitEntity* victim : EnemiesInFan(Unit()->FacingDirection(), radius, halfAngle))
         if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Magical, PhysicalAmount());
     charge.Dispose();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterGargoyle_Skill1() {
+    DescribeSkill<Gargoyle_Skill1>("Gargoyle_Skill1")
+        .Fields<&Gargoyle_Skill1::damagePercent, &Gargoyle_Skill1::magicalDamage>();
 }

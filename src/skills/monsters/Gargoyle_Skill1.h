@@ -11,3 +11,5 @@ protected:
     Nature Describe() const override { return {SkillUseType::Self, 1.83f}; }
     Task OnSkillSequence(Cast cast) override;
 };
+
+void RegisterGargoyle_Skill1();

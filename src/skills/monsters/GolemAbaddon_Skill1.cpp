@@ -1,7 +1,9 @@
 #include "skills/monsters/GolemAbaddon_Skill1.h"
 
 #include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillRegistry.h"
 #include "ui/HeldEffect.h"
 
 engine::Task GolemAbaddon_Skill1::OnSkillSequence(Cast) {
@@ -20,4 +22,11 @@ engine::Task GolemAbaddon_Skill1::OnSkillSequence(Cast) {
             if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Physical, PhysicalAmount());
         co_await WaitForSeconds{0.2f};
     }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterGolemAbaddon_Skill1() {
+    DescribeSkill<GolemAbaddon_Skill1>("GolemAbaddon_Skill1")
+        .Fields<&GolemAbaddon_Skill1::damagePercent, &GolemAbaddon_Skill1::damageRadius>();
 }

@@ -11,3 +11,5 @@ protected:
     Nature Describe() const override { return {SkillUseType::Self, 2, {"Boss_Golem_Skill"}}; }
     Task OnSkillSequence(Cast cast) override;
 };
+
+void RegisterGolemAbaddon_Skill1();

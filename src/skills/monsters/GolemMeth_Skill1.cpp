@@ -1,7 +1,9 @@
 #include "skills/monsters/GolemMeth_Skill1.h"
 
 #include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillRegistry.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "ui/HeldEffect.h"
 
@@ -20,4 +22,11 @@ engine::Task GolemMeth_Skill1::OnSkillSequence(Cast) {
         if (mark) mark->SetToAttachOnTarget(victim->GetRenderingTransform());
         Stun(victim, stunTime, mark);
     }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterGolemMeth_Skill1() {
+    DescribeSkill<GolemMeth_Skill1>("GolemMeth_Skill1")
+        .Fields<&GolemMeth_Skill1::damagePercent, &GolemMeth_Skill1::stunTime, &GolemMeth_Skill1::damageRadius>();
 }

@@ -14,3 +14,5 @@ protected:
     }
     Task OnSkillSequence(Cast cast) override;
 };
+
+void RegisterGolemMeth_Skill1();

@@ -2,8 +2,10 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillRegistry.h"
 #include "ui/HeldEffect.h"
 
 static constexpr float Radius = 5;
@@ -42,4 +44,10 @@ engine::Task IceBird_Skill1::OnSkillSequence(Cast cast) {
 void IceBird_Skill1::FreezeEnemy(engine::Vector3 center) const {
     for (ZKUnitEntity* victim : EnemiesWithin(center, Radius))
         if (victim->IsAlive()) Freeze(victim, 3);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterIceBird_Skill1() {
+    DescribeSkill<IceBird_Skill1>("IceBird_Skill1").Fields<&IceBird_Skill1::damagePercent>();
 }

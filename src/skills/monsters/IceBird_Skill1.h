@@ -14,3 +14,5 @@ protected:
 private:
     void FreezeEnemy(engine::Vector3 center) const;
 };
+
+void RegisterIceBird_Skill1();

@@ -4,7 +4,9 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillRegistry.h"
 #include "ui/HeldEffect.h"
 
 void Khazhad_Skill1::InfoCollectingStage() {
@@ -33,4 +35,11 @@ void Khazhad_Skill1::FreezeEnemy() const {
         Give(victim, std::move(slow), 2);
         Reveal(victim);
     }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterKhazhad_Skill1() {
+    DescribeSkill<Khazhad_Skill1>("Khazhad_Skill1")
+        .Fields<&Khazhad_Skill1::damagePercent, &Khazhad_Skill1::slowPercent>();
 }

@@ -18,3 +18,5 @@ protected:
 private:
     void FreezeEnemy() const;
 };
+
+void RegisterKhazhad_Skill1();

@@ -2,8 +2,10 @@
 
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Skill.h"
 #include "ui/HeldEffect.h"
 
@@ -30,4 +32,12 @@ engine::Task Red_skill1::OnSkillSequence(Cast cast) {
         Strike(victim, Magical, damage);
         if (victim->IsAlive()) ZKFixedUpdator::StartCoroutine(GoingUp(victim, upSpeed, false));
     }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterRed_skill1() {
+    DescribeSkill<Red_skill1>("Red_skill1")
+        .Fields<&Red_skill1::damagePercent, &Red_skill1::upSpeed, &Red_skill1::magicDamage,
+                &Red_skill1::damageRadius>();
 }

@@ -12,3 +12,5 @@ protected:
     Nature Describe() const override { return {SkillUseType::Self, 1.833f, {"Monster_RedDevil_Skill"}}; }
     Task OnSkillSequence(Cast cast) override;
 };
+
+void RegisterRed_skill1();

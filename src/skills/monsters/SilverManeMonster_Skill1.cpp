@@ -1,9 +1,11 @@
 #include "skills/monsters/SilverManeMonster_Skill1.h"
 
 #include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillRegistry.h"
 #include "ui/HeldEffect.h"
 
 void SilverManeMonster_Skill1::InfoCollectingStage() {
@@ -27,4 +29,11 @@ void SilverManeMonster_Skill1::Land() const {
         Strike(victim, Physical, PhysicalAmount());
         if (victim->IsAlive()) ZKFixedUpdator::StartCoroutine(GoingUp(victim, upSpeed, true));
     }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterSilverManeMonster_Skill1() {
+    DescribeSkill<SilverManeMonster_Skill1>("SilverManeMonster_Skill1")
+        .Fields<&SilverManeMonster_Skill1::damagePercent, &SilverManeMonster_Skill1::upSpeed>();
 }

@@ -18,3 +18,5 @@ protected:
 private:
     void Land() const;
 };
+
+void RegisterSilverManeMonster_Skill1();

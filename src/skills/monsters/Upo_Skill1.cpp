@@ -3,7 +3,9 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffAirFly.h"
 #include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillRegistry.h"
 #include "ui/HeldEffect.h"
 
 engine::Task Upo_Skill1::OnSkillSequence(Cast) {
@@ -23,4 +25,10 @@ engine::Task Upo_Skill1::OnSkillSequence(Cast) {
         Stun(victim, 1.5f);
         victim->Buff()->ApplyBuff(std::make_shared<BuffAirFly>(), 1, unit);
     }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUpo_Skill1() {
+    DescribeSkill<Upo_Skill1>("Upo_Skill1").Fields<&Upo_Skill1::damagePercent, &Upo_Skill1::damageRadius>();
 }

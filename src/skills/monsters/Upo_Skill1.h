@@ -11,3 +11,5 @@ protected:
     Nature Describe() const override { return {SkillUseType::SingleTargeted, 2, {"Boss_Upo_Skill"}}; }
     Task OnSkillSequence(Cast cast) override;
 };
+
+void RegisterUpo_Skill1();

@@ -2,10 +2,12 @@
 
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
+#include "engine/scene/Values.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Skill.h"
 #include "ui/HeldEffect.h"
 
@@ -47,4 +49,11 @@ void Yeti_Skill1::Summon() {
 void Yeti_Skill1::OnDeath() {
     for (ZKUnitEntity* monster : std::exchange(entityArray, {}))
         ZKGameWorldEvent::Die(monster, Unit());
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterYeti_Skill1() {
+    DescribeSkill<Yeti_Skill1>("Yeti_Skill1")
+        .Fields<&Yeti_Skill1::damagePercent, &Yeti_Skill1::level, &Yeti_Skill1::MonsterNum>();
 }

@@ -21,3 +21,5 @@ private:
     void Summon();
     void OnDeath();
 };
+
+void RegisterYeti_Skill1();
