@@ -73,7 +73,7 @@ TEST_F(Skadi, SpearFreezesTheFirstAndHitsThoseBeside) {
     EXPECT_EQ(skadi->MoveControl()->CurrentStatus(), ZKComponent_MoveControl::Status::Pause);
     EXPECT_GT(world.StepsToHit(first), 6);
     EXPECT_EQ(ChampionWorld::Lost(first), 70 + 55);
-    EXPECT_EQ(ChampionWorld::Lost(camp), (70 + 55) / 2);
+    EXPECT_EQ(ChampionWorld::Lost(camp), 62.5f);
     EXPECT_TRUE(IsFrozen(first));
     EXPECT_FALSE(IsFrozen(camp));
     world.Step(60);

@@ -14,10 +14,9 @@
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_SelfTileUpdator.h"
+#include "match/Outside.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/Servants.h"
@@ -50,7 +49,7 @@ engine::Task Poseidon_Skill1::OnSkillSequence(Cast cast) {
     TraceUse();
     SeaDragon* dragon = TakeDragon();
     if (!dragon) {
-        NetworkManager::Singleton()->webServer->ErrorLog("SeaDragon Index is -1", "Poseidon_Skill1.OnSkillSequence()");
+        Outside::ReportFault("SeaDragon Index is -1", "Poseidon_Skill1.OnSkillSequence()");
         co_return;
     }
     sqrPetRange = petRange * petRange;
