@@ -44,8 +44,25 @@ ZKComponent_Pathfinder::ZKComponent_Pathfinder() : savedAStarPointList(MAX_POINT
 
 // Orders -------------------------------------------------------------------------------------------------------------
 
+void ZKComponent_Pathfinder::SetForced(bool forced) {
+    if (forced == isForced) return;
+    isForced = forced;
+    if (forced) {
+        waitingTask = currentTask;
+        waitingDestination = destination;
+    } else if (waitingTask == Task::GoToDestination && unitEntity->IsAlive()) {
+        SetGoToDestination(waitingDestination);
+    } else if (waitingTask == Task::FollowTarget && unitEntity->IsAlive()) {
+        SetChaseTarget(target);
+    } else {
+        Stop();
+    }
+}
+
 void ZKComponent_Pathfinder::SetGoToDestination(Vector3 point) {
-    if (!isForced) GoForced(point);
+    if (!isForced) return GoForced(point);
+    waitingTask = Task::GoToDestination;
+    waitingDestination = point;
 }
 
 void ZKComponent_Pathfinder::GoForced(Vector3 point) {
@@ -56,15 +73,22 @@ void ZKComponent_Pathfinder::GoForced(Vector3 point) {
 }
 
 void ZKComponent_Pathfinder::SetChaseTarget(ZKUnitEntity* unit) {
-    if (!unit || isForced) return;
+    if (!unit) return;
     target = unit;
+    if (isForced) {
+        waitingTask = Task::FollowTarget;
+        return;
+    }
     step = PlanStep;
     currentTask = Task::FollowTarget;
     ResetReserveNextTile();
 }
 
 void ZKComponent_Pathfinder::Stop() {
-    if (isForced) return;
+    if (isForced) {
+        waitingTask = Task::Invalid;
+        return;
+    }
     ResetReserveNextTile();
     ResetUnitTile();
     TellMovingStopped();
@@ -169,6 +193,7 @@ void ZKComponent_Pathfinder::Arrive() {
 }
 
 void ZKComponent_Pathfinder::TellMovingStopped() {
+    if (isForced) return;  // the agent's own way goes on afterwards
     ZKUnitBaseAI* agent = unitEntity->AI() ? unitEntity->AI()->UnitAI() : nullptr;
     if (agent) agent->MovingStoppedEvent();
 }

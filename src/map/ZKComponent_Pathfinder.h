@@ -20,8 +20,8 @@ public:
     void SetGoToDestination(engine::Vector3 destination);
     void SetChaseTarget(ZKUnitEntity* target);
     void Stop();
-    /// While something drives the unit, as fear does, other orders change nothing and a pause doesn't hold it.
-    void SetForced(bool forced) { isForced = forced; }
+    /// While something drives the unit, as fear does, a pause doesn't hold it. Its last order waits until then.
+    void SetForced(bool forced);
     void GoForced(engine::Vector3 destination);
     bool IsGoToDestination() const { return currentTask == Task::GoToDestination; }
     bool IsFollowTarget() const { return currentTask == Task::FollowTarget; }
@@ -71,10 +71,12 @@ public:
     std::vector<ZKPointInt2> savedAStarPointList;       // start first
     std::vector<engine::Vector3> savedAStarVectorList;  // their centres
     bool isForced = false;
-    bool isPathCut = false;  // the way goes on behind the path: it is planned again there
-    bool isDetour = false;   // the path leads around others
-    int detours = 0;         // around others, since it last came nearer to its destination
-    float nearest = 0;       // distance then
+    Task waitingTask = Task::Invalid;    // of the order that waits
+    engine::Vector3 waitingDestination;  //
+    bool isPathCut = false;              // the way goes on behind the path: it is planned again there
+    bool isDetour = false;               // the path leads around others
+    int detours = 0;                     // around others, since it last came nearer to its destination
+    float nearest = 0;                   // distance then
 
 private:
     void Plan();

@@ -41,4 +41,7 @@ void BuffHadesFear::OnBuffAffectEnd() {
     victim->PathAISystem()->SetForced(false);
     victim->MoveControl()->Pause(false);
     ModifierBuff::OnBuffAffectEnd();
+    const ZKComponent_Pathfinder& way = *victim->PathAISystem();
+    const bool isGoing = way.IsGoToDestination() || way.IsFollowTarget();
+    if (engine::Clips* clips = isGoing || victim->IsDead() ? nullptr : ClipsOf(victim)) clips->CrossFade("Idle");
 }
