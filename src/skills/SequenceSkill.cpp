@@ -81,7 +81,11 @@ void SequenceSkill::ChangeAttackSpeed(ZKUnitEntity* unit, float percent, float s
 // Presentation -------------------------------------------------------------------------------------------------------
 
 void SequenceSkill::StopClips() const {
-    if (engine::Clips* clips = parent->SelfAnimation()) clips->Stop();
+    engine::Clips* clips = parent->SelfAnimation();
+    if (!clips) return;
+    const bool isWalking = clips->Playing("Run");
+    clips->Stop();
+    clips->CrossFade(isWalking ? "Run" : "Idle");
 }
 void SequenceSkill::StopClip(const std::string& clip) const {
     if (engine::Clips* clips = parent->SelfAnimation()) clips->Stop(clip);
@@ -90,7 +94,9 @@ void SequenceSkill::Play(const std::string& clip) const {
     if (engine::Clips* clips = parent->SelfAnimation()) clips->Play(clip);
 }
 void SequenceSkill::CrossFade(const std::string& clip) const {
-    if (engine::Clips* clips = parent->SelfAnimation()) clips->CrossFade(clip);
+    engine::Clips* clips = parent->SelfAnimation();
+    if (!clips || (clip == "Idle" && clips->Playing("Run"))) return;  // who halts stands by himself
+    clips->CrossFade(clip);
 }
 void SequenceSkill::PlaySound(const std::string& name) const {
     ZKSoundContainer::PlaySound(name, Unit(), 0);

@@ -49,8 +49,8 @@ protected:
     // What is seen and heard. Nothing of it may decide anything.
     void Play(const std::string& clip) const;       // at once, in place of all others
     void CrossFade(const std::string& clip) const;  // over what plays
-    void StopClips() const;
-    void StopClip(const std::string& clip) const;  // what plays below it shows again
+    void StopClips() const;                         // below a skill there is always the walk or the idle pose
+    void StopClip(const std::string& clip) const;   // what plays below it shows again
     void PlaySound(const std::string& name) const;
     // Short effects, left out where no camera sees them. A direction turns them. Their part "Mark" is red on the ground
     // of the other side's skills and blue on that of our own.

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "ai/ZKPlayerControlAI.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Effects.h"
+#include "engine/scene/Clips.h"
 #include "engine/scene/Scene.h"
 #include "skills/ChampionWorld.h"
 #include "skills/ZKMeshEffectContainer.h"
@@ -58,6 +60,24 @@ TEST_F(Hades, FearMakesAnEnemyRun) {
     EXPECT_GT(engine::Distance(enemy->Position(), {4, 0, 0}), 0.5f);
     world.Step(10);
     EXPECT_FALSE(enemy->Buff()->IsBuffActive(ZKBuffDefine::Hades_Fear));
+}
+
+TEST_F(Hades, OrdersWaitUntilTheFearIsOver) {
+    enum class When { Never, Before, Meanwhile };
+    for (const When when : {When::Never, When::Before, When::Meanwhile}) {
+        ZKUnitEntity* enemy = world.Champion(2, GameInfo::Red, {4, 0, 0});
+        const auto order = [&] { enemy->PlayerAgent()->MoveCommand({4, 0, -8}); };
+        world.Step(3);
+        if (when == When::Before) order();
+        world.Step(3);
+        EXPECT_TRUE(world.Use(2, enemy));
+        world.Step(15);
+        if (when == When::Meanwhile) order();
+        world.Step(150);
+        EXPECT_EQ(enemy->Position().z < -6, when != When::Never);
+        world.app.Frame(1);
+        EXPECT_FALSE(enemy->Skill()->SelfAnimation()->Playing("Run")) << "on the spot";
+    }
 }
 
 TEST_F(Hades, DrainsFiveTimesAndHealsHimself) {
