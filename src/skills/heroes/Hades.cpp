@@ -29,10 +29,13 @@ engine::Task Hades_Skill1::OnSkillSequence(Cast cast) {
     SetSkillProcess(false);
     if (IsUnitDeadOrStunned()) co_return;
     PlaySound("Hades_Skill1");
-    ZKMissileObject* bolt =
-        ShootAlong({.start = Unit()->WorldProjectileFirePos(), .way = cast.dir, .speed = 18, .radius = 3, .reach = 10});
-    bolt->rangeChecker.SetDistanceTolerance(1);
-    bolt->SetLinkedEffect("Hero_Hades_Skill1", 0);
+    ShootAlong({.start = Unit()->WorldProjectileFirePos(),
+                .way = cast.dir,
+                .speed = 18,
+                .radius = 3,
+                .reach = 10,
+                .tolerance = 1})
+        ->SetLinkedEffect("Hero_Hades_Skill1", 0);
 }
 
 void Hades_Skill1::UnitCollectorHasChanged(ZKMissileEntityCollector& collector) {
@@ -104,7 +107,7 @@ engine::Task Hades_Skill3::OnSkillSequence(Cast cast) {
     PlaySound("Hades_Skill3_Ready");
     if (IsUnitDeadOrStunned()) co_return;
     Unit()->SetFacingDirection(WayTo(cast.target));
-    StopClips();
+    CrossFade("Idle");
     CrossFade("Skill3");
     Stream stream(Unit(), cast.target);
     Drink(cast.target);
@@ -119,7 +122,7 @@ engine::Task Hades_Skill3::OnSkillSequence(Cast cast) {
     }
     stream.End();
     SetSkillProcess(false);
-    if (Unit()->IsAlive()) CrossFade("Idle");
+    StopClip("Skill3");  // he may be on his way already
 }
 
 bool Hades_Skill3::Holds(const ZKUnitEntity* victim) const {
@@ -137,6 +140,8 @@ void Hades_Skill3::Drink(ZKUnitEntity* victim) const {
 
 // Gate of the dead ---------------------------------------------------------------------------------------------------
 
+static constexpr float Radius = 3.5f;  // of the gate
+
 engine::Task Hades_Skill4::OnSkillSequence(Cast cast) {
     const ZKUnitEntity* unit = Unit();
     TraceUse();
@@ -145,6 +150,7 @@ engine::Task Hades_Skill4::OnSkillSequence(Cast cast) {
     Play("Skill4");
     if (IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
     PlaySound("Hades_Skill4");
+    MarkGround(cast.areaPos, Radius, 0.6f);
     co_await WaitForSeconds{0.6f};
     SetSkillProcess(false);
     ShowAt(cast.areaPos, "Hero_Hades_Skill4", 5);
@@ -165,8 +171,7 @@ ZKUnitEntity* Hades_Skill4::Summon(Vector3 place) const {
 }
 
 void Hades_Skill4::Slam(Vector3 place) const {
-    constexpr float radius = 3.5f;
-    for (ZKUnitEntity* victim : EnemiesWithin(place, radius)) {
+    for (ZKUnitEntity* victim : EnemiesWithin(place, Radius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
         Reveal(victim);
         Strike(victim, Magical, magicDamage + Unit()->MagicalDamage() * 0.3f);

@@ -7,7 +7,6 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffHitFly.h"
 #include "combat/buffs/BuffReduceDamage.h"
-#include "combat/buffs/ZKBuffAttackSpeed.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
@@ -255,7 +254,7 @@ engine::Task Poseidon_Skill3::Throw(ZKUnitEntity* victim) {
     constexpr uint32_t fall = ZKAffect::RESULT_PHYSICAL_DAMAGE | ZKAffect::RESULT_IGNORE_DEFENCE |
                               ZKAffect::RESULT_IGNORE_AVOIDANCE | ZKAffect::RESULT_IGNORE_REFLECT;
     co_await ThrowUnitUp(victim, 12, true);
-    Strike(victim, fall, victim->LifePointMax() * damagePerLife * 0.01f);
+    if (Survives(victim)) Strike(victim, fall, victim->LifePointMax() * damagePerLife * 0.01f);
 }
 
 // Maelstrom ----------------------------------------------------------------------------------------------------------
@@ -301,10 +300,7 @@ std::vector<ZKUnitEntity*> Poseidon_Skill4::EnemiesInWhirl() const {
 void Poseidon_Skill4::Churn() const {
     constexpr float duration = 1;  // seconds
     for (ZKUnitEntity* victim : EnemiesInWhirl()) {
-        auto slow = std::make_shared<ZKBuffAttackSpeed>();
-        slow->valueType = ZKBasisBuffDefine::ValueType::AddPercent;
-        slow->addSpeed = -slowRatio;
-        Give(victim, slow, duration);
+        ChangeAttackSpeed(victim, -slowRatio, duration);
         ChangeSpeed(victim, -slowRatio, duration);
     }
     const std::vector<ZKUnitEntity*> allies = Unit()->TeamInfo()->ourUnitList;
