@@ -25,6 +25,7 @@
 #include "match/TrialMatch.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKComponent_Achievement.h"
+#include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
 
