@@ -1,8 +1,17 @@
 #include "ai/BLUnitAI.h"
 
-static constexpr const BTDesign* Designs[] = {&BTUnitAIT0, &BTUnitAIT1, &BTUnitAIT2,  &BTUnitAIT3,
-                                              &BTUnitAIT4, &BTUnitAIT5, &BTUnitAIT6,  &BTUnitAIT7,
-                                              &BTUnitAIT8, &BTUnitAIT9, &BTUnitAIT10, &BTUnitAIT11};
+static constexpr const BTDesign* Designs[] = {&BTChaseAndAttack,
+                                              &BTChaseAndAttackBackUp,
+                                              &BTChaseAndAttackOnlyInSight,
+                                              &BTChaseAndAttackOnlyInSightHero,
+                                              &BTHero,
+                                              &BTKelberos,
+                                              &BTMinion,
+                                              &BTMonster,
+                                              &BTMoveListOfPath,
+                                              &BTPlayerControl,
+                                              &BTTower,
+                                              &BTUnitBase};
 
 std::unique_ptr<BehaviourTree> BLUnitAI::InstantiateTree(TreeType type, ZKAIBase* agent) {
     if (type < AICollection_ChaseAndAttack || type >= Unknown) return nullptr;

@@ -39,5 +39,6 @@ public:
     static std::string_view NameOfAction(int id);  // empty for another number
 };
 
-extern const BTDesign BTUnitAIT0, BTUnitAIT1, BTUnitAIT2, BTUnitAIT3, BTUnitAIT4, BTUnitAIT5, BTUnitAIT6, BTUnitAIT7,
-    BTUnitAIT8, BTUnitAIT9, BTUnitAIT10, BTUnitAIT11;
+extern const BTDesign BTChaseAndAttack, BTChaseAndAttackBackUp, BTChaseAndAttackOnlyInSight,
+    BTChaseAndAttackOnlyInSightHero, BTHero, BTKelberos, BTMinion, BTMonster, BTMoveListOfPath, BTPlayerControl,
+    BTTower, BTUnitBase;

@@ -12,7 +12,7 @@
 #include "support/Screen.h"
 
 /// Counts what a button does with it.
-struct ProbeSkill : ZKSkillScriptBase {
+struct ButtonProbeSkill : ZKSkillScriptBase {
     void OnCreate() override { useType = SkillUseType::AreaSelecting; }
     void InfoCollectingStage() override {
         isSkillUIOnCollectingStage = !isDirect && useType != SkillUseType::Self;
@@ -35,8 +35,8 @@ struct BattleScreen {
     }
 
     /// The champion's skill of that slot, learned.
-    ProbeSkill* Skill(int slot) {
-        auto* skill = engine::Object::Make("Skill", hero->object)->Add<ProbeSkill>();
+    ButtonProbeSkill* Skill(int slot) {
+        auto* skill = engine::Object::Make("Skill", hero->object)->Add<ButtonProbeSkill>();
         skill->currentSkillLevel = 1;
         skill->parent = skills;
         skills->specialAttack[static_cast<size_t>(slot - 1)] = skill;

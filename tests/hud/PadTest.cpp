@@ -112,7 +112,7 @@ TEST_F(PadTest, OneMoveATurnAndAStopAtOnce) {
 }
 
 TEST_F(PadTest, KeysCastOnlyWithoutThePad) {
-    ProbeSkill* skill = Skill(2);
+    ButtonProbeSkill* skill = Skill(2);
     const auto press = [&] {
         Input::FeedKey(Key::W, true);
         screen.Frame();

@@ -16,7 +16,7 @@ using engine::Object;
 namespace {
 
 struct SkillButtonTest : testing::Test, BattleScreen {
-    ProbeSkill* skill = Skill(1);
+    ButtonProbeSkill* skill = Skill(1);
     UIButtonSkill* button = Open<UIButtonSkill>("SkillButton");
 
     SkillButtonTest() {

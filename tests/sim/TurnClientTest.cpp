@@ -18,14 +18,14 @@ using engine::Vector3;
 
 namespace {
 
-struct ProbeSkill : ZKSkillScriptBase {
+struct TurnProbeSkill : ZKSkillScriptBase {
     bool PrimaryConditionCheck() override { return isReady; }
     void SkillPerfectlyPrepared() override { ++casts; }
     bool isReady = true;
     int casts = 0;
 };
 
-struct ProbeSkills : ZKComponent_Skill {
+struct TurnProbeSkills : ZKComponent_Skill {
     void OnEvent(ZKEventObject& event) override {
         if (event.eventType != ZKEventDefine::IncreaseSkillLevel) return;
         levelled.push_back(event.intArg[ZKEventDefine::SKILL_NUMBER]);
@@ -71,9 +71,9 @@ struct TurnClientTest : testing::Test {
 
 TEST_F(TurnClientTest, CommandsTakeEffectInOrderBeforeTheFirstStepOfTheirTurn) {
     const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
-    auto* skill = engine::Object::Make("Skill")->Add<ProbeSkill>();
+    auto* skill = engine::Object::Make("Skill")->Add<TurnProbeSkill>();
     skill->areaPos = {};
-    hero->object->Add<ProbeSkills>()->specialAttack[0] = skill;
+    hero->object->Add<TurnProbeSkills>()->specialAttack[0] = skill;
     std::vector<float> x;
     world.world.watchUpdate.push_back([&](float) { x.push_back(skill->areaPos.x); });
 
@@ -97,8 +97,8 @@ TEST_F(TurnClientTest, CommandsTakeEffectInOrderBeforeTheFirstStepOfTheirTurn) {
 TEST_F(TurnClientTest, SkillCommandsAimAndCast) {
     const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
     const ZKUnitEntity* enemy = world.Hero(GameInfo::Red);
-    auto* skills = hero->object->Add<ProbeSkills>();
-    auto* skill = engine::Object::Make("Skill")->Add<ProbeSkill>();
+    auto* skills = hero->object->Add<TurnProbeSkills>();
+    auto* skill = engine::Object::Make("Skill")->Add<TurnProbeSkill>();
     skills->specialAttack[1] = skill;
 
     CTCTurnData command = Command(Define::UseSkillOnTarget, hero, 2);
@@ -132,9 +132,9 @@ TEST_F(TurnClientTest, TracesCommandsSoThatClientsCanBeCompared) {
     ZKBuildOptionDefine::useDebugTracer = true;
     ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {1.5f, 0, 2});
     hero->object->name = "Hero_A";
-    auto* skill = engine::Object::Make("Skill")->Add<ProbeSkill>();
+    auto* skill = engine::Object::Make("Skill")->Add<TurnProbeSkill>();
     skill->identifier = ZKSkillScriptDefine::Agni_Skill1;
-    hero->object->Add<ProbeSkills>()->specialAttack[0] = skill;
+    hero->object->Add<TurnProbeSkills>()->specialAttack[0] = skill;
     CTCTurnData command = Command(Define::Invalid, hero, 1);
     command.target = command.sender;
     command.destnation = command.direction = {3, 0, -4.25f};

@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// Walks the lane, point by point, to its end.
-const BTDesign BTUnitAIT8{"AICollection/MoveListOfPath", R"(
+const BTDesign BTMoveListOfPath{"AICollection/MoveListOfPath", R"(
 12 sequence
     0 StartLoop 3737
     11 while WhileLoop 3737

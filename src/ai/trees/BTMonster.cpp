@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// A monster that guards its camp.
-const BTDesign BTUnitAIT7{"AICollection/Monster", R"(
+const BTDesign BTMonster{"AICollection/Monster", R"(
 28 selector
     6 sequence
         0 IsFarFromOriginalPosition

@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// A champion that the computer plays.
-const BTDesign BTUnitAIT4{"AICollection/Hero", R"(
+const BTDesign BTHero{"AICollection/Hero", R"(
 52 selector
     5 sequence
         0 IsCurrentUnitCloseToBase

@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// A minion on its lane.
-const BTDesign BTUnitAIT6{"AICollection/Minion", R"(
+const BTDesign BTMinion{"AICollection/Minion", R"(
 44 selector
     6 sequence
         0 IsSelfAttackAvailable inverted

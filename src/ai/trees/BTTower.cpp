@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// A turret or citadel.
-const BTDesign BTUnitAIT10{"AICollection/Tower", R"(
+const BTDesign BTTower{"AICollection/Tower", R"(
 36 selector
     21 sequence
         0 IsNearHeroAbused

@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// Chases the target and strikes it until it is lost.
-const BTDesign BTUnitAIT0{"AICollection/ChaseAndAttack", R"(
+const BTDesign BTChaseAndAttack{"AICollection/ChaseAndAttack", R"(
 18 sequence
     0 StartLoop 7992
     17 while WhileLoop 7992 inverted

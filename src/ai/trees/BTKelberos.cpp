@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// A super minion: strikes structures alone.
-const BTDesign BTUnitAIT5{"AICollection/Kelberos", R"(
+const BTDesign BTKelberos{"AICollection/Kelberos", R"(
 26 selector
     6 sequence
         0 IsSelfAttackAvailable inverted

@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// The life of every unit: alive, stunned, dead, and alive again.
-const BTDesign BTUnitAIT11{"AICollection/UnitBase", R"(
+const BTDesign BTUnitBase{"AICollection/UnitBase", R"(
 36 sequence
     0 IsGameActive
     35 while WhileGameActive

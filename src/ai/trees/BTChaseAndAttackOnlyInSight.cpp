@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// Chases the target and strikes it while it is in sight.
-const BTDesign BTUnitAIT2{"AICollection/ChaseAndAttackOnlyInSight", R"(
+const BTDesign BTChaseAndAttackOnlyInSight{"AICollection/ChaseAndAttackOnlyInSight", R"(
 23 sequence inverted
     0 StartLoop 7992
     22 while WhileLoop 7992

@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// The same for champions, who try a skill before each blow.
-const BTDesign BTUnitAIT3{"AICollection/ChaseAndAttackOnlyInSightHero", R"(
+const BTDesign BTChaseAndAttackOnlyInSightHero{"AICollection/ChaseAndAttackOnlyInSightHero", R"(
 30 sequence
     0 StartLoop 7992
     29 while WhileLoop 7992

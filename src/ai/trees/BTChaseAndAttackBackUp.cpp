@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// Goes on against the player's target while it is an enemy and alive.
-const BTDesign BTUnitAIT1{"AICollection/ChaseAndAttackBackUp", R"(
+const BTDesign BTChaseAndAttackBackUp{"AICollection/ChaseAndAttackBackUp", R"(
 33 sequence
     0 StartLoop 7992
     32 while WhileLoop 7992

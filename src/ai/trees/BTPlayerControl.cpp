@@ -1,7 +1,7 @@
 #include "ai/BLUnitAI.h"
 
 /// Carries out what the player orders.
-const BTDesign BTUnitAIT9{"AICollection/PlayerControl", R"(
+const BTDesign BTPlayerControl{"AICollection/PlayerControl", R"(
 57 selector
     0 SetTrueWhenSpecialSkillIsNotInProcess inverted
     56 sequence
