@@ -47,7 +47,6 @@ public:
     bool initialized = false;
 
 private:
-    void FindParts();
     void FollowFinger();
     void StartDrag();
     void EndDrag();

@@ -46,8 +46,6 @@ private:
     static inline engine::Single<Followed> Focus;
 
     bool IsAlly() const { return slot < TeamCount; }
-    void StartAlly();
-    void StartEnemy();
     void ShowOwn();
     void ShowAlive();
     void ShowFollowed(bool on);
