@@ -74,6 +74,7 @@ TEST_F(HouYi, VolleyIsSharedByUpToThree) {
         for (size_t i = 0; i < count; ++i)
             enemies.push_back(world.Enemy({3 + static_cast<float>(i), 0, 0}));
         world.champion->SetFacingDirectionImm(engine::Right);
+        EXPECT_EQ(world.Skill<HouYi_Skill4>(4).MakesSenseNow(), count <= 3);
         EXPECT_TRUE(world.Use(4, nullptr));
         world.Step(10);
         world.champion->Buff()->ApplyBuff(std::make_shared<BuffStun>(), 1, enemies[0]);  // he goes on

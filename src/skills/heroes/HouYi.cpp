@@ -1,5 +1,7 @@
 #include "skills/heroes/HouYi.h"
 
+#include <algorithm>
+
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffChangeView.h"
 #include "combat/buffs/BuffPersistentDamage.h"
@@ -10,7 +12,6 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
-#include "skills/SkillMoves.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "ui/HeldEffect.h"
@@ -120,30 +121,40 @@ bool HouYi_Skill4::IsInFront(const ZKUnitEntity* enemy) const {
            ZKUtility::IsSpecialPhysicalAttackEffective(enemy);
 }
 
+static bool IsTarget(const ZKUnitEntity* enemy) {
+    return enemy->IsHero() || GameInfo::Singleton()->isStage();
+}
+
+bool HouYi_Skill4::MakesSenseNow() const {
+    const auto count = std::ranges::count_if(
+        Enemies(), [&](const ZKUnitEntity* enemy) { return IsInFront(enemy) && IsTarget(enemy); });
+    return count > 0 && count <= Most;
+}
+
 std::vector<ZKUnitEntity*> HouYi_Skill4::ChooseTargets() const {
     std::vector<ZKUnitEntity*> targets;
     for (ZKUnitEntity* enemy : Enemies()) {
         if (!IsInFront(enemy)) continue;
         Reveal(enemy);
-        if (enemy->IsHero() || GameInfo::Singleton()->isStage()) targets.push_back(enemy);
+        if (IsTarget(enemy)) targets.push_back(enemy);
     }
     return targets;
 }
 
 engine::Task HouYi_Skill4::OnSkillSequence(Cast) {
     constexpr size_t arrows = 9;
-    constexpr float pauses[] = {0, 1.0f / 18, 0.1f, 1.0f / 6};  // seconds, by the number of targets
+    constexpr float pauses[Most + 1] = {0, 1.0f / 18, 0.1f, 1.0f / 6};  // seconds, by the number of targets
     ZKUnitEntity* unit = Unit();
     TraceUse();
     StopClips();
     Play("Skill4");
     PlaySound("Houyi_Skill4");
-    ShowOn(unit, Socket::Weapon, "Hero_HouYi_skill4_Spear", 2, unit->FacingDirection());
+    HeldEffect::On(unit, unit->GetSocket(Socket::Weapon), "Hero_HouYi_skill4_Spear", 2);  // he rises with it
     const std::vector<ZKUnitEntity*> targets = ChooseTargets();
     co_await WaitForSeconds{1};
 
     const size_t count = targets.size();
-    const bool shoots = count > 0 && count <= 3;  // he cannot choose among more
+    const bool shoots = count > 0 && count <= Most;
     for (size_t shot = 0; shoots && shot < arrows; ++shot) {
         ZKUnitEntity* victim = targets[shot % count];
         HeldEffect::At(victim->Position(), "Hero_HouYi_skill4_Hit", 2);
@@ -152,7 +163,7 @@ engine::Task HouYi_Skill4::OnSkillSequence(Cast) {
         if (loosed % count == 0 && loosed + count <= arrows) co_await WaitForSeconds{pauses[count]};
     }
     unit->Buff()->RemoveBuff(ZKBuffDefine::Stun);
-    if (unit->IsAlive()) PlayIdle(unit);
+    if (unit->IsAlive()) StopClips();
     if (shoots) TriggerPassive(unit);
 }
 

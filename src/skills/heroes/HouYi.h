@@ -33,6 +33,8 @@ protected:
 /// Light that blinds and slows everybody around him.
 class HouYi_Skill3 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float buffTime = 2.5f;            // seconds
     float reduceMoveSpeedRatio = 50;  // percent
 
@@ -45,6 +47,7 @@ protected:
 class HouYi_Skill4 : public HeroSkill {
 public:
     void OnCreate() override;
+    bool MakesSenseNow() const override;
 
     float physicalDamage = 160, adRate = 0.2f, apRate = 0.2f;  // of each arrow
 
@@ -53,6 +56,8 @@ protected:
     Task OnSkillSequence(Cast cast) override;
 
 private:
+    static constexpr int Most = 3;  // targets: he cannot choose among more
+
     bool Check() const;
     bool IsInFront(const ZKUnitEntity* enemy) const;
     std::vector<ZKUnitEntity*> ChooseTargets() const;
