@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "ai/ZKComponent_AI.h"
 #include "combat/buffs/BuffHelSign.h"
 #include "combat/buffs/ZKBuffIgnoDamage.h"
 #include "skills/ChampionWorld.h"
@@ -110,6 +111,20 @@ TEST_F(Hel, LeavesTheFloorWithHerLife) {
     }
     hel->BasisBuff()->RemoveBuff(slow);
     EXPECT_FALSE(HasBasis(ZKBasisBuffDefine::Silence));
+}
+
+TEST_F(Hel, ComesUpForTheComputerAsSoonAsSheCan) {
+    EXPECT_TRUE(world.Use(gate));
+    world.Step(30);
+    const int stun = hel->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+    hel->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+    world.Step(5);
+    EXPECT_FALSE(IsSeen());
+    hel->BasisBuff()->RemoveBuff(stun);
+    world.Step(2);
+    EXPECT_TRUE(IsSeen());
+    EXPECT_FALSE(HasBasis(ZKBasisBuffDefine::Silence));
+    EXPECT_GT(gate.RemainingCoolTime(), 10);
 }
 
 TEST_F(Hel, StunnedOnHerWayDownSheStays) {

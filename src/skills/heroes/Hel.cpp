@@ -26,6 +26,7 @@ engine::Task Hel_Skill1::OnSkillSequence(Cast cast) {
     StopClips();
     Begin(WayTo(cast.areaPos), "Skill1");
     PlaySound("Hel_Skill1");
+    MarkGround(cast.areaPos, effectRadius, 0.23f);
     co_await WaitForSeconds{0.2f};
     ShowArea(cast.areaPos, "Hero_Hel_Skill1", 4);
     for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, effectRadius)) {
@@ -118,9 +119,10 @@ void Hel_Skill3::OnUnitDeath() {
     Rise();
 }
 
-/// The computer can do nothing from under the floor.
-void Hel_Skill3::TurnOffSkill() {
-    if (toggleState) StartSkillProcessing();
+/// The computer can do nothing from under the floor: when it takes her over there, she comes up as soon as she can.
+void Hel_Skill3::UpdateStep(float fixedTime) {
+    if (toggleState && !Unit()->PlayerAgent()) StartSkillProcessing();
+    ToggleSkill::UpdateStep(fixedTime);
 }
 
 void Hel_Skill3::Sink() {

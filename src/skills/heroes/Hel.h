@@ -42,8 +42,8 @@ private:
 /// She sinks into the floor: faster, healing, and without any attack until she comes up again.
 class Hel_Skill3 : public ToggleSkill {
 public:
+    void UpdateStep(float fixedTime) override;
     void OnUnitDeath() override;
-    void TurnOffSkill() override;
     bool IsOnlyForPlayers() const override { return true; }
 
     float hpRegenMultiply = 0;                     // 1.5: half as much again
@@ -66,6 +66,7 @@ private:
 /// For a while her attacks leap on to further enemies.
 class Hel_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
     void OnEvent(int EventID) override;  // an attack has reached `target`
 
     float magicalDamage = 0, adRate = 0, apRate = 0;
