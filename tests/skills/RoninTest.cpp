@@ -5,6 +5,7 @@
 #include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "skills/ChampionWorld.h"
+#include "skills/SnapShot.h"
 
 namespace {
 
@@ -50,6 +51,18 @@ TEST_F(Ronin, DashesToHisEnemyAndCutsOnTheWay) {
     EXPECT_TRUE(world.Use(2, enemy));  // he stands there already
     EXPECT_EQ(world.StepsToHit(enemy), 1);
     EXPECT_NEAR(ronin->Position().x, 5, 0.01f);
+}
+
+TEST_F(Ronin, LeavesImagesThroughoutADash) {
+    const SnapShot* images = ronin->object->Get<SnapShot>();
+    ASSERT_TRUE(images);
+    EXPECT_FALSE(images->CanBirth());
+    EXPECT_TRUE(world.Use(2, world.Enemy({6, 0, 0})));
+    world.Step(3);
+    world.Skill<ZKSkillScriptBase>(2).LevelUP();
+    EXPECT_TRUE(images->CanBirth());
+    world.Step(20);
+    EXPECT_FALSE(images->CanBirth());
 }
 
 TEST_F(Ronin, GivesUpADashAfterWhomHeCannotReach) {

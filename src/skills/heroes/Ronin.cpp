@@ -39,8 +39,13 @@ engine::Task Ronin_Skill1::OnSkillSequence(Cast cast) {
 
 void Ronin_Skill2::OnChangeLevel(int level) {
     HeroSkill::OnChangeLevel(level);
-    if (!_snapshot) _snapshot = Unit()->object->Add<SnapShot>();
+    if (_snapshot) return;  // he may be dashing
+    _snapshot = Unit()->object->Add<SnapShot>();
     LeaveImages(false);
+}
+
+bool Ronin_Skill2::MakesSenseNow() const {
+    return !EnemyTurretNear(*Unit(), target->Position());
 }
 
 void Ronin_Skill2::LeaveImages(bool on) const {
@@ -100,6 +105,7 @@ engine::Task Ronin_Skill3::OnSkillSequence(Cast cast) {
     unit->PathAISystem()->Stop();
     Begin(WayTo(cast.areaPos), "Skill3");
     PlaySound("Ronin_Skill3");
+    MarkGround(cast.areaPos, radius, 0.33f);
     co_await WaitForSeconds{0.3f};
     ShowArea(cast.areaPos, "Hero_Ronin_Skill3", 4);
     Burst(cast.areaPos);

@@ -22,6 +22,7 @@ protected:
 class Ronin_Skill2 : public HeroSkill {
 public:
     void OnChangeLevel(int level) override;
+    bool MakesSenseNow() const override;
 
     float physicalDamage = 0;
 
@@ -60,6 +61,8 @@ private:
 /// Four waves of throwing stars ahead. The first one stuns.
 class Ronin_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float physicalDamage = 0;  // of all four waves together
 
 protected:
