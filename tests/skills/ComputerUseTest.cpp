@@ -19,6 +19,18 @@ TEST(ComputerUse, LeavesSkillsThatOnlyPlayersCanHandle) {
     }
 }
 
+TEST(ComputerUse, KeepsGreatSkillsForChampions) {
+    constexpr std::pair<uint32_t, int> skills[] = {{3, 2}, {3, 4}, {6, 4}, {7, 4}, {12, 4}, {14, 3}, {20, 4}};
+    for (const auto& [champion, slot] : skills) {
+        ChampionWorld world(champion);
+        auto& skill = world.Skill<ZKSkillScriptBase>(slot);
+        skill.target = world.Enemy({2, 0, 0}, ZKGameDataDefine::ENTITYTYPE_MINION);
+        EXPECT_FALSE(skill.MakesSenseNow()) << skill.object->name;
+        skill.target = world.Enemy({2, 0, 1});
+        EXPECT_TRUE(skill.MakesSenseNow()) << skill.object->name;
+    }
+}
+
 TEST(ComputerUse, ExplodesOnlyWhoBurns) {
     ChampionWorld world(2);
     ZKUnitEntity* enemy = world.Enemy({1, 0, 0});

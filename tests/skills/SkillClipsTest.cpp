@@ -6,7 +6,8 @@
 
 /// Nobody glides on in the pose of his last skill, stands frozen or runs on the spot.
 TEST(SkillClips, WalkOrRestShowsAgainAfterASkill) {
-    constexpr std::pair<uint32_t, int> skills[] = {{15, 1}, {15, 3}, {16, 3}, {17, 1}, {19, 3}, {21, 2}};
+    constexpr std::pair<uint32_t, int> skills[] = {{3, 3},  {6, 2},  {7, 1},  {12, 2}, {14, 1}, {14, 4}, {15, 1},
+                                                   {15, 3}, {16, 3}, {17, 1}, {19, 3}, {20, 3}, {20, 4}, {21, 2}};
     for (const auto& [champion, slot] : skills)
         for (const bool walks : {false, true}) {
             ChampionWorld world(champion);

@@ -4,7 +4,6 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/buffs/BuffMaxDevilBullet.h"
-#include "combat/buffs/ZKBuffAttackSpeed.h"
 #include "data/ZKUtility.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Values.h"
@@ -30,10 +29,7 @@ engine::Task Max_Skill1::OnSkillSequence(Cast) {
     PlaySound("Max_Skill1");
     HeldEffect::On(unit, unit->object, "Hero_Max_Skill1", 4);
     ChangeSpeed(unit, moveSpeed, duration);
-    auto hands = std::make_shared<ZKBuffAttackSpeed>();
-    hands->valueType = ModifierBuff::ValueType::AddPercent;
-    hands->addSpeed = attackSpeed;
-    Give(unit, std::move(hands), duration);
+    ChangeAttackSpeed(unit, attackSpeed, duration);
     co_return;
 }
 
@@ -103,6 +99,7 @@ engine::Task Max_Skill3::OnSkillSequence(Cast cast) {
 engine::Task Max_Skill3::KnockBack(ZKUnitEntity* victim, Vector3 way) const {
     constexpr float distance = 3.5f, speed = 15, longStun = 1.5f;
     bool isBlocked = false;
+    way.y = 0;  // whom it meets in the air
     Vector3 stop;
     const Vector3 start = victim->Position();
     ZKUtility::CalcBlockingPoint(start, start + way.Normalized() * distance, stop, isBlocked);

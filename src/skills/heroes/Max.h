@@ -47,6 +47,8 @@ private:
 /// He aims for a second, for all to see, and shoots a bullet that leaves a curse.
 class Max_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float physicalDamage = 0, strToDamageRatio = 0;
     float buffTime = 3;  // whole seconds of the curse
 

@@ -87,8 +87,8 @@ engine::Task Robin_Skill2::OnSkillSequence(Cast cast) {
     if (!trap) co_return TraceUse();
     *trap = {.isLaid = true};
     Begin(WayTo(cast.areaPos), "Skill2");
-    const bool isBlue = Unit()->ForceCode() == GameInfo::Blue;
-    HeldEffect view = HeldEffect::At(cast.areaPos, isBlue ? "Hero_Robin_Skill2_TrapBlue" : "Hero_Robin_Skill2_TrapRed");
+    HeldEffect view =
+        HeldEffect::At(cast.areaPos, Unit()->IsMyTeam() ? "Hero_Robin_Skill2_TrapBlue" : "Hero_Robin_Skill2_TrapRed");
     ZKSoundContainer::PlaySound("Robin_Skill2", cast.areaPos);
     co_await WaitForSeconds{0.5f};
     for (bool hasCaught = false; !hasCaught && trap->time < TrapLifeTime;) {
@@ -101,11 +101,13 @@ engine::Task Robin_Skill2::OnSkillSequence(Cast cast) {
     trap->isLaid = false;
 }
 
+bool Robin_Skill2::IsCatchable(const ZKUnitEntity* unit) {
+    return (!unit->IsMinion() || GameInfo::Singleton()->isStage()) && ZKUtility::IsSpecialMagicalAttackEffective(unit);
+}
+
 bool Robin_Skill2::Catch(Vector3 position) const {
-    const bool takesMinions = GameInfo::Singleton()->isStage();
     const auto steps = [&](const ZKUnitEntity* unit) {
-        return (takesMinions || !unit->IsMinion()) && ZKUtility::IsSpecialMagicalAttackEffective(unit) &&
-               (unit->Position() - position).SqrLength() <= effectRadius * effectRadius;
+        return IsCatchable(unit) && (unit->Position() - position).SqrLength() <= effectRadius * effectRadius;
     };
     bool hasCaught = false;
     for (const auto& side : Unit()->GetEnemyList()) {  // one of each

@@ -23,6 +23,7 @@ protected:
 class Robin_Skill2 : public HeroSkill {
 public:
     void OnChangeLevel(int level) override;
+    bool MakesSenseNow() const override { return target && IsCatchable(target); }
 
     float effectRadius = 0;
     float magicalDamage = 0, strToDamageRatio = 0;
@@ -43,6 +44,7 @@ private:
         float time = 0;  // seconds since it was armed; it shuts when they are over
     };
 
+    static bool IsCatchable(const ZKUnitEntity* unit);
     RobinTrap* TakeTrap();
     bool Catch(engine::Vector3 position) const;  // whether anybody stepped in
     void Shut(ZKUnitEntity* victim) const;
@@ -74,6 +76,8 @@ private:
 /// A heavy arrow that follows one unit, and takes a share of its life if Robin has poisoned it.
 class Robin_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float physicalDamage = 0, strToDamageRatio = 0;
     float bonusDamage = 0;  // share of the greatest life
 

@@ -175,15 +175,22 @@ engine::Task WhiteRabbit_Skill3::OnSkillSequence(Cast) {
 
 // Time zone ----------------------------------------------------------------------------------------------------------
 
+Vector3 WhiteRabbit_Skill4::Center() const {
+    const auto* thrown = dynamic_cast<const WhiteRabbit_Skill2*>(parent->GetSkillBySlotType(2));
+    return (thrown ? thrown->WatchPlace() : std::nullopt).value_or(Unit()->Position());
+}
+
+bool WhiteRabbit_Skill4::MakesSenseNow() const {
+    return IsTargetWorthIt() && (target->Position() - Center()).SqrLength() <= radius * radius;
+}
+
 engine::Task WhiteRabbit_Skill4::OnSkillSequence(Cast) {
-    constexpr float radius = 4.5f;
     ZKUnitEntity* unit = Unit();
     StopClips();
     CrossFade("Idle");
     CrossFade("Special");
     co_await WaitForSeconds{0.56f};
-    const auto* thrown = dynamic_cast<const WhiteRabbit_Skill2*>(parent->GetSkillBySlotType(2));
-    const Vector3 center = (thrown ? thrown->WatchPlace() : std::nullopt).value_or(unit->Position());
+    const Vector3 center = Center();
     PlaySound("WhiteRabbit_Skill4");
     HeldEffect zone = ShowArea(center, "Hero_Rabbit_Special");
     if (zone) zone.Get()->SetNcCurveAnimationTime(static_cast<float>(buffTime));

@@ -66,6 +66,8 @@ protected:
 /// Time runs fast for friends and slowly for enemies around the watch, or around him while he has it.
 class WhiteRabbit_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override;
+
     int enemyBuff = 0, ourBuff = 0;  // percent
     int buffTime = 0;                // seconds
 
@@ -74,6 +76,9 @@ protected:
     Task OnSkillSequence(Cast cast) override;
 
 private:
+    static constexpr float radius = 4.5f;
+
+    engine::Vector3 Center() const;
     void SetBuff(ZKUnitEntity* unit, int percent) const;
 };
 
