@@ -1,7 +1,58 @@
 #pragma once
 
-/// The account's achievements.
+#include <string>
+#include <vector>
+
+/// One goal of a chain.
+struct AchieveData {
+    enum ATYPE : int {
+        BestPlayer = 1,
+        ChampionCollector,
+        ChampionStar,
+        ItemUpgrade,
+        ItemMagicUpgrade,
+        ItemSplit,
+        ItemMake,
+        Gachar,
+        CampaignNormal,
+        CampaignElite,
+        Practice,
+        HonorSquare,
+        RubyDungeon,
+        KillUpoPractice,
+        KillUpoPVP,
+        TreasureAdventure,
+        WarSports,
+        Arena,
+    };
+    enum class STATE : int { None, Process, Complete, Reward };
+
+    int id = 0;
+    int sort = 0, sorting = 0;  // within its type; on the screen
+    int atype = 0;
+    int goal = 0;
+    int openLv = 0;
+    std::string items;            // "R:0:20"
+    std::string googleId, apple;  // at the phones' game services
+    std::string title, text;
+    int current = 0;
+    STATE state = STATE::None;
+};
+
+/// The account's achievements, chain after chain.
 class AchieveManager {
 public:
-    static void Dispose() {}  // the next look loads them again
+    static AchieveManager* Singleton();
+    static void Dispose();  // the next look loads them again
+    AchieveManager();
+
+    AchieveData* GetAchieveData(int id);  // null when there is none
+    bool Check();                         // true when something has changed since the last time
+    void Open(int id);
+    void GetReward(int id);  // asks for it
+    void ReCheck(int id);    // its reward has been received: the chain goes on
+    void Reset();
+
+    std::vector<AchieveData> achieveData;
+    bool isUpdate = false;
 };

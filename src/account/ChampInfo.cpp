@@ -1,10 +1,28 @@
 #include "account/ChampInfo.h"
 
+#include <algorithm>
+
+#include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "data/ResourceInfoManager.h"
+#include "data/ServerValues.h"
 #include "data/ZKHeroDataDefine.h"
+#include "data/ZKLocalization.h"
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
+#include "engine/base/Text.h"
+#include "lobby/states/ShopStates.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
+
+using engine::Json;
+
+const int ChampInfo::summary[22][4] = {
+    {0, 0, 0, 0}, {3, 1, 5, 1}, {1, 4, 3, 2}, {5, 1, 3, 3}, {1, 5, 3, 2}, {4, 1, 4, 1}, {5, 2, 2, 3}, {2, 4, 3, 2},
+    {3, 1, 5, 1}, {3, 3, 3, 3}, {4, 1, 4, 1}, {1, 5, 3, 2}, {4, 3, 2, 3}, {3, 1, 5, 1}, {5, 1, 3, 3}, {3, 3, 3, 2},
+    {2, 4, 3, 2}, {3, 3, 3, 1}, {3, 4, 2, 3}, {1, 4, 3, 2}, {4, 1, 4, 1}, {1, 4, 4, 2},
+};
 
 ChampInfo::ChampInfo(uint32_t champid) : id(champid) {
     SetOriginalStatus();
@@ -12,6 +30,80 @@ ChampInfo::ChampInfo(uint32_t champid) : id(champid) {
 
 std::string ChampInfo::name() const {
     return ZKHeroDataDefine::HeroName(id);
+}
+
+// What the server tells -----------------------------------------------------------------------------------------------
+
+static std::array<uint32_t, ChampInfo::SlotMax> ReadSlots(RequiredValues& values) {
+    std::array<uint32_t, ChampInfo::SlotMax> keys{};
+    for (size_t slot = 0; slot < keys.size(); ++slot)
+        keys[slot] = values.Uint("slot" + engine::ToText(slot));
+    return keys;
+}
+
+bool ChampInfo::updateInfo(const Json& info, std::string* fault) {
+    if (info.IsNone()) return true;
+    RequiredValues values(info);
+    const int newGrade = std::clamp(values.Int("grade"), 0, HighestGrade);
+    const int newLevel = values.Int("lv");
+    const uint32_t newExp = values.Uint("exp");
+    const int newWin = values.Int("win"), newLose = values.Int("lose");
+    const int newRwin = values.Int("rwin"), newRlose = values.Int("rlose");
+    const auto newItems = ReadSlots(values);
+    if (!values.fault.empty()) {
+        if (fault) *fault = values.fault;
+        return false;
+    }
+    grade = newGrade;
+    level = newLevel;
+    exp = newExp;
+    win = newWin;
+    lose = newLose;
+    rwin = newRwin;
+    rlose = newRlose;
+    items = newItems;
+    SetOriginalStatus();
+    AddUpItems();
+    return true;
+}
+
+bool ChampInfo::setCube(const Json& data, std::string* fault) {
+    if (!data.IsNone()) {
+        RequiredValues values(data);
+        const auto newItems = ReadSlots(values);
+        if (!values.fault.empty()) {
+            if (fault) *fault = values.fault;
+            return false;
+        }
+        items = newItems;
+    }
+    AddUpItems();
+    return true;
+}
+
+// Equipment -----------------------------------------------------------------------------------------------------------
+
+void ChampInfo::AddUpItems() {
+    const auto& held = inven ? inven : MyInfo::Singleton()->Inven;
+    statusItems->Clear();
+    for (const uint32_t key : items)
+        if (const auto item = key && held ? held->GetItem(key) : nullptr) statusItems->Add(item->status, 1);
+    *finalStatus = *originalStatus + *statusItems;
+}
+
+void ChampInfo::updateItem(uint32_t item) {
+    if (grade > 0 && std::find(items.begin(), items.end(), item) != items.end()) AddUpItems();
+}
+
+std::shared_ptr<ItemInfo> ChampInfo::getEquip(int slot) const {
+    return MyInfo::Singleton()->Inven->GetItem(items[static_cast<size_t>(slot)]);
+}
+
+void ChampInfo::Equip(const ItemInfo& item) {
+    NetworkManager::Singleton()->webServer->ItemEquip(id, item.parts(), item.key);
+}
+void ChampInfo::Unequip(const ItemInfo& item) {
+    NetworkManager::Singleton()->webServer->ItemEquip(id, item.parts(), 0);
 }
 
 /// What the champion brings into a fight at the match's first level.
@@ -29,22 +121,80 @@ void ChampInfo::SetOriginalStatus() {
     *finalStatus = *originalStatus + *statusItems;
 }
 
-// Coins for levels ----------------------------------------------------------------------------------------------------
+// Levels --------------------------------------------------------------------------------------------------------------
 
-static int CoinsForLevel(int from) {
-    if (from <= 20) return from * 100;
-    if (from <= 38) return from * 1000 - 18000;
-    if (from <= 44) return from * 5000 - 170000;
-    return from * 10000 - 390000;
+int ChampInfo::CoinsForLevel(int level) {
+    if (level <= 20) return level * 100;
+    if (level <= 38) return level * 1000 - 18000;
+    if (level <= 44) return level * 5000 - 170000;
+    return level * 10000 - 390000;
 }
 
-int ChampInfo::reqCoinLevelUp() const {
-    return CoinsForLevel(level);
+int ChampInfo::CoinsForLevels(int from, int to) {
+    int coins = 0;
+    for (int level = from; level < to; ++level)
+        coins += CoinsForLevel(level);
+    return coins;
 }
 
 int ChampInfo::reqCoinLevelUpMax() const {
-    int coins = 0;
-    for (int from = level; from < MyInfo::Singleton()->user->level; ++from)
-        coins += CoinsForLevel(from);
-    return coins;
+    return CoinsForLevels(level, MyInfo::Singleton()->user->level);
+}
+
+/// Dialogs outlive lists of champions: the account is asked again for whom they were opened.
+template <class Answer>
+static MessageBox::MessageBoxDelegate For(uint32_t id, Answer answer) {
+    return [id, answer](int yes) {
+        if (const auto champ = MyInfo::Singleton()->getChamp(id)) ((*champ).*answer)(yes);
+    };
+}
+
+void ChampInfo::checkLevelUp() {
+    if (level >= MyInfo::Singleton()->user->level)
+        return MessageBox::Create("msg27", "msg29", "", MessageBox::MB_OK, nullptr);
+    const std::string text = engine::Format(ZKLocalization::getString("msg28"), level + 1, reqCoinLevelUp());
+    MessageBox::Create("msg27", text, "", 0, 0, reqCoinLevelUp(), false, MessageBox::MB_LEVELUP,
+                       For(id, &ChampInfo::LevelUp));
+}
+
+void ChampInfo::LevelUp(int yes) {
+    if (yes != 1 && yes != 2) return;
+    MyInfo& me = *MyInfo::Singleton();
+    const bool isMax = yes == 2;
+    if (!me.checkCoin(isMax ? reqCoinLevelUpMax() : reqCoinLevelUp())) return;
+    me.bMaxLvUp = isMax;
+    MessageBox::Lock();
+    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
+    isMax ? web.LevelUpMaxChamp(id) : web.LevelUpChamp(id);
+}
+
+// Grades --------------------------------------------------------------------------------------------------------------
+
+int ChampInfo::StonesForGrade(int grade) {
+    static constexpr int stones[HighestGrade] = {10, 30, 50, 100, 150};
+    return grade >= 0 && grade < HighestGrade ? stones[grade] : 0;
+}
+int ChampInfo::CoinsForGrade(int grade) {
+    static constexpr int coins[HighestGrade] = {30000, 50000, 100000, 200000, 300000};
+    return grade >= 0 && grade < HighestGrade ? coins[grade] : 0;
+}
+
+bool ChampInfo::checkUpgrade() {
+    if (stone < reqStoneGradeUp()) {
+        MessageBox::Create("Champ", "shop45", "", MessageBox::MB_OK, nullptr);
+        return false;
+    }
+    const auto own = MyInfo::Singleton()->getChamp(id);
+    const char* question = own && own->grade > 0 ? "shop42" : "shop28";  // raise or summon
+    const std::string price = engine::ToText(reqCoinGradeUp(), "N0");
+    MessageBox::Create("Champ", engine::Format(ZKLocalization::getString(question), price), "", MessageBox::MB_OK,
+                       For(id, &ChampInfo::Upgrade));
+    return true;
+}
+
+void ChampInfo::Upgrade(int yes) {
+    if (yes != 1 || !MyInfo::Singleton()->checkCoin(reqCoinGradeUp())) return;
+    MessageBox::Lock();
+    ChampState::Singleton()->summonChampID = id;
+    NetworkManager::Singleton()->webServer->UpgradeChamp(id);
 }

@@ -16,28 +16,34 @@ class Json;
 /// One champion as an account holds it: stars, level, soul stones, equipment and the stats that follow from them.
 class ChampInfo {
 public:
-    static constexpr int SlotMax = 6;
+    static constexpr int SlotMax = 6, HighestGrade = 5;
     static const int summary[22][4];  // by champion: three ratings of 1 to 5 and the number of a trait text
 
     explicit ChampInfo(uint32_t champid);
 
     std::string name() const;
-    void updateInfo(const engine::Json& info);  // the server's champion object
-    void setCube(const engine::Json& data);     // equipment and its stats; none keeps the slots as they are
+    /// The server's champion object. Reading changes nothing when something is wrong; `fault` then names it.
+    bool updateInfo(const engine::Json& info, std::string* fault = nullptr);
+    bool setCube(const engine::Json& data,
+                 std::string* fault = nullptr);  // equipment; none keeps the slots as they are
     void updateItem(uint32_t item);
     std::shared_ptr<ItemInfo> getEquip(int slot) const;
     void Equip(const ItemInfo& item);
     void Unequip(const ItemInfo& item);
     void SetOriginalStatus();
 
-    int reqStoneGradeUp() const;    // 0 at the highest grade
-    int reqCoinGradeUp() const;     //
-    int reqCoinLevelUp() const;     // for one level
-    int reqCoinLevelUpMax() const;  // up to the player's level
-    void checkLevelUp();            // the dialogs, and what follows their buttons
-    void LevelUp(int yes);          //
-    bool checkUpgrade();            //
-    void Upgrade(int yes);          //
+    int reqStoneGradeUp() const { return StonesForGrade(grade); }  // 0 at the highest grade
+    int reqCoinGradeUp() const { return CoinsForGrade(grade); }    //
+    int reqCoinLevelUp() const { return CoinsForLevel(level); }    // for one level
+    int reqCoinLevelUpMax() const;                                 // up to the player's level
+    static int StonesForGrade(int grade);                          // the next one after it
+    static int CoinsForGrade(int grade);
+    static int CoinsForLevel(int level);
+    static int CoinsForLevels(int from, int to);
+    void checkLevelUp();    // the dialogs, and what follows their buttons
+    void LevelUp(int yes);  //
+    bool checkUpgrade();    //
+    void Upgrade(int yes);  //
 
     uint32_t id = 0;
     int level = 1;
@@ -48,10 +54,11 @@ public:
     int rwin = 0, rlose = 0;                // in ranked matches
     std::array<uint32_t, SlotMax> items{};  // equipped keys: weapon, armor, shoes, gloves, accessary, charm; 0: empty
     std::shared_ptr<InvenInfo> inven;       // what the keys refer to; null: the player's own
-    std::array<int, 5> _reqStone{10, 30, 50, 100, 150};
-    std::array<int, 5> _reqCoin{30000, 50000, 100000, 200000, 300000};
     // Shared with the units that fight with them; the blocks themselves are never replaced.
     std::shared_ptr<ZKStatusData> originalStatus = std::make_shared<ZKStatusData>();
     std::shared_ptr<ZKStatusData> statusItems = std::make_shared<ZKStatusData>();
     std::shared_ptr<ZKStatusData> finalStatus = std::make_shared<ZKStatusData>();
+
+private:
+    void AddUpItems();
 };

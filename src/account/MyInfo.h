@@ -89,27 +89,33 @@ public:
     void openShopRuby(int yes);
     void openInven(int yes);
     void OnClickVipBenefit(int yes);
-    int GetBuyCoinValue() const { return 15000; }
-    int GetBuyLCoinValue() const { return 150000; }
+    static constexpr int GetBuyCoinValue() { return 15000; }
+    static constexpr int GetBuyLCoinValue() { return 150000; }
+    static constexpr int EnergyPack = 80, EnergyPrice = 100;            // for rubies
+    static constexpr int CoinPackPrice = 10, LargeCoinPackPrice = 100;  //
 
     std::string checkEnergyTime();  // the label; gives the points that are due
     engine::TimeSpan checkExpBoost() const;
     engine::TimeSpan checkCoinBoost() const;
     bool checkFreeGachar(engine::TimeSpan& left, int type) const;
     bool checkExpedition() const;
-    void checkResetTime();
+    bool checkResetTime();  // true when a new day has begun: the server is to be asked what it brings
+    /// One point more when it is due, none at the limit.
+    static bool Regain(int& energy, int energyMax, engine::Date& recharge, engine::Date now);
 
     int getVipBenefit(VIP_BENEFIT type) const { return getVipBenefit(vip, type); }
     static int getVipBenefit(int vip, VIP_BENEFIT type);
-    int GetEliteCampaignResetCost(int count) const;
-    int expeditionRuby(int type) const;
-    int expeditionCoin(int type) const;
-    int expeditionCoinWithVIP(int type) const;
+    static int GetEliteCampaignResetCost(int count);
+    static int expeditionRuby(int type);
+    static int expeditionCoin(int type);
+    int expeditionCoinWithVIP(int type) const { return ExpeditionCoin(type, vip); }
+    static int ExpeditionCoin(int type, int vip);
 
     std::string GetPlatformID() const { return GetPlatformID(loginPlatform); }
     static std::string GetPlatformID(const std::string& platform);
 
-    void UpdateInfo(const engine::Json& info);  // the server's "user" object; none changes nothing
+    /// The server's "user" object; none changes nothing, and neither does one with a fault, which `fault` then names.
+    bool UpdateInfo(const engine::Json& info, std::string* fault = nullptr);
 
     // Identity and progress.
     std::shared_ptr<UserInfo> user;  // also the player's entry in rooms

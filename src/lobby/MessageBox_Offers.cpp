@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/champions/UILobbyChampPopup.h"
 #include "lobby/items/UILobbyItemPopup.h"
 #include "ui/MessageBox.h"
 
@@ -33,5 +34,5 @@ std::string MessageBox::Sell(int count) {
     UILobbyItemPopup::Sale& sale = *UILobbyItemPopup::sale;
     sale.curSellCnt = count;
     const ItemInfo* item = sale.curItem.get();
-    return item ? engine::Format(ZKLocalization::getString("msg26"), item->ToString(1), item->price * count) : "";
+    return item ? engine::Format(ZKLocalization::getString("msg26"), item->ToString(1), item->price() * count) : "";
 }

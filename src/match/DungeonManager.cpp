@@ -8,6 +8,7 @@
 #include "data/ZKLocalization.h"
 #include "data/ZKResourceInfoDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
@@ -147,9 +148,8 @@ void DungeonManager::UpdateCampaignInfo(const Json& entry) {
 
 /// Currencies and tickets go to the inventory at once; what is shown is how many there are more.
 static void TakeOver(ItemInfo& item) {
-    constexpr uint32_t lastStackable = 5;
     const auto& inventory = MyInfo::Singleton()->Inven;
-    if (item.code > lastStackable || !inventory) return;
+    if (!item.IsStack() || !inventory) return;
     const int before = inventory->GetCount(item.code);
     inventory->InsertItem(std::make_shared<ItemInfo>(item));
     item.count -= before;
@@ -164,8 +164,13 @@ void DungeonManager::UpdateSweepResult(const Json& entries) {
         play.champCode = Number(entry["champ"]);
         play.coin = game.rewardGold / plays;
         play.exp = game.rewardExp / plays;
-        for (const Json& relic : entry["relic"].Elements())
-            TakeOver(play.rewards.emplace_back(relic));
+        for (const Json& relic : entry["relic"].Elements()) {
+            ItemInfo item;
+            std::string fault;
+            if (!item.update(relic, &fault)) Log::Error("An item of a sweep makes no sense: {0}", fault);
+            TakeOver(item);
+            play.rewards.push_back(std::move(item));
+        }
     }
 }
 

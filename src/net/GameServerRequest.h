@@ -19,6 +19,7 @@ public:
     int port = 0;
     int serverCode = 0;  // 0: the match is on another server
     int channel = -1, room = -1;
+    float evalue = 0;        // how strong the players of the match are, for the web server
     int roomtime = 0;        // when the room was made, as the server tells it
     bool checkPing = false;  // a ping every second
     int turnTotalSize = 0;   // bytes of turns received

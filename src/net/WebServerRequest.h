@@ -1,39 +1,251 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <deque>
+#include <memory>
 #include <string>
+#include <vector>
 
-/// The client of the web server's commands: asks one after another and keeps the answers until they are taken.
+#include "engine/base/Date.h"
+#include "engine/base/Json.h"
+
+class ItemInfo;
+struct WSRequest;
+
+/// The client of the web server's commands: sends one after another and keeps the answers until they are taken.
 class WebServerRequest {
 public:
+    /// The paths of the commands follow from their names.
     enum Code : int {
         wait = -2,
         error = -1,
         none = 0,
-        game_finish = 55,
-        game_campaign_finish = 59,
-        game_colosseum_finish = 65,
-        game_chmode_finish = 71,
+        login_info_version = 1,
+        login_notice,
+        login_login,
+        login_name_change,
+        login_game_login,
+        login_coupon,
+        login_connect,
+        login_friend_search,
+        login_friend_request,
+        login_friend_select,
+        login_friend_delete,
+        login_friend_list,
+        login_friend_invite_list,
+        login_friend_game_invite,
+        login_master_info_get,
+        login_icon_change,
+        login_sgp_change,
+        login_nickname_change,
+        login_error,
+        chat_enter,
+        chat_list,
+        chat_msg,
+        rank_pvp,
+        rank_myrank,
+        colosseum_myinfo,
+        colosseum_def_set,
+        colosseum_list,
+        colosseum_info,
+        colosseum_rank,
+        colosseum_history,
+        user_info_get,
+        user_master_info_get,
+        user_mission_get,
+        user_mission_update,
+        user_mission_reward,
+        user_mission_key_reward,
+        user_quest_list,
+        user_quest_reward,
+        user_checkin_info,
+        user_checkin,
+        user_postbox_list,
+        user_postbox_accept,
+        user_postbox_ad,
+        user_tutorial_choice,
+        user_tutorial_state_update,
+        user_event_list,
+        user_event_reward,
+        user_checkin7,
+        user_channel_change,
+        user_cm_install,
+        user_cm_reward,
+        user_ad,
+        game_start,
+        game_start_multi,
+        game_finish,
+        game_invite_list,
+        game_dungeon_open,
+        game_campaign_start,
+        game_campaign_finish,
+        game_campaign_loot,
+        game_campaign_init,
+        game_explorer_start,
+        game_explorer_complete,
+        game_colosseum_start,
+        game_colosseum_finish,
+        game_colosseum_reset,
+        game_colosseum_init,
+        game_colosseum_slot_buy,
+        game_chmode_info,
+        game_chmode_start,
+        game_chmode_finish,
+        game_chmode_reset,
+        item_gachar,
+        item_relic_equip,
+        item_relic_sell,
+        item_relic_enchant,
+        item_relic_grantmagic,
+        item_relic_grantmagic_undo,
+        item_relic_merge,
+        item_champ_upgrade,
+        item_champ_lvup,
+        item_champ_lvup_max,
+        item_champ_shop,
+        item_exchange,
+        item_buy,
+        item_buy_genkey,
+        item_ruby_buy,
+        item_shop_info,
+        item_shop_refresh,
+        item_shop_buy,
+        item_extract,
+        item_craft,
     };
+
     static constexpr int Success = 200;
 
-    int isResponse() const { return queue.empty() ? none : queue.front(); }  // the command that has been answered
-    int ReceivePacket();                                                     // takes the answer: what the server said
+    /// What screens are told of an answer, beside the server's own codes.
+    struct Result {
+        static constexpr int Ok = Success, Purchased = 329;
+        static constexpr int Error = -1, Update = -2, Patch = -3, Nickname = -4, Block = -5;
+    };
 
-    // Results of matches.
-    void GameFinish();
-    void DungeonFinish() { queue.push_back(game_campaign_finish); }
-    void ChallengeModeFinish(const std::array<int, 5>& /*alive*/) { queue.push_back(game_chmode_finish); }
+    WebServerRequest();
+    ~WebServerRequest();
+
+    void Request(Code command, engine::Json message, bool UseHTTPS, bool UseSecurity);
+    int isResponse();     // the command that has been answered, `none`, `wait` or `error`; asked every frame
+    int ReceivePacket();  // takes that answer into the account; gives what the screen is told
+    void Retry(int buttonIndex = 0);  // sends the first command again
+    /// Tells the server of a fault here.
+    void ErrorLog(const std::string& error, const std::string& trace, const WSRequest* packet = nullptr);
+
+    // Start-up, sign-in and account.
+    void Version();
+    void RequestNotice();
+    void Login();
+    void Nickname(const std::string& nickname);
+    void GameLogin();
+    void UserCoupon(const std::string& coupon);
+    void ConnectAccount(const std::string& udid, const std::string& platform);
+    void MasterInfo(uint32_t usn);
+    void MasterIcon(int icon);
+    void ServerChange();
+    void NicknameChange(const std::string& nickname);
+    void ChannelChange(int channel);
+    void AD(int type, int code, const std::string& at);
+
+    // Friends, chat and rankings.
+    void FriendSearch(const std::string& nickname);
+    void FriendRequest(uint32_t usn);
+    void FriendSelect(uint32_t usn, bool yes);
+    void FriendDelete(uint32_t usn);
+    void FriendList();
+    void FriendInviteList();
+    void FriendGameInvite(uint32_t usn);
+    void ChattingEnter();
+    void ChattingList(int last);
+    void SendChatting(int last, const std::string& chatting, bool system);
+    void Ranking();
+    void GameInviteList();
+
+    // Arena.
+    void ArenaMyInfo();
+    void ArenaSetfomation();
+    void ArenaList();
+    void ArenaInfo();  // of the chosen opponent
+    void ArenaRanking();
+    void ArenaHistory();
+    void ArenaStart();
     /// 1 won; whole seconds; who of either side is alive.
-    void ArenaFinish(int /*result*/, int /*playTime*/, const std::string& /*blue*/, const std::string& /*red*/) {
-        queue.push_back(game_colosseum_finish);
-    }
+    void ArenaFinish(int result, int playTime, const std::string& team, const std::string& defteam);
+    void ArenaReset();
+    void ArenaInit();
+    void ArenaSlotBuy(int slot);
 
-    void ErrorLog(const std::string& /*error*/, const std::string& /*trace*/) {}  // tells the server of a fault here
+    // Progress, mail, events and tutorial.
+    void UserInfo();
+    void QuestUpdate(int quest, int count);
+    void QuestReward(int quest);
+    void QuestKeyReward(int reward);  // the chest's bit
+    void UserQuestList();
+    void UserQuestReward(int quest);
+    void CheckinInfo();
+    void Checkin(int checkinType);  // MonthlyState::CheckInType
+    void PostboxList();
+    void PostboxAccept(int post);
+    void PostAD();
+    void TutorialChoice(uint32_t champID);
+    void TutorialStateUpdate(int state);
+    void UserEventList();
+    void UserEventReward(int id, int goal);
+    void UserCheckin7();
 
+    // Start and end of games.
+    void GameStart();
+    void GameStartMulti();
+    void GameFinish();
+    void DungeonStart();
+    void DungeonFinish();
+    void DungeonLoot(int cnt);
+    void DungeonInit();
+    void ExpeditionStart(int type);
+    void ExpeditionComplete(int type, bool ad);
+    void ChallengeModeInfo();
+    void ChallengeModeStart();
+    void ChallengeModeFinish(const std::array<int, 5>& aliveChamp);
+    void ChallengeModeReset();
+
+    // Items, champions and shop.
+    void ItemGachar(int pcode);
+    void ItemEquip(uint32_t champid, uint32_t slot, uint32_t item);  // item 0: takes it off
+    void ItemSell(const std::string& relic, int cnt);
+    void ItemUpgrade(uint32_t item, uint32_t stone, int lastLevel);
+    void RequestGrantMagic(uint32_t item, int slot);
+    void RequestGrantMagicDo(int gmid);  // undoes it
+    void UpgradeChamp(uint32_t champ);
+    void LevelUpChamp(uint32_t champ);
+    void LevelUpMaxChamp(uint32_t champ);
+    void ShopChampList();
+    void Exchange(int type);  // 0 energy, 1 coins, 2 many coins
+    void ItemBuy(uint32_t pcode);
+    void ShopInfo(const std::string& shopkind, const std::string& trigger);
+    void ShopRefresh(const std::string& shopkind);
+    void ShopBuy(const std::string& slot, const std::string& shopkind);
+    void ItemExtract(const std::vector<std::shared_ptr<ItemInfo>>& selectedItems);
+    void ItemCraft(uint32_t targetId, const std::vector<uint32_t>& recipeIds);
+
+    // Purchases with real money.
+    void ItemBuyGenKey();
+    void RubyBuy(uint32_t pcode);
+    void RubyBuyAppStore(uint32_t pcode, const std::string& receipt);
+    void RubyBuyPlayStore(uint32_t pcode, const std::string& purchase, const std::string& signature);
+
+    std::deque<std::shared_ptr<WSRequest>> requestList;  // only the first is on its way
+
+    // The sign-in; it outlives a restart of the game.
+    std::string AuthKey;   // of the cipher; empty before the first login
+    std::string LoginKey;  // empty before the first look at the account
+    std::string os, USN, GUID;
     std::string GameID;  // of the last game that the server let start
+    int chatChannel = 0;
+    std::string updateURL;       // of the store, when this client is too old
+    engine::TimeSpan deltaTime;  // this device's clock minus the server's
 
 private:
-    std::deque<Code> queue;
+    /// Queues an enciphered command: the player's number and these members, in this order.
+    void Ask(Code command, std::vector<engine::Json::Member> members = {});
 };

@@ -12,6 +12,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/champions/UILobbyChampPopup.h"
 #include "lobby/items/UILobbyItemPopup.h"
 #include "support/Screen.h"
 #include "ui/MessageBox.h"

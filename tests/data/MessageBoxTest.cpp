@@ -11,6 +11,7 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/items/UILobbyItemPopup.h"
 #include "support/Screen.h"
+#include "ui/UILobbyInfoMsg.h"
 
 namespace {
 
@@ -173,12 +174,12 @@ TEST_F(MessageBoxTest, CountsWhatIsSold) {
     UILobbyItemPopup::Sale& sale = *UILobbyItemPopup::sale;
     sale.curMaxCnt = 3;
     sale.curItem = std::make_shared<ItemInfo>();
-    sale.curItem->price = 50;
+    sale.curItem->code = 1;  // 200 coins each
     MessageBox::Create("Notice", "msg26", "", MessageBox::MB_OK_CNT);
     Tap("Count/Previous");
     EXPECT_EQ(TextOf("Count/Number"), "3");
     EXPECT_EQ(sale.curSellCnt, 3);
-    EXPECT_NE(TextOf("Description").find("150"), std::string::npos);
+    EXPECT_NE(TextOf("Description").find("600"), std::string::npos);
     Tap("Count/Next");
     EXPECT_EQ(sale.curSellCnt, 1);
 

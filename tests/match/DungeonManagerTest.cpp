@@ -14,7 +14,7 @@ using engine::Json;
 namespace {
 
 struct DungeonManagerTest : testing::Test {
-    static Json Parse(const char* text) { return *Json::Parse(text); }
+    static Json Parse(std::string_view text) { return *Json::Parse(text); }
     StageData& Stage(int dungeon, int stage) {
         return manager.dungeonList[static_cast<size_t>(dungeon)].stageList[static_cast<size_t>(stage)];
     }
@@ -138,8 +138,11 @@ TEST_F(DungeonManagerTest, SweepsShareTheirPayAndPutCurrenciesAway) {
     held->count = 10;
     inventory->InsertItem(held);
     MyInfo::Singleton()->Inven = inventory;
-    manager.UpdateSweepResult(Parse(R"([{"champ": 5, "relic": [{"itemid": 1, "relicid": 1, "cnt": 14}]},
-                                        {"relic": [{"itemid": 9, "relicid": 1203, "cnt": 1}]}, {}])"));
+    const std::string rest =
+        R"("lv":1,"exp":0,"state":0,"belong":0,"gm":0,"p1":0,"p2":0,"p3":0,"p1v":0,"p2v":0,"p3v":0)";
+    manager.UpdateSweepResult(Parse(R"([{"champ": 5, "relic": [{"itemid": 1, "relicid": 1, "cnt": 14, )" + rest +
+                                    R"(}]}, {"relic": [{"itemid": 9, "relicid": 1203, "cnt": 1, )" + rest +
+                                    "}]}, {}]"));
     ASSERT_EQ(manager.sweepResultList.size(), 3u);
     const DungeonManager::SweepResult& play = manager.sweepResultList[0];
     EXPECT_EQ(play.champCode, 5);

@@ -27,7 +27,7 @@ struct GameEndTest : testing::Test {
     ZKGameMissionBase& mission = *fixture.world.Mission();
     ZKUnitEntity* player = fixture.Player();
     const Result& result = GameInfo::Singleton()->result;
-    const WebServerRequest& web = *NetworkManager::Singleton()->webServer;
+    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
 
     GameEndTest() {
         for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})

@@ -1,0 +1,49 @@
+#include "account/PostData.h"
+
+#include "account/ServerClock.h"
+#include "data/ItemInfo.h"
+#include "data/ServerValues.h"
+#include "engine/base/Text.h"
+
+using engine::Json;
+
+/// Rewards take the places in order; a text that makes no sense leaves its place empty.
+template <size_t Size>
+static void ReadItems(std::array<std::shared_ptr<ItemInfo>, Size>& items, const std::string& rewards) {
+    if (rewards.empty()) return;
+    const std::vector<std::string> texts = engine::Split(rewards, ',');
+    for (size_t i = 0; i < Size && i < texts.size(); ++i) {
+        auto item = std::make_shared<ItemInfo>();
+        if (item->update(texts[i])) items[i] = std::move(item);
+    }
+}
+
+PostData::PostData(const Json& post, int tabType)
+    : id(GetIntValue(post, "idx")),
+      title(GetStringValue(post, "title")),
+      text(GetStringValue(post, "msg")),
+      sender(GetStringValue(post, "sender")),
+      date(ServerClock::Read(GetStringValue(post, "starttime")).value_or(engine::Date())),
+      tabType(tabType) {
+    ReadItems(items, GetStringValue(post, "reward"));
+}
+
+bool PostData::IsSummonPost() const {
+    return items[0] && items[0]->code >= 10011 && items[0]->code <= 10015;
+}
+
+EventData::EventData(const Json& event)
+    : id(GetIntValue(event, "id")),
+      title(GetStringValue(event, "title")),
+      startTime(engine::Date::ReadAny(GetStringValue(event, "starttime")).value_or(engine::Date())),
+      endTime(engine::Date::ReadAny(GetStringValue(event, "endtime")).value_or(engine::Date())),
+      data(GetIntValue(event, "data")) {
+    for (const Json& row : event["reward"].Elements()) {
+        RewardData& step = rewardList.emplace_back();
+        step.id = id;
+        step.goal = GetIntValue(row, "goal");
+        step.rubyCost = GetIntValue(row, "rubycost");
+        step.reward = GetStringValue(row, "reward") != "0";
+        ReadItems(step.items, GetStringValue(row, "item"));
+    }
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Date.h"
+
+class ItemInfo;
+namespace engine {
+class Json;
+}
+
+/// A notice, or a mail with gifts.
+struct PostData {
+    static constexpr int Notice = 0, Mail = 1;
+
+    PostData() = default;
+    PostData(const engine::Json& post, int tabType);  // the server's object
+
+    bool IsSummonPost() const;  // calls a champion or an item with a show
+
+    int id = 0;
+    std::string title, text, sender;
+    engine::Date date;
+    std::array<std::shared_ptr<ItemInfo>, 5> items;  // null where there is none
+    int tabType = Notice;
+};
+
+/// One step of an event, and what it gives.
+struct RewardData {
+    int id = 0;  // of its event
+    int goal = 0;
+    bool reward = false;  // taken
+    int rubyCost = 0;
+    std::array<std::shared_ptr<ItemInfo>, 4> items;  // null where there is none
+};
+
+/// An event of the lobby.
+struct EventData {
+    enum EventId : int {
+        FirstPay = 1,
+        PayTotal,
+        DailyPay,
+        UseRuby,
+        VipSet,
+        DoubleRuby,
+        NewCommutation,
+        SkinNChamp,
+        ChristmasSkin,
+        OnePlueOne,
+        NewChamp,
+        SummonTicket,
+        PowerPackage,
+        Max,
+    };
+
+    EventData() = default;
+    explicit EventData(const engine::Json& event);  // the server's object
+
+    int id = 0;  // EventId
+    std::string title;
+    engine::Date startTime, endTime;  // of the server
+    int data = 0;                     // how far the player is
+    std::vector<RewardData> rewardList;
+};

@@ -1,0 +1,84 @@
+#include "account/ProductManager.h"
+
+#include "data/ServerValues.h"
+#include "data/ZKResourceInfoDefine.h"
+#include "engine/base/Log.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Text.h"
+
+using engine::Json;
+
+bool ProductData::Update(const std::string& text) {
+    const std::vector<std::string> parts = engine::Split(text, ':');
+    uint32_t newCode = 0, newAmount = 0, newPrice = 0;
+    if (parts.size() != 5 || !engine::ReadInt(parts[1], newCode) || !engine::ReadInt(parts[2], newAmount) ||
+        !engine::ReadInt(parts[4], newPrice))
+        return false;
+    type = parts[0] == "C" ? ChampionStone : parts[0] == "I" ? Item : Champ;
+    code = newCode;
+    amount = newAmount;
+    pType = parts[3] == "R" ? PriceType::Ruby : PriceType::Coin;
+    price = static_cast<float>(newPrice);
+    return true;
+}
+
+ProductManager* ProductManager::Singleton() {
+    static engine::Single<ProductManager> manager;
+    return &*manager;
+}
+
+static ProductData ReadProduct(const Json& row, std::string& fault) {
+    RequiredValues values(row);
+    ProductData product;
+    product.code = values.Uint("code");
+    product.type = static_cast<ProductData::Type>(values.Int("type"));
+    product.id = values.Uint("id");
+    product.price = static_cast<float>(values.Uint("price"));
+    product.dollar = values.Single("price2");
+    product.pType = static_cast<ProductData::PriceType>(values.Int("ptype"));
+    product.amount = values.Uint("amount");
+    product.aType = static_cast<ProductData::AmountType>(values.Int("atype"));
+    product.eType = static_cast<ProductData::EventType>(values.Int("event"));
+    product.name = values.Text("name");
+    product.info = values.Text("info");
+    if (product.aType == ProductData::AmountType::Daily) {
+        const std::vector<std::string> amounts = engine::Split(values.Text("bonus"), ',');
+        if (amounts.size() != product.dailyBonus.size()) values.Blame("bonus");
+        for (size_t i = 0; i < product.dailyBonus.size() && i < amounts.size(); ++i)
+            if (!engine::ReadInt(amounts[i], product.dailyBonus[i])) values.Blame("bonus");
+    } else {
+        product.bouns = values.Uint("bonus");
+    }
+    fault = values.fault;
+    return product;
+}
+
+void ProductManager::Load() {
+    productDic.clear();
+    order.clear();
+    const auto text = ZKResourceInfoDefine::ReadText("ProductData");
+    if (!text) return;
+    std::string error;
+    const auto table = Json::Parse(*text, &error);
+    if (!table) return engine::Log::Error("ProductData: {0}", error);
+    for (const Json& row : (*table)["product"].Elements()) {
+        ProductData product = ReadProduct(row, error);
+        const uint32_t code = product.code;
+        if (!error.empty() || !productDic.emplace(code, std::move(product)).second)
+            engine::Log::Error("ProductData: {0} of product {1}", error.empty() ? "second row" : error, code);
+        else
+            order.push_back(code);
+    }
+}
+
+std::vector<const ProductData*> ProductManager::getProductList() const {
+    std::vector<const ProductData*> products;
+    for (const uint32_t code : order)
+        products.push_back(getProduct(code));
+    return products;
+}
+
+const ProductData* ProductManager::getProduct(uint32_t code) const {
+    const auto found = productDic.find(code);
+    return found == productDic.end() ? nullptr : &found->second;
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+/// Something that the shop sells.
+struct ProductData {
+    enum Type : int { Champ, Coin, Ruby, Energy, Ticket, Boost, ChampionStone, Item };
+    enum class PriceType : int { Coin, Ruby, Cash };
+    enum class AmountType : int { Count, Time, Day, Daily, Month };
+    enum class EventType : int { None, New, Hot, Sale, OnePlus, Limited };
+
+    /// Takes over what a row of the changing shop sells: "C:12:5:R:300". False when it makes no sense.
+    bool Update(const std::string& text);
+
+    uint32_t code = 0;
+    Type type = Champ;
+    uint32_t id = 0;
+    PriceType pType = PriceType::Coin;
+    float price = 0;
+    float dollar = 0;
+    AmountType aType = AmountType::Count;
+    uint32_t amount = 0;
+    EventType eType = EventType::None;  // badge
+    uint32_t bouns = 0;
+    std::array<int, 4> dailyBonus{};  // of products that give something each day
+    std::string name, info;
+};
+
+/// The shop's fixed catalogue.
+class ProductManager {
+public:
+    static ProductManager* Singleton();
+    ProductManager() { Load(); }
+    void Load();
+
+    std::vector<const ProductData*> getProductList() const;  // in the table's order
+    const ProductData* getProduct(uint32_t code) const;      // null when there is none
+
+    std::map<uint32_t, ProductData> productDic;
+
+private:
+    std::vector<uint32_t> order;
+};

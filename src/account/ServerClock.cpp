@@ -1,0 +1,21 @@
+#include "account/ServerClock.h"
+
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+
+static engine::TimeSpan Ahead() {
+    return NetworkManager::Singleton()->webServer->deltaTime;
+}
+
+engine::Date ServerClock::Now() {
+    return engine::Date::Now() - Ahead();
+}
+
+engine::Date ServerClock::ToDevice(engine::Date server) {
+    return server + Ahead();
+}
+
+std::optional<engine::Date> ServerClock::Read(const std::string& text) {
+    const auto date = engine::Date::Read(text);
+    return date ? std::optional(ToDevice(*date)) : std::nullopt;
+}

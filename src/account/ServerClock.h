@@ -1,0 +1,14 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/base/Date.h"
+
+/// The web server's clock, as far as its last look at the account tells.
+struct ServerClock {
+    static engine::Date Now();
+    static engine::Date ToDevice(engine::Date server);  // "never" stays
+    /// A time of the server on this device's clock; none when the text is none.
+    static std::optional<engine::Date> Read(const std::string& text);
+};

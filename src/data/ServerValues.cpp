@@ -1,0 +1,85 @@
+#include "data/ServerValues.h"
+
+#include <cmath>
+#include <utility>
+
+#include "engine/base/Text.h"
+
+using engine::Json;
+
+template <class Number>
+static bool ReadWhole(const Json& value, Number& number) {
+    if (value.IsText()) return engine::ReadInt(value.Text(), number);
+    if (!value.IsNumber()) return false;
+    const int64_t whole = value.Integer();
+    if (!std::in_range<Number>(whole)) return false;
+    number = static_cast<Number>(whole);
+    return true;
+}
+
+static bool ReadReal(const Json& value, float& number) {
+    if (value.IsText()) return engine::ReadFloat(value.Text(), number) && std::isfinite(number);
+    if (!value.IsNumber()) return false;
+    number = static_cast<float>(value.Number());
+    return std::isfinite(number);
+}
+
+int GetIntValue(const Json& object, std::string_view name) {
+    int number = -1;
+    ReadWhole(object[name], number);
+    return number;
+}
+
+uint32_t GetUintValue(const Json& object, std::string_view name) {
+    uint32_t number = 0;
+    ReadWhole(object[name], number);
+    return number;
+}
+
+float GetSingleValue(const Json& object, std::string_view name) {
+    float number = -1;
+    return ReadReal(object[name], number) ? number : -1;
+}
+
+std::string GetStringValue(const Json& object, std::string_view name) {
+    const Json& value = object[name];
+    return value.IsNone() ? std::string() : value.ToText();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RequiredValues::Blame(std::string_view name) {
+    if (fault.empty()) fault = name;
+}
+
+int RequiredValues::Int(std::string_view name) {
+    int number = 0;
+    if (!ReadWhole(object[name], number)) Blame(name);
+    return number;
+}
+
+uint32_t RequiredValues::Uint(std::string_view name) {
+    uint32_t number = 0;
+    if (!ReadWhole(object[name], number)) Blame(name);
+    return number;
+}
+
+float RequiredValues::Single(std::string_view name) {
+    float number = 0;
+    if (!ReadReal(object[name], number)) Blame(name);
+    return number;
+}
+
+std::string RequiredValues::Text(std::string_view name) {
+    const Json& value = object[name];
+    if (!value.IsText() && !value.IsNumber()) Blame(name);
+    return GetStringValue(object, name);
+}
+
+engine::Date RequiredValues::Time(std::string_view name, engine::Date whenEmpty, std::string_view pattern) {
+    const Json& value = object[name];
+    if (value.IsText() && value.Text().empty()) return whenEmpty;
+    const auto date = engine::Date::Read(value.Text(), pattern);
+    if (!date) Blame(name);
+    return date.value_or(whenEmpty);
+}

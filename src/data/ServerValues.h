@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Date.h"
+#include "engine/base/Json.h"
+
+// Members of what the server sends; numbers may come as texts. These never fail.
+int GetIntValue(const engine::Json& object, std::string_view name);             // else -1
+uint32_t GetUintValue(const engine::Json& object, std::string_view name);       // else 0
+float GetSingleValue(const engine::Json& object, std::string_view name);        // else -1
+std::string GetStringValue(const engine::Json& object, std::string_view name);  // else ""
+
+/// Reads an object of which every member has to be there. Whoever reads checks `fault` before he keeps anything.
+class RequiredValues {
+public:
+    explicit RequiredValues(const engine::Json& object) : object(object) {}
+
+    int Int(std::string_view name);
+    uint32_t Uint(std::string_view name);
+    float Single(std::string_view name);
+    std::string Text(std::string_view name);
+    /// A time of the server as it stands, by pattern; `whenEmpty` for an empty text.
+    engine::Date Time(std::string_view name, engine::Date whenEmpty, std::string_view pattern = "yyyy-MM-dd HH:mm:ss");
+
+    void Blame(std::string_view name);
+
+    std::string fault;  // the first member that is missing or makes no sense
+
+private:
+    const engine::Json& object;
+};

@@ -1,0 +1,60 @@
+#pragma once
+
+// Mail, events, attendance and rewards.
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "account/PostData.h"
+#include "data/ItemInfo.h"
+#include "lobby/states/ScreenState.h"
+
+struct PostState : ScreenState<PostState> {
+    int noticeCount = 0, postCount = 0;               // not read yet
+    std::vector<std::shared_ptr<PostData>> PostList;  // notices first
+    std::string tmpIds;                               // of all of them: ",12,15"
+    std::shared_ptr<PostData> CurrentPost;            // the open one
+    Signal<> PostRewardAccept;                        // its rewards have been seen
+};
+
+struct EventState : ScreenState<EventState> {
+    std::vector<std::shared_ptr<EventData>> EventList;
+    Signal<> UpdateData;
+    bool isCheck = false;  // a reward waits
+};
+
+/// The attendance of the month.
+struct MonthlyState : ScreenState<MonthlyState> {
+    enum CheckInType : int { Daily, VIP, Ruby };
+
+    int curCnt = 0, overCnt = 0, maxCnt = 0;  // days: attended, made up for, of the month
+    int monthlyChamp = 0;
+    bool isCheck = false, isVIPCheck = false;  // done today
+    bool DoubleCheckin = false;
+    std::string checkinType;  // the last one's letter
+};
+
+/// The attendance of the first seven days.
+struct SevenDaysState : ScreenState<SevenDaysState> {
+    std::shared_ptr<ItemInfo> rewardItem;  // of today
+};
+
+/// The lucky spin.
+struct LuckyState : ScreenState<LuckyState> {
+    std::shared_ptr<ItemInfo> item;  // what it gave
+    Signal<int, uint32_t> Result;    // the spot, and a champion
+};
+
+struct ExpeditionState : ScreenState<ExpeditionState> {
+    Signal<int, int> CompleteResult;  // coins, rubies
+};
+
+/// The board that shows what one has been given.
+struct RewardState : ScreenState<RewardState> {
+    using CloseDelegate = std::function<void()>;
+
+    Signal<const std::vector<std::shared_ptr<ItemInfo>>&, CloseDelegate> ShowRewardPopup;
+    Signal<std::shared_ptr<ItemInfo>, CloseDelegate> ShowSummonEffect;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+// Friends, chat, profiles, rankings and coupons.
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "account/FriendInfo.h"
+#include "data/ItemInfo.h"
+#include "lobby/states/ScreenState.h"
+
+struct ChattingState : ScreenState<ChattingState> {
+    std::vector<std::shared_ptr<Friend>> FindFriend;  // who was found
+    Signal<int> FriendActionResult;                   // the answer's code
+    Signal<int, int> SetChannel;                      // its number, the newest message there
+    Signal<const engine::Json&> UpdateChat;           // the server's list of messages
+    Signal<uint32_t, int> SendBroadcast;              // tells everybody of a champion and his grade
+};
+
+/// The profile of a player.
+struct UserInfoState : ScreenState<UserInfoState> {
+    Master master;
+    Signal<int> FriendInvite;  // the answer's code
+    Signal<> FriendDelete;     // he is no friend any more
+};
+
+/// The choice of an icon.
+struct UserIconState : ScreenState<UserIconState> {
+    int curIcon = 1;
+};
+
+struct RankingState : ScreenState<RankingState> {};
+
+struct CouponState : ScreenState<CouponState> {
+    std::vector<std::shared_ptr<ItemInfo>> items;  // what the last coupon gave
+};

@@ -1,0 +1,74 @@
+#include "net/web/Answers.h"
+
+#include <algorithm>
+
+#include "account/ChampInfo.h"
+#include "account/InvenInfo.h"
+#include "account/MyInfo.h"
+#include "data/ItemInfo.h"
+#include "data/ServerValues.h"
+#include "data/ZKGlobalData.h"
+#include "engine/base/Text.h"
+#include "net/NetworkManager.h"
+
+using engine::Json;
+
+AnswerReader FindAnswerReader(WebServerRequest::Code command) {
+    for (const auto group :
+         {AccountAnswers, SocialAnswers, ArenaAnswers, ProgressAnswers, GameAnswers, ShopAnswers, PurchaseAnswers})
+        for (const AnswerRow& row : group())
+            if (row.command == command) return row.read;
+    return nullptr;
+}
+
+WebServerRequest& Web() {
+    return *NetworkManager::Singleton()->webServer;
+}
+
+void TakeUser(const Json& answer) {
+    std::string fault;
+    if (!MyInfo::Singleton()->UpdateInfo(answer["user"], &fault)) throw BadAnswer("user: " + fault);
+}
+
+void TakeStones(const Json& answer) {
+    const Json& stones = answer["champstone"];
+    if (!stones.IsObject()) return;
+    for (int id = 1; id <= ZKGlobalData::Singleton()->maxChamp; ++id)
+        if (const auto champ = MyInfo::Singleton()->getChamp(static_cast<uint32_t>(id)))
+            champ->stone = GetIntValue(stones, "cp" + engine::ToText(id));
+}
+
+std::shared_ptr<ChampInfo> TakeChamp(const Json& record) {
+    if (!record.IsObject()) return nullptr;
+    auto champ = MyInfo::Singleton()->getChamp(GetUintValue(record, "champid"));
+    if (!champ) throw BadAnswer("champ: champid");
+    std::string fault;
+    if (!champ->updateInfo(record, &fault)) throw BadAnswer("champ: " + fault);
+    return champ;
+}
+
+std::shared_ptr<ItemInfo> TakeItem(const Json& record) {
+    if (!record.IsObject()) return nullptr;
+    auto item = std::make_shared<ItemInfo>();
+    std::string fault;
+    if (!item->update(record, &fault)) throw BadAnswer("relic: " + fault);
+    MyInfo::Singleton()->Inven->InsertItem(item);
+    return item;
+}
+
+std::vector<std::shared_ptr<ItemInfo>> TakeItems(const Json& list) {
+    std::vector<std::shared_ptr<ItemInfo>> items;
+    for (const Json& record : list.Elements())
+        if (auto item = TakeItem(record)) items.push_back(std::move(item));
+    return items;
+}
+
+std::vector<std::shared_ptr<ItemInfo>> ReadRewards(const std::string& text) {
+    std::vector<std::shared_ptr<ItemInfo>> items;
+    if (text.empty()) return items;
+    for (const std::string& reward : engine::Split(text, ',')) {
+        items.push_back(std::make_shared<ItemInfo>());
+        if (!items.back()->update(reward)) throw BadAnswer("reward: " + reward);
+    }
+    return items;
+}

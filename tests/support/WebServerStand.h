@@ -1,0 +1,25 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string_view>
+
+#include "net/NetworkManager.h"
+#include "net/WSRequest.h"
+
+/// Answers commands in the web server's place.
+struct WebServerStand {
+    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
+
+    /// What the newest command says.
+    const engine::Json& Sent() const { return web.requestList.back()->request; }
+    /// To the oldest command that waits; gives what its screen is told.
+    int Answer(std::string_view answer) {
+        const std::shared_ptr<WSRequest> packet = web.requestList.front();
+        const auto response = engine::Json::Parse(answer);
+        EXPECT_TRUE(response) << answer;
+        if (response) packet->response = *response;
+        packet->state = 1;
+        return web.ReceivePacket();
+    }
+};
