@@ -10,9 +10,6 @@ namespace {
 
 struct Agni : testing::Test {
     static bool IsBurning(const ZKUnitEntity* unit) { return unit->Buff()->IsBuffActive(ZKBuffDefine::Burns); }
-    static bool IsStunned(const ZKUnitEntity* unit) {
-        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-    }
     void Burn(ZKUnitEntity* unit) {
         auto burns = std::make_shared<ZKBuffBaseBurns>();
         burns->totalDuration = 60;  // without damage

@@ -4,6 +4,10 @@
 #include "data/UserInfo.h"
 #include "skills/SkillWorld.h"
 
+inline bool IsStunned(const ZKUnitEntity* unit) {
+    return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
+}
+
 /// A champion out of the game's own tables, with every skill at its first level, 100 magical damage and all the mana
 /// that he needs. The units around him don't fight back.
 class ChampionWorld : public SkillWorld {
@@ -53,6 +57,15 @@ public:
     bool UseAlong(int slot, engine::Vector3 dir) {
         Skill<ZKSkillScriptBase>(slot).dir = dir;
         return Use(Skill<ZKSkillScriptBase>(slot));
+    }
+
+    /// A whole default attack; whether it began.
+    bool Blow(ZKUnitEntity* at) {
+        ZKSkillScriptBase* attack = champion->Skill()->normalAttack;
+        attack->target = at;
+        const bool begins = attack->StartSkillProcessing();
+        Step(50);
+        return begins;
     }
 
     static float Lost(const ZKUnitEntity* unit) { return unit->LifePointMax() - unit->LifePoint(); }

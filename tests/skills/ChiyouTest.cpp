@@ -10,16 +10,6 @@ using Define = ZKGameDataDefine;
 namespace {
 
 struct Chiyou : testing::Test {
-    static bool IsStunned(const ZKUnitEntity* unit) {
-        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-    }
-    void Blow(ZKUnitEntity* at) {
-        ZKSkillScriptBase* attack = world.champion->Skill()->normalAttack;
-        attack->target = at;
-        EXPECT_TRUE(attack->StartSkillProcessing());
-        world.Step(50);
-    }
-
     ChampionWorld world{1};
     ZKUnitEntity* chiyou = world.champion;
 };
@@ -37,7 +27,7 @@ TEST_F(Chiyou, LightningStrikesTheTargetAndThreeOthersChampionsFirst) {
     const float speed = hero->MoveSpeed();
     EXPECT_TRUE(world.Use(1, nullptr));
     world.Step();
-    Blow(target);
+    EXPECT_TRUE(world.Blow(target));
     EXPECT_NEAR(ChampionWorld::Lost(target), chiyou->PhysicalDamage() + lightning, 0.01f);
     EXPECT_NEAR(ChampionWorld::Lost(hero), lightning, 0.01f);
     EXPECT_NEAR(ChampionWorld::Lost(minions[0]), lightning, 0.01f);
@@ -47,14 +37,14 @@ TEST_F(Chiyou, LightningStrikesTheTargetAndThreeOthersChampionsFirst) {
 
     ZKUnitEntity* turret = world.Enemy({1, 0, 0}, Define::ENTITYTYPE_STRUCTURE);
     ChampionWorld::Heal(hero);
-    Blow(turret);
+    EXPECT_TRUE(world.Blow(turret));
     EXPECT_NEAR(ChampionWorld::Lost(turret), chiyou->PhysicalDamage(), 0.01f);
     EXPECT_GT(ChampionWorld::Lost(hero), 0);
     EXPECT_NEAR(hero->MoveSpeed(), speed * 0.8f, 0.01f);
 
     world.Step(60);  // the charge is over
     ChampionWorld::Heal(hero);
-    Blow(target);
+    EXPECT_TRUE(world.Blow(target));
     EXPECT_EQ(ChampionWorld::Lost(hero), 0);
     EXPECT_NEAR(hero->MoveSpeed(), speed, 0.01f);
 }

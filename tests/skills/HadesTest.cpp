@@ -13,9 +13,6 @@ using engine::Vector3;
 namespace {
 
 struct Hades : testing::Test {
-    static bool IsStunned(const ZKUnitEntity* unit) {
-        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-    }
     /// Who fights for him now.
     std::vector<ZKUnitEntity*> Servants() const {
         std::vector<ZKUnitEntity*> found = hades->TeamInfo()->ourUnitList;

@@ -15,9 +15,6 @@ struct Jiknyeo : testing::Test {
     }
     static void Hide(ZKUnitEntity* unit) { unit->Buff()->ApplyBuff(std::make_shared<ZKBuffHide>(), 1, unit); }
     static bool Hides(const ZKUnitEntity* unit) { return unit->Buff()->IsBuffActive(ZKBuffDefine::Hide); }
-    static bool IsStunned(const ZKUnitEntity* unit) {
-        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-    }
 
     ChampionWorld world{15};
     ZKUnitEntity* weaver = world.champion;

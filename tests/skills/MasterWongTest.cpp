@@ -7,16 +7,6 @@ using engine::Vector3;
 namespace {
 
 struct MasterWong : testing::Test {
-    static bool IsStunned(const ZKUnitEntity* unit) {
-        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-    }
-    void Blow(ZKUnitEntity* at) {
-        ZKSkillScriptBase* attack = world.champion->Skill()->normalAttack;
-        attack->target = at;
-        EXPECT_TRUE(attack->StartSkillProcessing());
-        world.Step(50);
-    }
-
     ChampionWorld world{10};
     ZKUnitEntity* wong = world.champion;
 };
@@ -32,13 +22,13 @@ TEST_F(MasterWong, BlowsOfTheStanceSendAWaveAroundHim) {
     world.Step();
     EXPECT_NEAR(wong->PhysicalDamage(), strength * 1.08f, 0.01f);
     EXPECT_LT(wong->AttackSpeedRate(), pace);
-    Blow(target);
+    EXPECT_TRUE(world.Blow(target));
     EXPECT_NEAR(ChampionWorld::Lost(behind), wong->PhysicalDamage() * 0.25f, 0.01f);
     EXPECT_NEAR(ChampionWorld::Lost(target), wong->PhysicalDamage() * 1.25f, 0.01f);
     EXPECT_EQ(ChampionWorld::Lost(beyond), 0);
     world.Step(110);
     ChampionWorld::Heal(behind);
-    Blow(target);
+    EXPECT_TRUE(world.Blow(target));
     EXPECT_EQ(ChampionWorld::Lost(behind), 0);
     EXPECT_NEAR(wong->PhysicalDamage(), strength, 0.01f);
 }

@@ -9,9 +9,6 @@ using engine::Vector3;
 namespace {
 
 struct Max : testing::Test {
-    static bool IsStunned(const ZKUnitEntity* unit) {
-        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-    }
     float Strength(float share) const { return world.champion->PhysicalDamage() * share; }
     int StepsStunned(const ZKUnitEntity* unit) {
         int steps = 0;

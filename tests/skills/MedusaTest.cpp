@@ -14,9 +14,6 @@ struct Medusa : testing::Test {
         const auto* venom = unit->Buff()->Item<BuffMedusaIgenition>(ZKBuffDefine::MedusaIgnition);
         return venom ? venom->overlapCount : 0;
     }
-    static bool IsStunned(const ZKUnitEntity* unit) {
-        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-    }
     void Poke(ZKUnitEntity* by) { ZKAffect::ApplyAffect("Test", by, medusa, ZKAffect::PlainPhysical, 1); }
 
     ChampionWorld world{18};

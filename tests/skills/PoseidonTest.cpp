@@ -12,7 +12,6 @@ struct Poseidon : testing::Test {
     static bool Has(const ZKUnitEntity* unit, ZKBasisBuffDefine::Type state) {
         return unit->BasisBuff()->IsBuffActive(state);
     }
-    static bool IsStunned(const ZKUnitEntity* unit) { return Has(unit, ZKBasisBuffDefine::Stunned); }
     std::vector<ZKUnitEntity*> Dragons() const {
         std::vector<ZKUnitEntity*> found = poseidon->TeamInfo()->ourUnitList;
         std::erase_if(found, [&](const ZKUnitEntity* unit) { return unit->Summoner != poseidon || unit->IsDead(); });

@@ -13,9 +13,6 @@ namespace {
 
 struct Robin : testing::Test {
     static bool Has(const ZKUnitEntity* unit, ZKBuffDefine::Code code) { return unit->Buff()->IsBuffActive(code); }
-    static bool IsStunned(const ZKUnitEntity* unit) {
-        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-    }
     float Strength(float share) const { return world.champion->PhysicalDamage() * share; }
     static Vector3 Toward(float degrees, float distance) {
         return engine::Quaternion::FromEuler({0, degrees, 0}) * engine::Right * distance;

@@ -11,9 +11,6 @@ namespace {
 
 struct Ronin : testing::Test {
     static bool IsSlow(const ZKUnitEntity* unit) { return unit->Buff()->IsBuffActive(ZKBuffDefine::SlowTarget); }
-    static bool IsStunned(const ZKUnitEntity* unit) {
-        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-    }
     int Stun() { return ronin->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned); }
     float Blade() const { return ronin->PhysicalDamage(); }
 

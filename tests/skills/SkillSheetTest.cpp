@@ -44,7 +44,7 @@ TEST(SkillSheet, ShowsAChampionsSkills) {
         ZKSkillScriptBase& attack = *world.champion->Skill()->normalAttack;
         if (attacks) attack.target = target;
         world.Champion(3, GameInfo::Blue, {-3.5f, 0, -1})->SetFacingDirectionImm(engine::Right);
-        world.champion->SetPosWithRenderer({attacks ? 2.7f : 4 - std::min(5.0f, skill->distance), 0, 0});
+        world.champion->SetPosWithRenderer({attacks ? 2.7f : 4 - std::clamp(skill->distance, 2.0f, 5.0f), 0, 0});
         world.champion->SetFacingDirectionImm(engine::Right);
         const auto use = [&](ZKSkillScriptBase& used) {
             used.target = target;

@@ -9,9 +9,6 @@ using engine::Vector3;
 namespace {
 
 struct SunWuKong : testing::Test {
-    static bool IsStunned(const ZKUnitEntity* unit) {
-        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-    }
     /// Those that stand on the field now.
     std::vector<ZKUnitEntity*> Doubles() const {
         std::vector<ZKUnitEntity*> found = world.champion->TeamInfo()->ourUnitList;
