@@ -214,4 +214,9 @@ TEST_F(BuffViews, TheBodyGetsItsOwnLookBackAfterTheLastChange) {
     }
     EXPECT_EQ(skin.look, own);
     EXPECT_EQ(skin.GetColor("_Color").a, 1);
+
+    Put<ZKBuffStoneSkin>();
+    EXPECT_EQ(skin.look, "Custom/Stone");
+    hero->Buff()->RemoveBuff(ZKBuffDefine::Effect_StoneSkin);
+    EXPECT_EQ(skin.look, own);
 }
