@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "data/ZKUtility.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKTileMapManager.h"
 #include "skills/ChampionWorld.h"
@@ -62,6 +63,19 @@ TEST_F(Skadi, IcebergBarsItsTilesAndOpensThemAgain) {
     EXPECT_EQ(Barred(), 4);
     world.Step(30);
     EXPECT_EQ(Barred(), 0);
+}
+
+TEST_F(Skadi, IcebergPushesOutWhoeverStandsThere) {
+    skadi->SetPosWithRenderer({4.5f, 0, -0.5f});
+    const ZKUnitEntity* inside[] = {skadi, world.Enemy({5, 0, 0}), world.Enemy({5.7f, 0, 0.7f})};
+    const ZKUnitEntity* beside = world.Enemy({7, 0, 0});
+    EXPECT_TRUE(world.UseAt(2, {5, 0, 0}));
+    world.Step(13);
+    for (const ZKUnitEntity* unit : inside) {
+        EXPECT_FALSE(ZKUtility::IsPositionBlockedWithStructureTile(unit->Position()));
+        EXPECT_LT(engine::Distance(unit->Position(), {5, 0, 0}), 2.3f);
+    }
+    EXPECT_EQ(beside->Position(), Vector3(7, 0, 0));
 }
 
 TEST_F(Skadi, SpearFreezesTheFirstAndHitsThoseBeside) {

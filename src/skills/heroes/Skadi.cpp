@@ -1,6 +1,7 @@
 #include "skills/heroes/Skadi.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "combat/buffs/BuffSkadiFreeze.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
@@ -9,6 +10,7 @@
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKTileMapManager.h"
+#include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
@@ -58,9 +60,11 @@ static void Bar(ZKPointInt2 middle, int change) {
 }
 
 engine::Task Skadi_Skill2::OnSkillSequence(Cast cast) {
+    constexpr float rise = 0.33f;  // seconds
     Begin(WayTo(cast.areaPos), "Skill2");
     PlaySound("Skadi_Skill2");
-    co_await WaitForSeconds{0.33f};
+    MarkGround(cast.areaPos, areaRad, rise);
+    co_await WaitForSeconds{rise};
     ZKFixedUpdator::StartCoroutine(OnIceBerg(cast.areaPos));
 }
 
@@ -72,6 +76,7 @@ engine::Task Skadi_Skill2::OnIceBerg(Vector3 point) {
     ZKTileMapBase::GetCenterOfTile(tile, center);
     const float duration = icebergTime;
     Bar(tile, 1);
+    PushOut(center);
     HeldEffect iceberg =
         ShowArea(center, "Hero_Skadi_Skill2_Lv" + engine::ToText(std::clamp(CurrentSkillLevel(), 1, 4)));
     float sinceSlow = interval;
@@ -86,6 +91,19 @@ engine::Task Skadi_Skill2::OnIceBerg(Vector3 point) {
     }
     Bar(tile, -1);
     iceberg.Dispose();
+}
+
+/// Nobody stays in the ice, friend or foe: there is no way out of its middle.
+void Skadi_Skill2::PushOut(Vector3 center) const {
+    constexpr float half = 1.5f * ZKTileMapBase::SINGLE_TILE_SIZE;
+    std::vector<ZKUnitEntity*> all = Enemies();
+    const auto& friends = Unit()->TeamInfo()->ourUnitList;
+    all.insert(all.end(), friends.begin(), friends.end());
+    for (ZKUnitEntity* unit : all) {
+        const Vector3 offset = unit->Position() - center;
+        if (!unit->IsAlive() || unit->IsStructure() || std::abs(offset.x) > half || std::abs(offset.z) > half) continue;
+        unit->SetPosition(ZKUtility::NearestOpenGround(unit->Position()));
+    }
 }
 
 void Skadi_Skill2::SlowAroundEnemy(Vector3 center) const {

@@ -35,6 +35,7 @@ protected:
 
 private:
     Task OnIceBerg(engine::Vector3 point);
+    void PushOut(engine::Vector3 center) const;
     void SlowAroundEnemy(engine::Vector3 center) const;
 };
 
@@ -61,6 +62,7 @@ private:
 class Skadi_Skill4 : public HeroSkill {
 public:
     Skadi_Skill4() { areaRad = radius; }
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
 
     float magicalDamage = 0, apRate = 0;
     float slowPercent = 0;
