@@ -97,6 +97,11 @@ ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, Vect
     return unit;
 }
 
+bool NeedsHealing(const ZKUnitEntity* unit) {
+    constexpr float enough = 0.8f;
+    return Survives(unit) && unit->LifePoint() < unit->LifePointMax() * enough;
+}
+
 ZKUnitEntity* EnemyTurretNear(const ZKUnitEntity& unit, Vector3 point, float margin) {
     const ZKGamePlay_TeamInfo* enemies = unit.EnemyInfo();
     if (!enemies) return nullptr;

@@ -46,6 +46,9 @@ engine::Task SilenceUnit(ZKUnitEntity* unit, float seconds);
 /// there is any. In a wall it appears beside it. Null when it cannot be built.
 ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, engine::Vector3 position, int level);
 
+/// For `MakesSenseNow` of a heal: the unit lives and lacks a good part of its life.
+bool NeedsHealing(const ZKUnitEntity* unit);
+
 /// A turret of the other side that reaches the point, or would from a little nearer; null for none.
 ZKUnitEntity* EnemyTurretNear(const ZKUnitEntity& unit, engine::Vector3 point, float margin = 0);
 

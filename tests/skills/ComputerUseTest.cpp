@@ -20,7 +20,8 @@ TEST(ComputerUse, LeavesSkillsThatOnlyPlayersCanHandle) {
 }
 
 TEST(ComputerUse, KeepsGreatSkillsForChampions) {
-    constexpr std::pair<uint32_t, int> skills[] = {{3, 2}, {3, 4}, {6, 4}, {7, 4}, {12, 4}, {14, 3}, {20, 4}};
+    constexpr std::pair<uint32_t, int> skills[] = {{1, 4},  {3, 2},  {3, 4},  {6, 4},  {7, 4},  {9, 4},
+                                                   {10, 4}, {11, 4}, {12, 4}, {14, 3}, {18, 4}, {20, 4}};
     for (const auto& [champion, slot] : skills) {
         ChampionWorld world(champion);
         auto& skill = world.Skill<ZKSkillScriptBase>(slot);
@@ -38,4 +39,29 @@ TEST(ComputerUse, ExplodesOnlyWhoBurns) {
     EXPECT_FALSE(detonation.MakesSenseNow());
     enemy->Buff()->ApplyBuff(std::make_shared<ZKBuffBaseBurns>(), 1, world.champion);
     EXPECT_TRUE(detonation.MakesSenseNow());
+}
+
+TEST(ComputerUse, HealsOnlyWhoIsHurt) {
+    struct Case {
+        uint32_t champion;
+        int slot;
+        bool healsOthers;
+    };
+    for (const Case& each : {Case{4, 2, true}, Case{9, 3, false}}) {
+        ChampionWorld world(each.champion);
+        const ZKUnitEntity* patient = each.healsOthers ? world.Champion(3, GameInfo::Blue, {3, 0, 0}) : world.champion;
+        const auto& heal = world.Skill<ZKSkillScriptBase>(each.slot);
+        EXPECT_FALSE(heal.MakesSenseNow()) << each.champion;
+        patient->Combat()->SetCurrentLifePoint(patient->LifePointMax() / 2);
+        EXPECT_TRUE(heal.MakesSenseNow()) << each.champion;
+    }
+}
+
+TEST(ComputerUse, KeepsTheAuroraForASkillThatIsReady) {
+    ChampionWorld world(4);
+    const auto& aurora = world.Skill<ZKSkillScriptBase>(4);
+    EXPECT_TRUE(aurora.MakesSenseNow());
+    for (int slot = 1; slot <= 3; ++slot)
+        world.Skill<ZKSkillScriptBase>(slot).SetRemainingCoolTime(5);
+    EXPECT_FALSE(aurora.MakesSenseNow());
 }

@@ -49,7 +49,7 @@ void Chiyou_Skill1::ChiwooLightningClub(ZKUnitEntity* victim) const {
     HeldEffect::At(ZKUtility::TowardsCamera(victim->ProjectileHitPos(), 1), "Hero_Chiwoo_LightningHit", 1);
     StrikeAnyhow(victim, ZKAffect::RESULT_MAGICAL_DAMAGE,
                  Unit()->LifePointMax() * hpRatio + static_cast<float>(constant_MagicalDamage));
-    ChangeSpeed(victim, -slowRate, slowDuration);
+    if (Survives(victim)) ChangeSpeed(victim, -slowRate, slowDuration);
 }
 
 /// The lightning that leaps from one to the next.
@@ -85,10 +85,12 @@ void Chiyou_Skill3::OnChangeLevel(int level) {
 }
 
 engine::Task Chiyou_Skill3::OnSkillSequence(Cast cast) {
+    constexpr float swing = 0.53f;  // seconds
     ZKUnitEntity* unit = Unit();
     Begin({}, "Skill3");
     if (const Vector3 way = WayTo(cast.areaPos); !(way == engine::Zero)) unit->SetFacingDirection(way);
-    co_await WaitForSeconds{0.53f};
+    MarkGround(cast.areaPos, effectRadius, swing);
+    co_await WaitForSeconds{swing};
     if (IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
     ShowAt(cast.areaPos, "Hero_Chiwoo_RageBlow", 3);
     PlaySound("Chiyou_Skill3");

@@ -56,6 +56,8 @@ protected:
 /// The storm enters him: more life, reach, strength and luck for a time.
 class Chiyou_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float buffDuration = 1;
     float healthPoint = 0, critical = 0, attackRange = 0;  // the range in percent
     float attackDamage = 30, hpRatio = 0.02f;

@@ -47,7 +47,12 @@ engine::Task Isis_Skill1::OnSkillSequence(Cast cast) {
         SetSkillProcess(false);
     } else {
         const Vector3 start = unit->WorldProjectileFirePos();
-        Shine(ShootAlong({.start = start, .way = cast.dir, .speed = 15, .radius = 1, .reach = distance + Overshoot}));
+        Shine(ShootAlong({.start = start,
+                          .way = cast.dir,
+                          .speed = 15,
+                          .radius = 1,
+                          .reach = distance + Overshoot,
+                          .tolerance = 0.35f}));
         if (ZKUtility::IsPositionVisibleToCamera(start)) PlaySound(aurora ? "Isis_Skill1_Aurora" : "Isis_Skill1");
     }
     unit->MoveControl()->Pause(false);
@@ -95,22 +100,33 @@ void Isis_Skill1::DamageProcess(ZKUnitEntity* victim, float share) const {
 
 // Starlight shield ---------------------------------------------------------------------------------------------------
 
-engine::Task Isis_Skill2::OnSkillSequence(Cast) {
-    constexpr int holdingTime = 5;  // heals, one a second
+std::vector<ZKUnitEntity*> Isis_Skill2::Friends() const {
     constexpr size_t most = 2;
     const ZKUnitEntity* unit = Unit();
+    std::vector<ZKUnitEntity*> found;
+    for (ZKUnitEntity* ally : unit->TeamInfo()->ourUnitList) {
+        const bool isNear = (ally->Position() - unit->Position()).SqrLength() < reach * reach;
+        if (ally == unit || !isNear || !ally->IsAlive() || ally->IsStructure()) continue;
+        if (ally->CurrentActivation() != ZKEntityObject::ActivationType::Activated) continue;
+        found.push_back(ally);
+        if (found.size() == most) break;
+    }
+    return found;
+}
+
+bool Isis_Skill2::MakesSenseNow() const {
+    return std::ranges::any_of(Friends(), NeedsHealing);
+}
+
+engine::Task Isis_Skill2::OnSkillSequence(Cast) {
+    constexpr int holdingTime = 5;  // heals, one a second
     TraceUse();
     const Isis_Skill4* aurora = Isis_Skill4::Spend(*parent);
     PlaySound("Isis_Skill2");
     Untie(true);
     const int cast = ++casts;
-    for (ZKUnitEntity* ally : unit->TeamInfo()->ourUnitList) {
-        const bool isNear = (ally->Position() - unit->Position()).SqrLength() < reach * reach;
-        if (ally == unit || !isNear || !ally->IsAlive() || ally->IsStructure()) continue;
-        if (ally->CurrentActivation() != ZKEntityObject::ActivationType::Activated) continue;
+    for (ZKUnitEntity* ally : Friends())
         Tie(ally, aurora);
-        if (links.size() == most) break;
-    }
     if (engine::Clips* clips = parent->SelfAnimation())
         if (engine::ClipState* state = clips->State("Skill2")) state->layer = 1;  // she may walk meanwhile
     CrossFade("Skill2");
@@ -146,6 +162,7 @@ void Isis_Skill2::Heal(const Isis_Skill4* aurora) const {
     if (aurora)
         amount += static_cast<int>(static_cast<float>(aurora->healingPointRate) * Percent * static_cast<float>(amount));
     for (const Link& link : links) {
+        if (!Survives(link.ally)) continue;
         ZKComponent_Combat* combat = link.ally->Combat();
         combat->SetCurrentLifePoint(
             engine::Clamp(link.ally->LifePoint() + static_cast<float>(amount), 0.0f, link.ally->LifePointMax()));
@@ -203,7 +220,7 @@ engine::Task Isis_Skill3::OnSkillSequence(Cast cast) {
     const Isis_Skill4* aurora = Isis_Skill4::Spend(*parent);
     StopClips();
     Begin(WayTo(cast.areaPos), "Skill3");
-    ShowAt(cast.areaPos, aurora ? "Hero_Isis_Skill3Aurora" : "Hero_Isis_Skill3", 3.1f, object->Forward());
+    ShowArea(cast.areaPos, aurora ? "Hero_Isis_Skill3Aurora" : "Hero_Isis_Skill3", 3.1f, object->Forward());
     PlaySound(aurora ? "Isis_Skill3_Aurora" : "Isis_Skill3");
     for (int wave = 0; wave < waves; ++wave) {
         for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, DamageRange)) {
@@ -211,13 +228,20 @@ engine::Task Isis_Skill3::OnSkillSequence(Cast cast) {
             float damage = static_cast<float>(magicalDamage) + Unit()->MagicalDamage() * apRatio;
             if (aurora) damage += damage * static_cast<float>(aurora->magicalDamageRate_shootingstar) * Percent;
             StrikeAnyhow(victim, Magical, damage / waves);
-            ZKFixedUpdator::StartCoroutine(SilenceUnit(victim, 1.5f));
+            if (Survives(victim)) ZKFixedUpdator::StartCoroutine(SilenceUnit(victim, 1.5f));
         }
         co_await WaitForSeconds{1};
     }
 }
 
 // Aurora -------------------------------------------------------------------------------------------------------------
+
+bool Isis_Skill4::MakesSenseNow() const {
+    return std::ranges::any_of(parent->specialAttack, [this](const ZKSkillScriptBase* other) {
+        return other && other != this && other->CurrentSkillLevel() > 0 && other->RemainingCoolTime() <= 0 &&
+               Unit()->MagicPoint() >= mpCost + other->mpCost;
+    });
+}
 
 engine::Task Isis_Skill4::OnSkillSequence(Cast) {
     constexpr float buffDuration = 7;

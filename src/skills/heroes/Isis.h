@@ -35,6 +35,7 @@ private:
 /// Light ties up to two allies to her. Meanwhile it shields them and heals them every second.
 class Isis_Skill2 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override;
     void LateFrame() override;
 
     int healPoint = 0;  // of all heals together
@@ -55,6 +56,7 @@ private:
         ZKUnitEntity* ally;
         HeldEffect light;
     };
+    std::vector<ZKUnitEntity*> Friends() const;  // those whom she would tie now
     void Tie(ZKUnitEntity* ally, const Isis_Skill4* aurora);
     void Heal(const Isis_Skill4* aurora) const;
     void Untie(bool all);  // or those that are dead or too far away
@@ -86,6 +88,7 @@ public:
     /// The Aurora for a skill that begins, which uses it up. Null when there is none.
     static const Isis_Skill4* Spend(const ZKComponent_Skill& skills);
     static bool EnableAurora(const ZKComponent_Skill& skills);
+    bool MakesSenseNow() const override;  // only with another skill ready for it
 
     float defenceIncreaseRate = 0;  // percent, as all that follow
     int magicalDamageRate_starlightflow = 0, magicalDamageRate_shootingstar = 0;

@@ -29,6 +29,7 @@ engine::Task MasterWong_Skill1::OnSkillSequence(Cast) {
 
 void MasterWong_Skill1::OnEvent(int) {
     constexpr float radius = 3;
+    ShowAt(Unit()->Position(), "Hero_MasterWong_Skill1_Wave", 1);
     for (ZKUnitEntity* victim : EnemiesWithin(Unit()->Position(), radius)) {
         if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
         StrikeAnyhow(victim, Magical, Unit()->PhysicalDamage() * static_cast<float>(adRate) * 0.01f);
@@ -79,6 +80,10 @@ engine::Task MasterWong_Skill3::PushTarget(ZKUnitEntity* victim, Vector3 way) {
 }
 
 // Hundred fists ------------------------------------------------------------------------------------------------------
+
+bool MasterWong_Skill4::MakesSenseNow() const {
+    return IsTargetWorthIt() && !EnemyTurretNear(*Unit(), target->Position());
+}
 
 bool MasterWong_Skill4::IsBroken(const ZKUnitEntity* victim) const {
     return IsUnitDeadOrStunned() || !victim->IsAlive();

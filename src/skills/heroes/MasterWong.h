@@ -15,7 +15,9 @@ public:
 
 protected:
     Nature Describe() const override {
-        return {Aim::Self, 0, {"Hero_MasterWong_Skill1_Aurora", "Hero_MasterWong_Skill1_Body"}};
+        return {Aim::Self,
+                0,
+                {"Hero_MasterWong_Skill1_Aurora", "Hero_MasterWong_Skill1_Body", "Hero_MasterWong_Skill1_Wave"}};
     }
     Task OnSkillSequence(Cast cast) override;
 };
@@ -46,6 +48,9 @@ private:
 
 /// He stands beside his enemy at once, holds him and strikes six times.
 class MasterWong_Skill4 : public HeroSkill {
+public:
+    bool MakesSenseNow() const override;
+
 protected:
     Nature Describe() const override { return {Aim::Unit, 2.23f, {"Hero_MasterWong_Special"}, false}; }
     Task OnSkillSequence(Cast cast) override;

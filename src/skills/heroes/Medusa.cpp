@@ -5,7 +5,6 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffMedusaIgenition.h"
-#include "combat/buffs/ZKBuffAttackSpeed.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
@@ -127,10 +126,7 @@ engine::Task Medusa_Skill3::OnSkillSequence(Cast) {
     TraceUse();
     if (IsUnitDeadOrStunned()) co_return;
     PlaySound("Medusa_Skill3");
-    auto burst = std::make_shared<ZKBuffAttackSpeed>();
-    burst->addSpeed = attackSpeed;
-    burst->valueType = Basis::ValueType::AddPercent;
-    Give(Unit(), burst, attackUpTime);
+    ChangeAttackSpeed(Unit(), attackSpeed, attackUpTime);
     if (Unit()->VisibleToCamera())  // a second snake circles her
         HeldEffect::On(Unit(), Unit()->GetRenderingTransform(), "Hero_Medusa_San_Skill3", attackUpTime, true);
 }

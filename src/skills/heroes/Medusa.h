@@ -59,6 +59,8 @@ private:
 /// Her look: whoever stands before her turns to stone for a while.
 class Medusa_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float magicDamage = 20, apRate = 0.5f;
 
 protected:

@@ -32,15 +32,17 @@ void Tao_Skill1::OnChangeLevel(int level) {
 
 engine::Task Tao_Skill1::OnSkillSequence(Cast cast) {
     constexpr int bursts = 3;
+    constexpr float lift = 0.2f, interval = 1;  // seconds
     const Vector3 way = WayTo(cast.areaPos);
     Begin(way, "Skill1");
     PlaySound("Tao_Skill1");
-    co_await WaitForSeconds{0.2f};
+    MarkGround(cast.areaPos, effectRadius, lift + (bursts - 1) * interval);
+    co_await WaitForSeconds{lift};
     ShowAt(Unit()->Position(), "Hero_Tao_Skill1_Firework", 2, way);
-    ShowAt(cast.areaPos, "Hero_Tao_Skill1_Explosion", 4);
+    ShowArea(cast.areaPos, "Hero_Tao_Skill1_Explosion", 4);
     for (int burst = 0; burst < bursts; ++burst) {
         Burst(cast.areaPos);
-        co_await WaitForSeconds{1};
+        co_await WaitForSeconds{interval};
     }
 }
 
@@ -67,7 +69,7 @@ engine::Task Tao_Skill2::OnSkillSequence(Cast) {
     PlaySound("Tao_Skill2");
     HeldEffect view;
     if (ZKUtility::IsPositionVisibleToCamera(unit->Position()))
-        view = HeldEffect::On(unit, unit->object, "Hero_Tao_Skill2");
+        view = HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Tao_Skill2");
     const int haste = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ChangeAttackSpeed,
                                                         ZKBasisBuffDefine::ValueType::AddPercent, attackSpeedRate);
     ReduceCoolTime(reduceCoolTime);
@@ -85,6 +87,10 @@ void Tao_Skill3::OnChangeLevel(int level) {
 
 void Tao_Skill3::OnUnitAlive() {
     if (currentSkillLevel > 0) EatInBushes();  // death has taken it away
+}
+
+bool Tao_Skill3::MakesSenseNow() const {
+    return NeedsHealing(Unit());
 }
 
 void Tao_Skill3::EatInBushes() const {

@@ -35,6 +35,7 @@ protected:
 /// A snack heals and speeds Tao up. Once it is learned, bushes heal too.
 class Tao_Skill3 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override;
     void OnChangeLevel(int level) override;
     void OnUnitAlive() override;
 
@@ -53,6 +54,7 @@ private:
 /// A rocket that bursts on the first enemy, or at the end of its way.
 class Tao_Skill4 : public LineShotSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
     void UnitCollectorHasChanged(ZKMissileEntityCollector& collector) override;
 
     float magicalDamage = 0, apRatio = 0, adRatio = 0;
