@@ -1,5 +1,7 @@
 #include "data/RoomInfo.h"
 
+#include <algorithm>
+
 #include "data/EnumNames.h"
 #include "engine/base/Log.h"
 
@@ -14,6 +16,30 @@ bool RoomInfo::IsPlayableTeamForce(GameInfo::Team team) {
     if (team == GameInfo::Blue || team == GameInfo::Red) return true;
     if (engine::Log::DebugLines()) engine::Log::Error("Invalid force Code! : {0}", NameOf(team));
     return false;
+}
+
+int RoomInfo::userCount() const {
+    return static_cast<int>(std::count_if(userList.begin(), userList.end(), [](const User& user) { return !!user; }));
+}
+
+void RoomInfo::RemoveUser(uint32_t usn) {
+    if (FindUser(usn)) userList[static_cast<size_t>(GetUserSlot(usn))] = nullptr;
+}
+
+void RoomInfo::SwapUser(int a, int b) {
+    const auto isSlot = [this](int slot) { return slot >= 0 && slot < GetUserLength(); };
+    if (isSlot(a) && isSlot(b)) std::swap(userList[static_cast<size_t>(a)], userList[static_cast<size_t>(b)]);
+}
+
+void RoomInfo::Reset() {
+    for (const User& user : userList)
+        if (user) user->play = 0;
+}
+
+int RoomInfo::GetUserSlot(uint32_t usn) const {
+    const auto place =
+        std::find_if(userList.begin(), userList.end(), [usn](const User& user) { return user && user->usn == usn; });
+    return usn == 0 || place == userList.end() ? 0 : static_cast<int>(place - userList.begin());
 }
 
 User RoomInfo::FindUser(uint32_t usn) const {

@@ -8,7 +8,9 @@
 #include "data/GameInfo.h"
 #include "data/UserInfo.h"
 
+struct HeroData;
 struct RoomData;
+struct UserData;
 
 /// The online room that the player is in. Slots with an even number are Blue, the others Red.
 class RoomInfo {
@@ -26,17 +28,18 @@ public:
         GamePlayFinished,
     };
     using User = std::shared_ptr<UserInfo>;
+    static constexpr int Slots = 6;
 
-    void SetInfo(const RoomData& data);
-    User AddUser(int slot, uint32_t usn, int level, int icon, const std::string& name, uint32_t hero, int skin,
-                 int grade, int champLevel, std::shared_ptr<ZKStatusData> status);
+    // What the game server tells of the room; screens hear of it too.
+    void SetInfo(const RoomData& data);  // a room without members yet
+    User AddUser(int slot, const UserData& data, const HeroData& champ);
+    void selectChamp(uint32_t usn, const HeroData& champ);  // no stats: the server refused the choice
+    void readyUser(uint32_t usn);
+
     void RemoveUser(uint32_t usn);
     void SwapUser(int a, int b);
-    void Clear();
-    void Reset();
-    void selectChamp(uint32_t usn, uint32_t champ, int skin, int grade, int level,
-                     std::shared_ptr<ZKStatusData> status);  // no stats: the server refused the choice
-    void readyUser(uint32_t usn);
+    void Clear() { userList.clear(); }
+    void Reset();  // nobody has answered to a found match
 
     User FindUser(uint32_t usn) const;
     User GetUser(int slot) const;
@@ -47,7 +50,8 @@ public:
     static bool IsPlayableTeamForce(GameInfo::Team team);
     bool CheckForTeamPlayerAllRetired(GameInfo::Team& gone) const;
 
-    int userCount = 0;
+    int userCount() const;  // members present
+
     int maxUserCount = 0;
     uint32_t masterUsn = 0;
     bool isMaster = false;       // the player made the room

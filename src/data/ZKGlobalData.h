@@ -61,8 +61,8 @@ public:
     void SetPatch(int next) { patch = next; }
     bool checkPatch(int wanted) const { return patch >= wanted; }
 
-    bool LoadRoomInfo() { return false; }
     void SaveRoomInfo();  // writes the record of a running online match
+    bool LoadRoomInfo();  // sets game and session up to come back to it; false when this player has none
     void SaveGameTime();
     void DeleteRoomInfo();
 

@@ -1,5 +1,6 @@
 #include "net/NetworkManager.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "net/GameServerRequest.h"
 #include "net/WebServerRequest.h"
@@ -10,9 +11,13 @@ NetworkManager* NetworkManager::Singleton() {
 }
 
 NetworkManager::NetworkManager()
-    : webServer(std::make_unique<WebServerRequest>()), gameServer(std::make_unique<GameServerRequest>()) {}
+    : webServer(std::make_unique<WebServerRequest>()), gameServer(std::make_unique<GameServerRequest>(*this)) {}
 
 NetworkManager::~NetworkManager() = default;
+
+void NetworkManager::Update() {
+    gameServer->Update();
+}
 
 bool NetworkManager::isEvent(GS_Event event) {
     const bool waits = eventMask & Bit(event);
@@ -27,5 +32,9 @@ void NetworkManager::SendSync(int turn, int checksum) {
     gameServer->SendSyncCheck(turn, checksum);
 }
 void NetworkManager::Loading(int percent) {
+    if (!gameServer->isConnect) return engine::Log::Debug("GameServer is not connected !!!!!");
     gameServer->SendGameLoading(percent);
+}
+void NetworkManager::Disconnect() {
+    if (gameServer->isConnect) gameServer->SendLogOut();
 }

@@ -37,7 +37,7 @@ public:
     NetworkManager();
     ~NetworkManager();
 
-    void Update() {}  // every frame: what the game server has sent
+    void Update();  // every frame: what the game server has sent
 
     void setEvent(GS_Event event) { eventMask |= Bit(event); }
     bool isEvent(GS_Event event);  // and forgets it
@@ -46,7 +46,7 @@ public:
     void Game_SendTurnEvent(const std::vector<uint8_t>& bytes, int size);  // the first `size` bytes
     void SendSync(int turn, int checksum);                                 // for the server to compare
     void Loading(int percent);                                             // how far this client is
-    void Disconnect() {}                                                   // from the game server
+    void Disconnect();                                                     // from the game server
 
     const std::unique_ptr<WebServerRequest> webServer;
     const std::unique_ptr<GameServerRequest> gameServer;

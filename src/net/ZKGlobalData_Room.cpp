@@ -1,5 +1,7 @@
 // The record of a running online match, for coming back to it.
 
+#include <algorithm>
+
 #include "account/MyInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
@@ -9,6 +11,40 @@
 #include "net/WebServerRequest.h"
 
 using engine::Settings;
+
+static bool IsOneOf(int value, std::initializer_list<int> values) {
+    return std::find(values.begin(), values.end(), value) != values.end();
+}
+
+bool ZKGlobalData::LoadRoomInfo() {
+    const int usn = static_cast<int>(MyInfo::Singleton()->user->usn);
+    if (Settings::Int(PREFKEY_GAMEROOM) != 1 || Settings::Int(PREFKEY_GAMEROOM_USN) != usn) return false;
+    const int mode = Settings::Int(PREFKEY_GAMEROOM_MODE), rule = Settings::Int(PREFKEY_GAMEROOM_RULE),
+              map = Settings::Int(PREFKEY_GAMEROOM_MAP), match = Settings::Int(PREFKEY_GAMEROOM_MATCH);
+    using Mode = GameInfo::Mode;
+    const bool isOnline = mode > static_cast<int>(Mode::NormalMatch) && mode < static_cast<int>(Mode::None);
+    if (!isOnline || rule < GameInfo::Normal || rule > GameInfo::Intermediate ||
+        !IsOneOf(map, {GameInfo::Arena, GameInfo::Bridge}) ||
+        !IsOneOf(match, {GameInfo::One, GameInfo::Two, GameInfo::Three}))
+        return false;
+
+    GameInfo& game = *GameInfo::Singleton();
+    game.mode = static_cast<Mode>(mode);
+    game.rule = static_cast<GameInfo::Rule>(rule);
+    game.map = static_cast<GameInfo::Map>(map);
+    game.match = static_cast<GameInfo::Match>(match);
+    game.room->gameid = static_cast<uint32_t>(Settings::Int(PREFKEY_GAMEROOM_LOGID));
+
+    GameServerRequest& server = *NetworkManager::Singleton()->gameServer;
+    server.address = Settings::Text(PREFKEY_GAMEROOM_ADRESS);
+    server.port = Settings::Int(PREFKEY_GAMEROOM_PORT);
+    server.serverCode = Settings::Int(PREFKEY_GAMEROOM_CODE);
+    server.channel = Settings::Int(PREFKEY_GAMEROOM_CHANNEL);
+    server.room = Settings::Int(PREFKEY_GAMEROOM_ROOM);
+    server.roomtime = Settings::Int(PREFKEY_GAMEROOM_ROOMTIME);
+    NetworkManager::Singleton()->webServer->GameID = Settings::Text(PREFKEY_GAMEROOM_GAMEID);
+    return true;
+}
 
 void ZKGlobalData::SaveRoomInfo() {
     const GameInfo& game = *GameInfo::Singleton();

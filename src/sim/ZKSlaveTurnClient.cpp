@@ -158,6 +158,7 @@ int ZKSlaveTurnClient::CheckSum() {
 }
 
 void ZKSlaveTurnClient::SomeoneGotOut() {
+    if (GameInfo::Singleton()->mode == GameInfo::Mode::PvE) return;  // nobody is Red there
     GameInfo::Team gone = GameInfo::Neutral;
     if (!GameInfo::Singleton()->room->CheckForTeamPlayerAllRetired(gone)) return;
     const GameInfo::Team winner = ZKGlobalData::GetEnemyForce(gone);

@@ -85,7 +85,22 @@ TEST_F(GlobalDataTest, KeepsARecordOfTheRunningOnlineMatch) {
     EXPECT_EQ(Settings::Text("GameRoom_GameID"), "g-1");
     EXPECT_EQ(Settings::Text("time").size(), std::string_view("yyyy-MM-dd HH:mm:ss").size());
 
+    server.Reset();
+    game.mode = GameInfo::Mode::None;
+    MyInfo::Singleton()->user->usn = 78;
+    EXPECT_FALSE(data.LoadRoomInfo()) << "somebody else's match";
+    MyInfo::Singleton()->user->usn = 77;
+    Settings::SetInt("GameRoom_Rule", 9);
+    EXPECT_FALSE(data.LoadRoomInfo()) << "no such rule";
+    EXPECT_EQ(server.address, "");
+    Settings::SetInt("GameRoom_Rule", 1);
+    ASSERT_TRUE(data.LoadRoomInfo());
+    EXPECT_EQ(server.address + "/" + std::to_string(server.channel) + "/" + std::to_string(server.room),
+              "10.0.0.7/4/5");
+    EXPECT_EQ(game.mode, GameInfo::Mode::RankMatch);
+
     data.DeleteRoomInfo();
+    EXPECT_FALSE(data.LoadRoomInfo());
     for (const auto& [key, value] : numbers)
         EXPECT_FALSE(Settings::Has(key)) << key;
     for (const char* key : {"GameRoom_Address", "GameRoom_GameID", "time"})

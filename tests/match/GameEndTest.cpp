@@ -9,9 +9,12 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "match/ZKScene_GamePlay.h"
+#include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
+#include "net/game/Packets.h"
 #include "sim/ZKComponent_Achievement.h"
+#include "sim/ZKSlaveTurnClient.h"
 #include "tutorial/TutorialManager.h"
 
 using Event = ZKGameWorldEvent;
@@ -117,6 +120,31 @@ TEST_F(GameEndTest, SurrenderAndLeavingEndOnlineMatches) {
     Frames(3);
     EXPECT_TRUE(IsBroken(GameInfo::Blue)) << "the loser sees its own";
     EXPECT_FALSE(IsBroken(GameInfo::Red));
+}
+
+TEST_F(GameEndTest, TheServerTellsWhoGivesUpOrHasLeft) {
+    GameInfo* game = GameInfo::Singleton();
+    GameServerRequest& server = *NetworkManager::Singleton()->gameServer;
+    const ZKSlaveTurnClient client;
+    const auto leave = MakePacket(MsgSC_GamePlayerLeaveNotify{.m_stUserData = {.usn = 2}});
+    for (const uint32_t usn : {1, 2}) {
+        game->room->userList.push_back(std::make_shared<UserInfo>(usn, "Player"));
+        game->room->userList.back()->state = UserInfo::GamePlay;
+    }
+    for (const GameInfo::Mode mode : {GameInfo::Mode::PvE, GameInfo::Mode::RankMatch}) {
+        game->mode = mode;
+        game->room->state = RoomInfo::GamePlay;
+        server.Dispatch(leave);
+        EXPECT_EQ(result.resultType, mode == GameInfo::Mode::PvE ? "" : "2");  // there nobody was Red
+    }
+    EXPECT_EQ(result.victory, Result::Win);
+
+    ZKGlobalData::Singleton()->gameState = ZKGlobalData::GameState::GamePlaying;
+    server.Dispatch(MakePacket(MsgSC_GiveUpVoteAns{.m_bGiveUp = false, .m_bRed = false}));
+    EXPECT_EQ(result.resultType, "2");
+    server.Dispatch(MakePacket(MsgSC_GiveUpVoteAns{.m_bGiveUp = true, .m_bRed = false}));
+    EXPECT_EQ(result.resultType, "1");
+    EXPECT_EQ(result.victory, Result::Lose);
 }
 
 TEST_F(GameEndTest, ALessonIsAlwaysWonAndReportsNothing) {

@@ -137,7 +137,8 @@ struct MsgSC_LoginAns {
 
     uint8_t m_byComeBack = 0;  // 1: the room that was asked for takes the player
     int32_t m_dwErrCode = 0;
-    int32_t m_nServerCode = 0, m_nCSN = 0;
+    int32_t m_nServerCode = 0;  // never 0
+    int32_t m_nCSN = 0;
     UserData m_stUserData{};
 };
 
