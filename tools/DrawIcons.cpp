@@ -1,7 +1,7 @@
 // Puts icons and portraits together out of signs: DrawIcons SOURCES FOLDER
 //
-// SOURCES holds the signs, the champions with their heads and skills, and the icons of players. What comes out are
-// plain drawings below FOLDER, for the game reads neither references nor parameters.
+// SOURCES holds the signs, the champions with their heads and skills, items, and the icons of players. What comes out
+// are plain drawings below FOLDER, for the game reads neither references nor parameters.
 
 #include <cctype>
 #include <filesystem>
@@ -20,11 +20,11 @@ static constexpr const char* Outline = "#141B2E";
 
 /// What lies behind a drawing, in a colour that is lit from the upper left.
 struct Ground {
-    int pixels, units;  // of a side, on the screen and in the drawing
-    const char* shape;
-    double corner = 0;  // radius
+    int pixels, units;            // of a side, on the screen and in the drawing
+    const char* shape = nullptr;  // none: nothing lies there
+    double corner = 0;            // radius
 };
-static constexpr Ground Square{128, 100, "rect"}, Disc{96, 100, "circle"}, Tile{96, 80, "rect", 10};
+static constexpr Ground Square{128, 100, "rect"}, Disc{96, 100, "circle"}, Tile{96, 80, "rect", 10}, Bare{96, 72};
 
 static std::string Text(double value) {
     std::ostringstream text;
@@ -48,6 +48,7 @@ public:
         const std::string size = Text(ground.units);
         Set(root, "viewBox", "0 0 " + size + " " + size);
 
+        if (!ground.shape) return;
         xml_node light = root.append_child("defs").append_child("radialGradient");
         for (const auto& [name, value] : {std::pair{"id", "light"}, {"cx", "0.25"}, {"cy", "0.2"}, {"r", "1"}})
             Set(light, name, value);
@@ -69,7 +70,8 @@ public:
         }
     }
 
-    void Add(xml_node source, const std::string& transform, double outline, bool withBody = true) {
+    void Add(xml_node source, const std::string& transform, double outline, bool withBody = true,
+             const char* colors = "") {
         hasBody = withBody;
         xml_node group = root.append_child("g");
         Set(group, "transform", transform);
@@ -77,7 +79,7 @@ public:
         Set(group, "stroke-width", Text(outline));
         Set(group, "stroke-linejoin", "round");
         Set(group, "stroke-linecap", "round");
-        Copy(source, group, {});
+        Copy(source, group, Words(colors));
     }
 
     void Save(const fs::path& file) const {
@@ -161,10 +163,26 @@ static void DrawChampion(xml_node signs, xml_node champion, const fs::path& fold
         DrawTile(signs, champion, source, folder / "SkillIcon" / (Text(skill++) + ".svg"));
 }
 
+/// Items lie on frames of their own. Equipment has one drawing for all its grades, each in the colours of its material.
+static void DrawItems(xml_node signs, xml_node items, const fs::path& folder) {
+    const auto draw = [&](xml_node source, int code, const char* colors) {
+        Drawing icon(signs, {}, Bare);
+        icon.Add(source, "translate(4 4)", 3, true, colors);
+        icon.Save(folder / "ItemIcon" / (Text(code) + ".svg"));
+    };
+    for (xml_node icon : items.children("Icon"))
+        draw(icon, icon.attribute("code").as_int(), icon.attribute("colors").value());
+    for (xml_node piece : items.children("Piece"))
+        for (xml_node grade : items.children("Grade"))
+            draw(piece, piece.attribute("code").as_int() + grade.attribute("code").as_int(),
+                 grade.attribute("colors").value());
+}
+
 static void DrawFile(xml_node signs, const fs::path& source, const fs::path& folder) {
     pugi::xml_document file;
     if (const auto result = file.load_file(source.c_str()); !result) throw std::runtime_error(result.description());
     if (const xml_node champion = file.child("Champion")) DrawChampion(signs, champion, folder);
+    DrawItems(signs, file.child("Items"), folder);
     for (xml_node icon : file.child("Players").children("Icon"))
         DrawTile(signs, icon, icon, folder / "Sprites" / (std::string(icon.attribute("name").value()) + ".svg"));
 }

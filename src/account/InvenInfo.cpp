@@ -4,6 +4,7 @@
 
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "net/NetworkManager.h"
@@ -116,8 +117,7 @@ void InvenInfo::Expand() {
 }
 
 void InvenInfo::OnClickExpand(int yes) {
-    constexpr uint32_t moreRoom = 601;
     if (yes != 1 || !MyInfo::Singleton()->checkRuby(GetExpandPrice(maxSize))) return;
     MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ItemBuy(moreRoom);
+    NetworkManager::Singleton()->webServer->ItemBuy(Prices::MoreRoom);
 }

@@ -148,14 +148,10 @@ int ItemInfo::MagicPrice(int magic, Grade grade) {
 // Texts ---------------------------------------------------------------------------------------------------------------
 
 std::string ItemInfo::name() const {
-    if (type == Stone) return ZKHeroDataDefine::HeroName(code) + Text("Stone");
+    if (type == Stone) return ZKHeroDataDefine::HeroName(code) + " " + Text("Stone");
     if (type == Champ) return ZKHeroDataDefine::HeroName(code);
-    if (type != Misc || IsStack()) return Row(code).name;
-    static constexpr std::pair<Code, const char*> currencies[] = {
-        {Coin, "Coin"}, {Ruby, "Ruby"}, {Energy, "Energy"}, {Experience, "EXP"}, {Key, "Key"}};
-    for (const auto& [currency, text] : currencies)
-        if (code == currency) return Text(text);
-    return "";
+    const ItemData* row = ItemManager::Singleton()->item(code);
+    return row ? row->name() : "";
 }
 
 /// From which first option on an epic piece is of the second and the third kind, by stat.
@@ -171,7 +167,7 @@ std::string ItemInfo::ToString(int form) const {
     std::string text = colours[grade()] + (form == 1 ? "[" + name() + "]" : name()) + "[-]";
     if (grade() == Epic && type != Craft && option[0] >= 0) {
         const auto& [second, third] = threshold[option[0]];
-        text += Text(value[0] < second ? "Epic1" : value[0] < third ? "Epic2" : "Epic3");
+        text += " " + Text(value[0] < second ? "Epic1" : value[0] < third ? "Epic2" : "Epic3");
     }
     return text;
 }

@@ -17,6 +17,10 @@ ItemManager* ItemManager::Singleton() {
     return &*manager;
 }
 
+std::string ItemData::name() const {
+    return ZKLocalization::getString("item" + ToText(code));
+}
+
 static ItemData ReadItem(const Json& row) {
     RequiredValues values(row);
     ItemData item;
@@ -33,7 +37,6 @@ static ItemData ReadItem(const Json& row) {
     if (grade == std::string_view::npos) values.Blame("grade");
     if (!values.fault.empty()) throw std::runtime_error(ToText(item.code) + ": " + values.fault);
     item.grade = static_cast<ItemInfo::Grade>(grade);
-    item.name = ZKLocalization::getString("item" + ToText(item.code));
     return item;
 }
 

@@ -10,9 +10,10 @@
 
 /// One row of the table of items.
 struct ItemData {
+    std::string name() const;  // in the player's language
+
     uint32_t code = 0;
     int icon = 0;
-    std::string name;
     int reqLv = 0;     // of the player
     int reqChamp = 0;  // the one champion who may wear it; 0: all
     int statid = -1;   // main option when it is crafted, counted from 1
@@ -36,7 +37,7 @@ public:
     const ItemInfo* GetSpinItem(int id) const;
 
     std::map<uint32_t, ItemData> itemDic;
-    std::vector<std::vector<uint32_t>> dropTable;
+    std::vector<std::vector<uint32_t>> dropTable;  // what books and scrolls can hold, from 1
     std::array<ItemInfo, 31> monthlyEventTable;
     std::array<ItemInfo, 7> sevenDaysTable;
     std::array<ItemInfo, 9> spinItem;

@@ -66,7 +66,7 @@ public:
         Add(stage, "map", hasBoss && *ownMap ? ownMap : source.attribute("map").value());
         Add(stage, "energy", 6 + static_cast<int>(strength * 6));
         Add(stage, "ticket", 1);
-        Add(stage, "dropItems", "1,5");
+        Add(stage, "dropItems", Drops(number));
         Add(stage, "champStone", hasBoss ? source.attribute("champStone").as_int() : 0);
         Add(stage, "exp", 20 + static_cast<int>(strength * 180));
         Add(stage, "coin", 200 + static_cast<int>(strength * 2800));
@@ -78,6 +78,16 @@ public:
     }
 
 private:
+    /// Materials of the area, and one piece of its equipment after the other: weapon, armour and so on.
+    std::string Drops(int number) const {
+        constexpr int parts = 6;
+        std::string codes = "1";
+        if (const pugi::xml_attribute drops = source.attribute("drops")) codes += std::string(",") + drops.value();
+        if (const int gear = source.attribute("gear").as_int())
+            codes += "," + std::to_string((number % parts + 1) * 1000 + gear);
+        return codes;
+    }
+
     int Code(const std::string& name) const {
         const pugi::xml_attribute number = numbers.attribute(name.c_str());
         if (!number) throw std::runtime_error("no such monster: " + name);

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+
+#include "data/ItemInfo.h"
+
+/// What the game's own shops ask for. Screens show these, and the server charges them.
+struct Prices {
+    // Products of `item_buy`.
+    static constexpr uint32_t ExpBoost = 206, CoinBoost = 207;  // each after an advert
+    static constexpr uint32_t FreeSpin = 208, RubySpin = 209, SpinReset = 210;
+    static constexpr uint32_t MoreRoom = 601;
+    static constexpr uint32_t SkinForRubies = 1000;  // is added to the skin's own code
+
+    // In rubies.
+    static constexpr int Spin = 100, ResetOfSpins = 200;
+    static constexpr int Skin = 5000;
+    static constexpr int Nickname = 2000;  // the first one is free
+    static constexpr int ArenaReset = 10, ArenaSlot = 300;
+    static constexpr int ChallengeReset = 10;
+    static int MissedCheckin(int made);  // after so many
+    static int ShopRefresh(bool isGoblin, int used);
+
+    // A champion at one star or more: 1 to 3.
+    static int Champion(int grade);
+    static uint32_t ChampionCode(uint32_t champ, int grade);
+    /// The other way round; false when the code is of something else.
+    static bool IsChampion(uint32_t code, uint32_t& champ, int& grade);
+
+    /// A book of the gacha, 0 to 3. Single pulls cost nothing but an advert.
+    struct Book {
+        uint32_t one, ten;  // products of `item_gachar`
+        int price;          // of ten
+        bool isRuby;
+    };
+    static constexpr Book books[] = {
+        {700, 701, 100'000, false}, {704, 705, 2700, true}, {710, 711, 2700, true}, {712, 713, 2700, true}};
+
+    static int Extract(ItemInfo::Grade grade);  // coins for taking a piece apart
+};
