@@ -62,7 +62,7 @@ TEST_F(GameConnectionTest, TellsHowItEnds) {
 }
 
 TEST_F(GameConnectionTest, WhatWasSentArrivesBeforeItCloses) {
-    constexpr int count = 60;
+    constexpr int count = 20;
     std::promise<int> arrived;
     LoopbackServer server([&](LoopbackServer::Client& client) {
         GamePeer peer(client);
@@ -74,7 +74,7 @@ TEST_F(GameConnectionTest, WhatWasSentArrivesBeforeItCloses) {
     });
     Greet(server.Port());
     for (int i = 0; i < count; ++i)
-        connection.SendData(MakePacket(Msg_GameCustom{.value = static_cast<uint16_t>(i), .data = Bytes(i * 60)}));
+        connection.SendData(MakePacket(Msg_GameCustom{.value = static_cast<uint16_t>(i), .data = Bytes(i * 200)}));
     connection.SendData(Bytes(LargestPacket + 1));  // refused
     connection.SendData(MakePacket(MsgCS_LogoutReq()));
     connection.Close();

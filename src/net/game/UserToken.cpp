@@ -58,7 +58,7 @@ void UserToken::End() {
 }
 
 void UserToken::Close() {
-    constexpr auto longest = std::chrono::milliseconds(200);
+    constexpr auto longest = std::chrono::milliseconds(500);
     {
         std::unique_lock hold(lock);
         sent.wait_for(hold, longest, [this] { return m_qSend.empty(); });
