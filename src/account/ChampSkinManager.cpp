@@ -1,6 +1,7 @@
 #include "account/ChampSkinManager.h"
 
 #include "account/MyInfo.h"
+#include "data/ServerValues.h"
 #include "data/TableRecords.h"
 #include "data/UserInfo.h"
 #include "data/ZKBuildOptionDefine.h"
@@ -99,7 +100,7 @@ const std::vector<bool>* ChampSkinManager::GetEnabledSkinList(uint32_t champID) 
 }
 
 void ChampSkinManager::SetSkin(const engine::Json& info) {
-    const auto champ = static_cast<uint32_t>(info["champid"].Integer());
+    const auto champ = GetUintValue(info, "champid");
     const auto* skins = GetSkinList(champ);
     if (!skins) {
         engine::Log::Error("The server tells of skins of champion {0}, who has none", champ);

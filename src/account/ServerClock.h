@@ -8,7 +8,9 @@
 /// The web server's clock, as far as its last look at the account tells.
 struct ServerClock {
     static engine::Date Now();
-    static engine::Date ToDevice(engine::Date server);  // "never" stays
+    static engine::Date ToDevice(engine::Date server);        // "never" stays
+    static constexpr int NewDay = 5;                          // o'clock
+    static engine::Date Next(engine::Date moment, int hour);  // when it is that full hour the next time
     /// A time of the server on this device's clock; none when the text is none.
     static std::optional<engine::Date> Read(const std::string& text);
 };

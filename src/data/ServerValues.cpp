@@ -1,6 +1,8 @@
 #include "data/ServerValues.h"
 
+#include <algorithm>
 #include <cmath>
+#include <functional>
 #include <utility>
 
 #include "engine/base/Text.h"
@@ -24,16 +26,20 @@ static bool ReadReal(const Json& value, float& number) {
     return std::isfinite(number);
 }
 
-int GetIntValue(const Json& object, std::string_view name) {
+int IntOf(const Json& value) {
     int number = -1;
-    ReadWhole(object[name], number);
-    return number;
+    return ReadWhole(value, number) ? number : -1;
+}
+uint32_t UintOf(const Json& value) {
+    uint32_t number = 0;
+    return ReadWhole(value, number) ? number : 0;
 }
 
+int GetIntValue(const Json& object, std::string_view name) {
+    return IntOf(object[name]);
+}
 uint32_t GetUintValue(const Json& object, std::string_view name) {
-    uint32_t number = 0;
-    ReadWhole(object[name], number);
-    return number;
+    return UintOf(object[name]);
 }
 
 float GetSingleValue(const Json& object, std::string_view name) {
@@ -44,6 +50,12 @@ float GetSingleValue(const Json& object, std::string_view name) {
 std::string GetStringValue(const Json& object, std::string_view name) {
     const Json& value = object[name];
     return value.IsNone() ? std::string() : value.ToText();
+}
+
+const std::vector<Json>& GetObjectCollectionArrayValue(const Json& object, std::string_view name) {
+    static const std::vector<Json> none;
+    const std::vector<Json>& elements = object[name].Elements();
+    return std::all_of(elements.begin(), elements.end(), std::mem_fn(&Json::IsObject)) ? elements : none;
 }
 
 // --------------------------------------------------------------------------------------------------------------------

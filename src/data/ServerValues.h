@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Date.h"
 #include "engine/base/Json.h"
@@ -12,6 +13,10 @@ int GetIntValue(const engine::Json& object, std::string_view name);             
 uint32_t GetUintValue(const engine::Json& object, std::string_view name);       // else 0
 float GetSingleValue(const engine::Json& object, std::string_view name);        // else -1
 std::string GetStringValue(const engine::Json& object, std::string_view name);  // else ""
+/// Else no element; likewise when one of them is no object.
+const std::vector<engine::Json>& GetObjectCollectionArrayValue(const engine::Json& object, std::string_view name);
+int IntOf(const engine::Json& value);        // else -1
+uint32_t UintOf(const engine::Json& value);  // else 0
 
 /// Reads an object of which every member has to be there. Whoever reads checks `fault` before he keeps anything.
 class RequiredValues {

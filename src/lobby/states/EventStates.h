@@ -4,7 +4,9 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "account/PostData.h"
@@ -12,9 +14,16 @@
 #include "lobby/states/ScreenState.h"
 
 struct PostState : ScreenState<PostState> {
+    /// The open one leaves the list, which may have been read anew meanwhile.
+    void removePost() {
+        if (const auto post = std::exchange(CurrentPost, nullptr))
+            std::erase_if(PostList,
+                          [&](const auto& one) { return one->id == post->id && one->tabType == post->tabType; });
+    }
+
     int noticeCount = 0, postCount = 0;               // not read yet
     std::vector<std::shared_ptr<PostData>> PostList;  // notices first
-    std::string tmpIds;                               // of all of them: ",12,15"
+    std::optional<std::string> tmpIds;                // of all of them: ",12,15"; none before the server has told
     std::shared_ptr<PostData> CurrentPost;            // the open one
     Signal<> PostRewardAccept;                        // its rewards have been seen
 };

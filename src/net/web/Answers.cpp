@@ -5,11 +5,13 @@
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/ServerClock.h"
 #include "data/ItemInfo.h"
 #include "data/ServerValues.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 #include "net/NetworkManager.h"
+#include "ui/MessageBox.h"
 
 using engine::Json;
 
@@ -23,6 +25,10 @@ AnswerReader FindAnswerReader(WebServerRequest::Code command) {
 
 WebServerRequest& Web() {
     return *NetworkManager::Singleton()->webServer;
+}
+
+void UnlockScreens() {
+    MessageBox::Unlock();
 }
 
 void TakeUser(const Json& answer) {
@@ -47,11 +53,16 @@ std::shared_ptr<ChampInfo> TakeChamp(const Json& record) {
     return champ;
 }
 
-std::shared_ptr<ItemInfo> TakeItem(const Json& record) {
-    if (!record.IsObject()) return nullptr;
+std::shared_ptr<ItemInfo> ReadItem(const Json& record) {
     auto item = std::make_shared<ItemInfo>();
     std::string fault;
     if (!item->update(record, &fault)) throw BadAnswer("relic: " + fault);
+    return item;
+}
+
+std::shared_ptr<ItemInfo> TakeItem(const Json& record) {
+    if (!record.IsObject()) return nullptr;
+    auto item = ReadItem(record);
     MyInfo::Singleton()->Inven->InsertItem(item);
     return item;
 }
@@ -71,4 +82,18 @@ std::vector<std::shared_ptr<ItemInfo>> ReadRewards(const std::string& text) {
         if (!items.back()->update(reward)) throw BadAnswer("reward: " + reward);
     }
     return items;
+}
+
+std::optional<engine::Date> ReadTime(const Json& answer, std::string_view name) {
+    const std::string text = GetStringValue(answer, name);
+    if (text.empty()) return std::nullopt;
+    const auto time = engine::Date::ReadAny(text);
+    if (!time) throw BadAnswer(std::string(name) + ": " + text);
+    return ServerClock::ToDevice(*time);
+}
+
+engine::Date RequireTime(const Json& answer, std::string_view name) {
+    const auto time = ReadTime(answer, name);
+    if (!time) throw BadAnswer(std::string(name));
+    return *time;
 }

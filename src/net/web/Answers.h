@@ -2,12 +2,14 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Date.h"
 #include "engine/base/Json.h"
 #include "net/WebServerRequest.h"
 
@@ -30,6 +32,8 @@ struct BadAnswer : std::runtime_error {
 /// Null for commands whose answer nobody reads.
 AnswerReader FindAnswerReader(WebServerRequest::Code command);
 
+void UnlockScreens();
+
 // One table for each file of commands.
 std::span<const AnswerRow> AccountAnswers();
 std::span<const AnswerRow> SocialAnswers();
@@ -39,6 +43,20 @@ std::span<const AnswerRow> GameAnswers();
 std::span<const AnswerRow> ShopAnswers();
 std::span<const AnswerRow> PurchaseAnswers();
 
+/// Most readers: what a command changes when the server agrees. A refusal changes nothing.
+template <void (*Take)(const engine::Json& answer)>
+int OnSuccess(const engine::Json& answer, int code) {
+    if (code == WebServerRequest::Success) Take(answer);
+    return code;
+}
+
+/// Likewise for commands whose screens wait under a lock that nobody else opens.
+template <void (*Take)(const engine::Json& answer)>
+int Unlocking(const engine::Json& answer, int code) {
+    UnlockScreens();
+    return OnSuccess<Take>(answer, code);
+}
+
 // What many answers carry, each read by its one rule. A member that is absent changes nothing; a damaged one throws.
 
 WebServerRequest& Web();  // whose answer it is
@@ -46,6 +64,10 @@ WebServerRequest& Web();  // whose answer it is
 void TakeUser(const engine::Json& answer);                         // "user": the account
 void TakeStones(const engine::Json& answer);                       // "champstone": soul stones of all champions
 std::shared_ptr<ChampInfo> TakeChamp(const engine::Json& record);  // a champion's record; gives him, null without one
+std::shared_ptr<ItemInfo> ReadItem(const engine::Json& record);    // gives it to nobody
 std::shared_ptr<ItemInfo> TakeItem(const engine::Json& record);    // into the inventory; null without one
 std::vector<std::shared_ptr<ItemInfo>> TakeItems(const engine::Json& list);
 std::vector<std::shared_ptr<ItemInfo>> ReadRewards(const std::string& text);  // "I:301:1,R:0:20"; none for ""
+/// A time of the server on this device's clock.
+std::optional<engine::Date> ReadTime(const engine::Json& answer, std::string_view name);
+engine::Date RequireTime(const engine::Json& answer, std::string_view name);  // throws without one

@@ -1,11 +1,22 @@
 // The arena.
 
 #include "account/ArenaInfo.h"
+#include "account/ChampInfo.h"
+#include "account/FriendInfo.h"
+#include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/QuestManager.h"
+#include "data/ItemInfo.h"
+#include "data/ServerValues.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "lobby/states/ModeStates.h"
+#include "lobby/states/SocialStates.h"
 #include "net/web/Answers.h"
+#include "ui/MessageBox.h"
+#include "ui/UILobbyInfoMsg.h"
 
+using engine::Json;
 using engine::ToText;
 
 void WebServerRequest::ArenaMyInfo() {
@@ -27,7 +38,7 @@ void WebServerRequest::ArenaList() {
     Ask(colosseum_list);
 }
 void WebServerRequest::ArenaInfo() {
-    engine::Json message;
+    Json message;
     message["usn"] = ToText(MyInfo::Singleton()->arena->getOpponent().usn);  // whose team it is
     Request(colosseum_info, std::move(message), false, true);
 }
@@ -63,6 +74,119 @@ void WebServerRequest::ArenaSlotBuy(int slot) {
     Ask(game_colosseum_slot_buy, {{"slot", ToText(slot)}});
 }
 
+static ArenaInfo& Arena() {
+    return *MyInfo::Singleton()->arena;
+}
+
+// Teams and opponents -------------------------------------------------------------------------------------------------
+
+/// The first three champions that the player owns, in the middle of each row: "2:3,5:7,8:11".
+static std::string FirstTeam() {
+    std::string team;
+    int place = 2;
+    for (const auto& champ : MyInfo::Singleton()->champs) {
+        if (!champ || champ->grade == 0) continue;
+        team += engine::Format("{0}{1}:{2}", team.empty() ? "" : ",", place, champ->id);
+        if ((place += 3) > 9) break;
+    }
+    return team;
+}
+
+/// Who comes for the first time gets a team; the list of opponents follows in either case.
+static void OwnArenaTold(const Json& answer) {
+    ArenaInfo& arena = Arena();
+    arena.setFormation(ArenaInfo::Defence, GetStringValue(answer, "slot"));
+    arena.rank = GetIntValue(answer, "rank");
+    if (arena.formationCount[ArenaInfo::Defence] > 0) return Web().ArenaList();
+    arena.setFormation(ArenaInfo::Defence, FirstTeam());
+    if (arena.formationCount[ArenaInfo::Attack] == 0) {
+        arena.setFormation(ArenaInfo::Attack, FirstTeam());
+        arena.saveFomation();
+    }
+    Web().ArenaSetfomation();
+}
+
+static void DefenceSet(const Json&) {
+    if (Arena().opponents.front().usn == 0) Web().ArenaList();
+}
+
+static void OpponentsListed(const Json& answer) {
+    Arena().rank = GetIntValue(answer, "rank");
+    Arena().Update(answer["colosseum"]);
+    ArenaState::Singleton()->Refresh();
+}
+
+static void OpponentTold(const Json& answer) {
+    ArenaInfo::Opponent& opponent = Arena().getOpponent();
+    if (const auto& relics = GetObjectCollectionArrayValue(answer, "relic"); !relics.empty()) {
+        opponent.Inven->Clear();
+        for (const Json& relic : relics)
+            opponent.Inven->InsertItem(ReadItem(relic));
+    }
+    for (const Json& record : GetObjectCollectionArrayValue(answer, "champ")) {
+        const auto champ = opponent.getChamp(GetUintValue(record, "champid"));
+        champ->inven = opponent.Inven;
+        std::string fault;
+        if (!champ->updateInfo(record, &fault)) throw BadAnswer("champ: " + fault);
+    }
+    opponent.setFormation(GetStringValue(answer, "slot"));
+    ArenaState::Singleton()->OpenBattlePopup();
+}
+
+static void RanksListed(const Json& answer) {
+    MyInfo& me = *MyInfo::Singleton();
+    me.Friends->UpdateRank3(answer["top50"]);
+    if (const Json& own = answer["myrank"]; own.IsObject()) {
+        me.rank[2].rank = GetIntValue(own, "rank");
+        me.rank[2].win = GetIntValue(own, "fp");
+    }
+    RankingState::Singleton()->Refresh();
+}
+
+static void FightsListed(const Json& answer) {
+    Arena().UpdateHistory(answer["history"]);
+    ArenaState::Singleton()->Refresh();
+}
+
+// Fights --------------------------------------------------------------------------------------------------------------
+
+static void FightStarted(const Json& answer) {
+    const std::string& game = Web().GameID = GetStringValue(answer, "gameid");
+    if (game == "-1" || game == "-2")  // refused
+        return MessageBox::Create("Notice", game == "-1" ? "Arena29" : "Arena30", "", MessageBox::MB_OK, nullptr);
+    TakeUser(answer);
+    --Arena().count;
+    ArenaState::Singleton()->GameStart();
+}
+
+static void FightFinished(const Json& answer) {
+    Arena().rank = GetIntValue(answer, "rank");
+    TakeUser(answer);
+    QuestManager::Singleton()->Update(QuestData::Arena);
+}
+
+static void FightsBought(const Json&) {
+    Arena().count = 3;
+    ArenaState::Singleton()->Refresh();
+}
+
+static void PlaceBought(const Json& answer) {
+    TakeUser(answer);
+    ArenaState::Singleton()->Refresh();
+    UILobbyInfoMsg::Popup("Arena27", 0);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
 std::span<const AnswerRow> ArenaAnswers() {
-    return {};
+    using enum WebServerRequest::Code;
+    static constexpr AnswerRow rows[] = {
+        {colosseum_myinfo, Unlocking<OwnArenaTold>},       {colosseum_def_set, Unlocking<DefenceSet>},
+        {colosseum_list, Unlocking<OpponentsListed>},      {colosseum_info, Unlocking<OpponentTold>},
+        {colosseum_rank, Unlocking<RanksListed>},          {colosseum_history, Unlocking<FightsListed>},
+        {game_colosseum_start, Unlocking<FightStarted>},   {game_colosseum_finish, Unlocking<FightFinished>},
+        {game_colosseum_reset, Unlocking<TakeUser>},       {game_colosseum_init, Unlocking<FightsBought>},
+        {game_colosseum_slot_buy, Unlocking<PlaceBought>},
+    };
+    return rows;
 }

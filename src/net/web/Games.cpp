@@ -1,10 +1,21 @@
 // Start and end of games, expeditions.
 
+#include <algorithm>
+
 #include "account/ChampSkinManager.h"
+#include "account/GPGManager.h"
+#include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/QuestManager.h"
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
+#include "data/ServerValues.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "engine/system/Services.h"
+#include "lobby/states/EventStates.h"
+#include "lobby/states/ModeStates.h"
 #include "match/DungeonManager.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
@@ -141,6 +152,219 @@ void WebServerRequest::ChallengeModeReset() {
     Ask(game_chmode_reset, {{"dungeon", ChallengeDungeon()}});
 }
 
+// Results -------------------------------------------------------------------------------------------------------------
+
+/// The board counts up from what the player had before the answer.
+static void NoteProgress() {
+    GameInfo::Result& result = GameInfo::Singleton()->result;
+    const MyInfo& me = *MyInfo::Singleton();
+    result.currentExp = me.exp;
+    result.currentNExp = me.nexp;
+    result.currentLevel = me.user->level;
+}
+
+static void TakeGains(const Json& answer) {
+    const std::string levelUp = GetStringValue(answer, "lvup");
+    if (levelUp.empty()) throw BadAnswer("lvup");
+    GameInfo::Result& result = GameInfo::Singleton()->result;
+    result.rewardExp = GetIntValue(answer, "exp");
+    result.rewardGold = GetIntValue(answer, "coin");
+    result.boostExp = GetIntValue(answer, "boostexp");
+    result.boostGold = GetIntValue(answer, "boostcoin");
+    result.isLevelup = levelUp != "N";
+}
+
+// Matches of champions ------------------------------------------------------------------------------------------------
+
+static void GameStarted(const Json& answer) {
+    GameInfo& game = *GameInfo::Singleton();
+    Web().GameID = GetStringValue(answer, "gameid");
+    TakeUser(answer);
+    if (game.mode == GameInfo::Mode::NormalMatch) game.SetOthers(answer["others"]);
+    if (game.isMultiPlay()) ZKGlobalData::Singleton()->SaveRoomInfo();
+}
+
+static void GameFinished(const Json& answer) {
+    TakeGains(answer);
+    TakeUser(answer);
+    const GameInfo& game = *GameInfo::Singleton();
+    const bool isRanked = game.mode == GameInfo::Mode::RankMatch;
+    QuestManager& quests = *QuestManager::Singleton();
+    if (isRanked && game.result.victory == GameInfo::Result::Win) {
+        quests.Update(QuestData::FirstVictory);
+        GPGManager::Singleton()->RecordLeaderBoard(GPGManager::BoardOfWins, MyInfo::Singleton()->pvpWin);
+    }
+    if (!isRanked && game.mode != GameInfo::Mode::NormalMatch) return;
+    if (game.map == GameInfo::Arena)
+        quests.Update(isRanked ? QuestData::RankMatchArena : QuestData::NormalMatchArena);
+    else if (game.map == GameInfo::Bridge)
+        quests.Update(isRanked ? QuestData::RankMatchBridge : QuestData::NormalMatchBridge);
+}
+
+// Campaign ------------------------------------------------------------------------------------------------------------
+
+static bool IsElite() {
+    return DungeonManager::Singleton()->Level() == 1;
+}
+
+/// Who plays the campaign a lot is visited by the goblin with his shop.
+static void CountStages(int stages) {
+    constexpr int levelOfVisits = 17, stagesBetweenVisits = 10;
+    const MyInfo& me = *MyInfo::Singleton();
+    if (me.user->level < levelOfVisits) return;
+    int& count = GameInfo::Singleton()->campainCompleteCount;
+    count += stages;
+    if (count >= stagesBetweenVisits && me.goblin == 0) CampaignState::Singleton()->goblinCheck = true;
+}
+
+/// All that was won is kept, the board shows the first ten: one of each, but as many enchant stones as there are more.
+static void TakeWonItems(const Json& relics) {
+    auto& shown = DungeonManager::Singleton()->rewardItem;
+    shown = {};
+    auto place = shown.begin();
+    for (const Json& relic : relics.Elements()) {
+        const int stones = MyInfo::Singleton()->Inven->GetCount(ItemInfo::EnchantStone);
+        const auto item = TakeItem(relic);
+        if (!item || place == shown.end()) continue;
+        *place = *item;
+        place++->count = item->code == ItemInfo::EnchantStone ? item->count - stones : 1;
+    }
+}
+
+static void DungeonStarted(const Json& answer) {
+    Web().GameID = GetStringValue(answer, "gameid");
+    TakeUser(answer);
+    DungeonManager::Singleton()->champReward = GetUintValue(answer, "champ");
+}
+
+static void DungeonFinished(const Json& answer) {
+    NoteProgress();
+    TakeGains(answer);
+    TakeUser(answer);
+    TakeStones(answer);
+    TakeWonItems(answer["relic"]);
+    QuestManager::Singleton()->Update(IsElite() ? QuestData::CampaignElite : QuestData::CampaignNormal);
+    DungeonManager& dungeons = *DungeonManager::Singleton();
+    if (dungeons.Result() > 0) {
+        if (StageData* stage = dungeons.getStage(); stage && IsElite()) --stage->restCount;
+        if (dungeons.Level() == 0) dungeons.UpdateMaxStage(dungeons.StageID());
+    }
+    CountStages(1);
+}
+
+static void DungeonLooted(const Json& answer) {
+    GameInfo::Singleton()->result.Clear();
+    NoteProgress();
+    TakeGains(answer);
+    TakeUser(answer);
+    DungeonManager& dungeons = *DungeonManager::Singleton();
+    if (const Json& plays = answer["drop"]; plays.IsList()) dungeons.UpdateSweepResult(plays);
+    TakeStones(answer);
+    TakeItems(answer["relic"]);
+    CountStages(dungeons.sweepCount);
+    QuestManager::Singleton()->Update(IsElite() ? QuestData::CampaignElite : QuestData::CampaignNormal,
+                                      dungeons.sweepCount);
+    if (StageData* stage = dungeons.getStage(); stage && IsElite()) stage->restCount -= dungeons.sweepCount;
+}
+
+static void DungeonRenewed(const Json& answer) {
+    TakeUser(answer);
+    if (StageData* stage = DungeonManager::Singleton()->getStage()) {
+        stage->restCount = GetIntValue(answer, "rest");
+        stage->initCount = GetIntValue(answer, "init");
+    }
+}
+
+// Expeditions ---------------------------------------------------------------------------------------------------------
+
+static void ExpeditionStarted(const Json& answer) {
+    MyInfo& me = *MyInfo::Singleton();
+    const engine::Date end = RequireTime(answer, "complete");
+    me.expedition = GetIntValue(answer, "grade");
+    me.expeditionTime = end;
+    engine::Schedule({.id = 1,
+                      .seconds = static_cast<int64_t>((end - engine::Date::Now()).TotalSeconds()),
+                      .title = ZKLocalization::getString("ExpeditionPush1"),
+                      .text = ZKLocalization::getString("ExpeditionPush2")});
+}
+
+static void ExpeditionCompleted(const Json& answer) {
+    TakeUser(answer);
+    ExpeditionState::Singleton()->CompleteResult(GetIntValue(answer, "coin"), GetIntValue(answer, "ruby"));
+    for (int steps = 0; steps < 2; ++steps)
+        QuestManager::Singleton()->Update(QuestData::Expedition);
+}
+
+// Challenges ----------------------------------------------------------------------------------------------------------
+
+static void ChallengesListed(const Json& answer) {
+    ChallengeState::Singleton()->OpenSelectMode(GetIntValue(answer, "open"), GetIntValue(answer, "event"));
+}
+
+static void TakeChallenge(const Json& answer) {
+    constexpr size_t waves = 4;
+    const std::vector<std::string> drop = engine::Split(GetStringValue(answer, "drop"), ',');
+    std::array<uint32_t, waves> shares{};
+    for (size_t i = 0; i < waves; ++i)
+        if (i >= drop.size() || !engine::ReadInt(drop[i], shares[i])) throw BadAnswer("drop");
+    std::copy(shares.begin(), shares.end(), DungeonManager::Singleton()->rewards.begin());
+    Web().GameID = GetStringValue(answer, "gameid");
+    TakeUser(answer);
+}
+
+static int ChallengeStarted(const Json& answer, int code) {
+    Unlocking<TakeChallenge>(answer, code);
+    ChallengeState::Singleton()->ReceiveStart(code);
+    return code;
+}
+
+static void ChallengeFinished(const Json& answer) {
+    DungeonManager& dungeons = *DungeonManager::Singleton();
+    if (dungeons.Result() <= 0) return;
+    NoteProgress();
+    GameInfo::Result& result = GameInfo::Singleton()->result;
+    result.rewardGold = GetIntValue(answer, "coin");
+    result.boostGold = GetIntValue(answer, "boostcoin");
+    result.rewardItem = GetIntValue(answer, "es");
+    result.rewardExp = 0;
+    result.isLevelup = false;
+
+    dungeons.rewards = {};
+    dungeons.rewardItem = {};
+    dungeons.champReward = 0;
+    const bool isGold = result.rewardGold > 0;
+    ItemInfo& shown = dungeons.rewardItem.front();
+    shown.type = ItemInfo::Misc;
+    shown.count = std::max(isGold ? result.rewardGold : result.rewardItem, 0);
+    if (shown.count > 0) shown.code = isGold ? ItemInfo::Coin : ItemInfo::EnchantStone;
+
+    TakeUser(answer);
+    TakeItem(answer["relic"]);
+    MyInfo& me = *MyInfo::Singleton();
+    const int dungeon = dungeons.Dungeon() - DungeonManager::FirstChallenge;
+    if (dungeon == 0) --me.gloryCount;
+    if (dungeon == 1) --me.crytalCaveCount;
+    QuestManager::Singleton()->Update(QuestData::Challenge);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
 std::span<const AnswerRow> GameAnswers() {
-    return {};
+    using enum WebServerRequest::Code;
+    static constexpr AnswerRow rows[] = {
+        {game_start, OnSuccess<GameStarted>},
+        {game_start_multi, OnSuccess<GameStarted>},
+        {game_finish, OnSuccess<GameFinished>},
+        {game_campaign_start, OnSuccess<DungeonStarted>},
+        {game_campaign_finish, OnSuccess<DungeonFinished>},
+        {game_campaign_loot, OnSuccess<DungeonLooted>},
+        {game_campaign_init, OnSuccess<DungeonRenewed>},
+        {game_explorer_start, Unlocking<ExpeditionStarted>},
+        {game_explorer_complete, Unlocking<ExpeditionCompleted>},
+        {game_chmode_info, Unlocking<ChallengesListed>},
+        {game_chmode_start, ChallengeStarted},
+        {game_chmode_finish, OnSuccess<ChallengeFinished>},
+        {game_chmode_reset, Unlocking<TakeUser>},
+    };
+    return rows;
 }

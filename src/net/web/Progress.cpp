@@ -1,14 +1,28 @@
 // Progress outside of games: the account itself, quests, attendance, mail, events and the tutorial's step.
 
+#include <algorithm>
+
+#include "account/AchieveManager.h"
+#include "account/ArenaInfo.h"
+#include "account/ChampInfo.h"
+#include "account/ChampSkinManager.h"
+#include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/QuestManager.h"
+#include "account/ServerClock.h"
+#include "data/ServerValues.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKInAppPurchaseEvent.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "engine/system/Settings.h"
 #include "lobby/states/EventStates.h"
+#include "match/DungeonManager.h"
 #include "net/web/Answers.h"
 #include "tutorial/TutorialManager.h"
 
+using engine::Json;
 using engine::ToText;
 
 static const char* Market() {
@@ -26,7 +40,7 @@ void WebServerRequest::QuestUpdate(int quest, int count) {
     Ask(user_mission_update, {{"mid", ToText(quest)}, {"cnt", ToText(count)}});
 }
 void WebServerRequest::QuestReward(int quest) {
-    std::vector<engine::Json::Member> members{{"mid", ToText(quest)}};
+    std::vector<Json::Member> members{{"mid", ToText(quest)}};
     if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", 9});
     Ask(user_mission_reward, std::move(members));
 }
@@ -52,7 +66,7 @@ void WebServerRequest::PostboxList() {
     Ask(user_postbox_list);
 }
 void WebServerRequest::PostboxAccept(int post) {
-    std::vector<engine::Json::Member> members{{"postbox", ToText(post)}};
+    std::vector<Json::Member> members{{"postbox", ToText(post)}};
     if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", 10});
     Ask(user_postbox_accept, std::move(members));
 }
@@ -75,6 +89,250 @@ void WebServerRequest::UserCheckin7() {
     Ask(user_checkin7);
 }
 
+// The account at sign-in ----------------------------------------------------------------------------------------------
+
+static void TakeClock(const Json& answer) {
+    const auto time = engine::Date::ReadAny(GetStringValue(answer, "servertime"));
+    if (!time) throw BadAnswer("servertime");
+    Web().deltaTime = engine::Date::Now() - *time;
+    MyInfo::Singleton()->resetTime = ServerClock::ToDevice(ServerClock::Next(*time, ServerClock::NewDay));
+}
+
+static void TakeCountsOfToday(const Json& daily) {
+    if (!daily.IsObject()) return;
+    MyInfo& me = *MyInfo::Singleton();
+    me.energyCounter = GetIntValue(daily, "energy");
+    me.coinCharge = GetIntValue(daily, "coin");
+    me.lcoinCharge = GetIntValue(daily, "lcoin");
+    me.coinCounter = me.coinCharge + me.lcoinCharge;
+    me.gloryCount = GetIntValue(daily, "glory");
+    me.crytalCaveCount = GetIntValue(daily, "cave");
+    me.arena->count = GetIntValue(daily, "colosseum");
+    me.adPost = GetIntValue(daily, "adpost");
+}
+
+/// Everything is made anew, but for items: without a list the account keeps those that it has.
+static void TakeCollection(const Json& answer) {
+    MyInfo& me = *MyInfo::Singleton();
+    me.champs.clear();
+    for (int id = 1; id <= ZKGlobalData::Singleton()->maxChamp; ++id) {
+        me.champs.push_back(std::make_shared<ChampInfo>(static_cast<uint32_t>(id)));
+        me.champs.back()->stone = -1;
+    }
+    TakeStones(answer);
+    if (const auto& relics = GetObjectCollectionArrayValue(answer, "relic"); !relics.empty()) {
+        me.Inven->Clear();
+        me.Inven->lastItem = 0;
+        for (const auto& item : TakeItems(answer["relic"]))
+            me.Inven->lastItem = std::max(me.Inven->lastItem, item->key);
+    }
+    for (const Json& champ : GetObjectCollectionArrayValue(answer, "champ"))
+        TakeChamp(champ);
+    for (const Json& skins : GetObjectCollectionArrayValue(answer, "skin"))
+        ChampSkinManager::Singleton()->SetSkin(skins);
+}
+
+static void TakeProgress(const Json& answer) {
+    int quest = 0;
+    for (const Json& steps : answer["mission"].Elements())
+        QuestManager::Singleton()->Set(++quest, IntOf(steps));
+    DungeonManager& dungeons = *DungeonManager::Singleton();
+    dungeons.UpdateMaxStage(GetIntValue(answer, "maxstg"));
+    for (const Json& stage : GetObjectCollectionArrayValue(answer, "campaign"))
+        dungeons.UpdateCampaignInfo(stage);
+}
+
+static int UserInfoReceived(const Json& answer, int code) {
+    if (code != WebServerRequest::Success) return code;
+    MyInfo& me = *MyInfo::Singleton();
+    const engine::Date now = engine::Date::Now();
+    TakeClock(answer);
+    if (const auto end = ReadTime(answer, "blocktime")) {
+        me.loginBlock = *end;
+        if (*end > now) return WebServerRequest::Result::Block;
+    }
+    me.chatBlock = ReadTime(answer, "chatblock").value_or(now);
+    Web().LoginKey = GetStringValue(answer, "loginkey");
+    Web().GUID = GetStringValue(answer, "guid");
+    TakeUser(answer);
+    const auto goblinCloses = ReadTime(answer, "goblintime");
+    me.goblin = goblinCloses ? 1 : 0;
+    me.goblinCloseTime = goblinCloses.value_or(me.goblinCloseTime);
+    me.mkey = GetIntValue(answer, "mkey");
+    me.mkrewad = GetIntValue(answer, "mkrewad");
+    TakeCountsOfToday(answer["daily"]);
+    TakeCollection(answer);
+    TakeProgress(answer);
+    me.ischeckin = GetIntValue(answer, "ischeckin");
+    Web().chatChannel = GetIntValue(answer, "chat");
+    return code;
+}
+
+// Quests and achievements ---------------------------------------------------------------------------------------------
+
+/// Whatever the server says to the steps, what it tells of the account counts.
+static int QuestUpdated(const Json& answer, int code) {
+    TakeUser(answer);
+    TakeItem(answer["relic"]);
+    return code;
+}
+
+static void QuestRewarded(const Json& answer) {
+    MyInfo& me = *MyInfo::Singleton();
+    const int level = me.user->level;
+    TakeUser(answer);
+    TakeItem(answer["relic"]);
+    QuestManager::Singleton()->Reward(GetIntValue(answer, "mission"), me.user->level > level);
+    me.mkey = GetIntValue(answer, "key");
+}
+
+static void ChestOpened(const Json& answer) {
+    TakeUser(answer);
+    TakeItem(answer["relic"]);
+    MyInfo::Singleton()->mkrewad = GetIntValue(answer, "mkreward");
+}
+
+static void AchievementsListed(const Json& answer) {
+    const auto& open = GetObjectCollectionArrayValue(answer, "quest");
+    if (open.empty()) return;
+    AchieveManager::Singleton()->Reset();
+    for (const Json& achievement : open)
+        AchieveManager::Singleton()->Open(GetIntValue(achievement, "id"));
+}
+
+static void AchievementRewarded(const Json& answer) {
+    TakeUser(answer);
+    TakeStones(answer);
+    TakeItem(answer["relic"]);
+}
+
+// Attendance ----------------------------------------------------------------------------------------------------------
+
+static void DaysListed(const Json& answer) {
+    MonthlyState& month = *MonthlyState::Singleton();
+    month.curCnt = GetIntValue(answer, "check");
+    month.overCnt = GetIntValue(answer, "overchk");
+    month.maxCnt = GetIntValue(answer, "lastday");
+    month.monthlyChamp = GetIntValue(answer, "champid");
+    month.isCheck = GetIntValue(answer, "ischeck") == 0;
+    month.isVIPCheck = GetIntValue(answer, "vipcheck") == 0;
+}
+
+static void CheckedIn(const Json& answer) {
+    MonthlyState& month = *MonthlyState::Singleton();
+    month.curCnt = GetIntValue(answer, "check");
+    month.overCnt = GetIntValue(answer, "overchk");
+    month.isCheck = true;
+    month.isVIPCheck = GetIntValue(answer, "vipcheck") == 0;
+    month.DoubleCheckin = month.isVIPCheck && month.checkinType != "V";
+    TakeUser(answer);
+    TakeChamp(answer["champ"]);
+    TakeStones(answer);
+    TakeItem(answer["relic"]);
+}
+
+static void CheckedInOfSeven(const Json& answer) {
+    SevenDaysState::Singleton()->rewardItem = TakeItem(answer["relic"]);
+    TakeUser(answer);
+    MyInfo::Singleton()->ischeckin = GetIntValue(answer, "ischeckin");
+}
+
+// Mail ----------------------------------------------------------------------------------------------------------------
+
+static void PostsListed(const Json& answer) {
+    PostState& box = *PostState::Singleton();
+    box.PostList.clear();
+    box.tmpIds = "";
+    const std::vector<std::string> read = engine::Split(engine::Settings::Text("readedPosts"), ',');
+    const auto take = [&](const char* list, int tabType) {
+        int unread = 0;
+        for (const Json& record : GetObjectCollectionArrayValue(answer, list)) {
+            const auto post = box.PostList.emplace_back(std::make_shared<PostData>(record, tabType));
+            const std::string id = ToText(post->id);
+            *box.tmpIds += "," + id;
+            if (std::find(read.begin(), read.end(), id) == read.end()) ++unread;
+        }
+        return unread;
+    };
+    box.noticeCount = take("alert", PostData::Notice);
+    box.postCount = take("postbox", PostData::Mail);
+    box.Refresh();
+}
+
+static void PostAccepted(const Json& answer) {
+    TakeUser(answer);
+    TakeStones(answer);
+    std::shared_ptr<ItemInfo> summoned;
+    for (const auto& item : TakeItems(answer["relic"]))
+        if (item->type == ItemInfo::Equipment && !item->IsStack()) summoned = item;
+
+    PostState& box = *PostState::Singleton();
+    const std::shared_ptr<PostData> post = box.CurrentPost;
+    if (!post) return;
+    box.removePost();
+    std::vector<std::shared_ptr<ItemInfo>> gifts;
+    std::copy_if(post->items.begin(), post->items.end(), std::back_inserter(gifts), std::identity());
+    const RewardState& board = *RewardState::Singleton();
+    const auto close = [] { PostState::Singleton()->PostRewardAccept(); };
+    if (post->IsSummonPost() && summoned)
+        board.ShowSummonEffect(summoned, close);
+    else if (!gifts.empty())
+        board.ShowRewardPopup(gifts, close);
+}
+
+static void PostAdRewarded(const Json& answer) {
+    TakeUser(answer);
+    if (const Json& daily = answer["daily"]; daily.IsObject())
+        MyInfo::Singleton()->adPost = GetIntValue(daily, "adpost");
+    const auto rubies = std::make_shared<ItemInfo>();
+    rubies->update(std::string("R:0:100"));
+    RewardState::Singleton()->ShowRewardPopup({rubies}, nullptr);
+}
+
+// Events and the tutorial ---------------------------------------------------------------------------------------------
+
+static void EventsListed(const Json& answer) {
+    EventState& events = *EventState::Singleton();
+    events.EventList.clear();
+    for (const Json& event : GetObjectCollectionArrayValue(answer, "event"))
+        events.EventList.push_back(std::make_shared<EventData>(event));
+    events.UpdateData();
+}
+
+static void EventRewarded(const Json& answer) {
+    TakeUser(answer);
+    TakeChamp(answer["champ"]);
+    TakeStones(answer);
+    TakeItems(answer["relic"]);
+}
+
+static void FirstChampionChosen(const Json& answer) {
+    TakeChamp(answer["champ"]);
+}
+
+static void LessonNoted(const Json&) {}
+
+// --------------------------------------------------------------------------------------------------------------------
+
 std::span<const AnswerRow> ProgressAnswers() {
-    return {};
+    using enum WebServerRequest::Code;
+    static constexpr AnswerRow rows[] = {
+        {user_info_get, UserInfoReceived},
+        {user_mission_update, QuestUpdated},
+        {user_mission_reward, OnSuccess<QuestRewarded>},
+        {user_mission_key_reward, OnSuccess<ChestOpened>},
+        {user_quest_list, OnSuccess<AchievementsListed>},
+        {user_quest_reward, OnSuccess<AchievementRewarded>},
+        {user_checkin_info, OnSuccess<DaysListed>},
+        {user_checkin, OnSuccess<CheckedIn>},
+        {user_postbox_list, OnSuccess<PostsListed>},
+        {user_postbox_accept, OnSuccess<PostAccepted>},
+        {user_postbox_ad, OnSuccess<PostAdRewarded>},
+        {user_tutorial_choice, OnSuccess<FirstChampionChosen>},
+        {user_tutorial_state_update, OnSuccess<LessonNoted>},
+        {user_event_list, OnSuccess<EventsListed>},
+        {user_event_reward, OnSuccess<EventRewarded>},
+        {user_checkin7, OnSuccess<CheckedInOfSeven>},
+    };
+    return rows;
 }

@@ -1,10 +1,23 @@
 // Items, champions and the shop.
 
+#include <algorithm>
+
+#include "account/ChampInfo.h"
+#include "account/ChampSkinManager.h"
+#include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/QuestManager.h"
+#include "account/ServerClock.h"
+#include "data/GameInfo.h"
 #include "data/ItemInfo.h"
+#include "data/ServerValues.h"
 #include "engine/base/Text.h"
+#include "lobby/states/EventStates.h"
+#include "lobby/states/ShopStates.h"
+#include "lobby/states/SocialStates.h"
 #include "net/web/Answers.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/UILobbyInfoMsg.h"
 
 using engine::Json;
 using engine::ToText;
@@ -87,6 +100,246 @@ void WebServerRequest::ItemCraft(uint32_t targetId, const std::vector<uint32_t>&
     Ask(item_craft, {{"recipe", ToText(targetId)}, {"materials", std::move(materials)}});
 }
 
+/// Everybody hears of champions with three stars and more.
+static void Announce(const ChampInfo& champ) {
+    if (champ.grade > 2) ChattingState::Singleton()->SendBroadcast(champ.id, champ.grade);
+}
+
+// Gacha ---------------------------------------------------------------------------------------------------------------
+
+using Cards = std::vector<std::shared_ptr<ItemInfo>>;
+
+static void ShowStacksAndItems(const Json& codes, const Cards& items, Cards& cards) {
+    const bool isCoinBook = GacharState::Singleton()->selectType == 0;
+    auto next = items.begin();
+    for (const Json& drawn : codes.Elements()) {
+        const uint32_t code = UintOf(drawn);
+        if (code > ItemInfo::LastStackable && next != items.end()) {
+            cards.push_back(*next++);
+            continue;
+        }
+        ItemInfo& card = *cards.emplace_back(std::make_shared<ItemInfo>());
+        card.code = code;
+        if (code == ItemInfo::EnchantStone && !isCoinBook) card.count = 50;
+    }
+}
+
+/// Cards of "12:5": a champion, and how many soul stones of his or which grade.
+static Cards ReadChampions(const Json& texts, ItemInfo::Type type) {
+    Cards cards;
+    for (const Json& text : texts.Elements()) {
+        const std::vector<std::string> parts = engine::Split(text.Text(), ':');
+        ItemInfo& card = *cards.emplace_back(std::make_shared<ItemInfo>());
+        card.type = type;
+        int& amount = type == ItemInfo::Champ ? card.level : card.count;
+        if (parts.size() != 2 || !engine::ReadInt(parts[0], card.code) || !engine::ReadInt(parts[1], amount))
+            throw BadAnswer("champion: " + text.ToText());
+    }
+    return cards;
+}
+
+static void TakeDrawnChampion(ItemInfo& card) {
+    const auto champ = MyInfo::Singleton()->getChamp(card.code);
+    if (!champ) throw BadAnswer("champ: " + ToText(card.code));
+    card.level = std::min(card.level, ChampInfo::HighestGrade);
+    card.equiped = champ->grade >= card.level;
+    if (!card.equiped) {
+        champ->grade = card.level;
+        champ->SetOriginalStatus();
+    }
+    if (card.level > 2) ChattingState::Singleton()->SendBroadcast(champ->id, card.level);
+}
+
+/// All of it is kept, the first ten cards are shown.
+static void Drawn(const Json& answer) {
+    auto& shown = GacharState::Singleton()->gachaRelicList;
+    shown = {};
+    TakeStones(answer);
+    const Cards items = TakeItems(answer["relic"]);
+    if (!answer["garchar"].IsList() || !answer["piece"].IsList()) throw BadAnswer("garchar, piece");
+
+    Cards cards;
+    ShowStacksAndItems(answer["garchar"], items, cards);
+    std::ranges::copy(ReadChampions(answer["piece"], ItemInfo::Stone), std::back_inserter(cards));
+    const Cards champions = ReadChampions(answer["champ"], ItemInfo::Champ);
+    for (const auto& card : champions)
+        TakeDrawnChampion(*card);
+    std::ranges::copy(champions, std::back_inserter(cards));
+    std::copy_n(cards.begin(), std::min(cards.size(), shown.size()), shown.begin());
+    TakeUser(answer);
+    QuestManager::Singleton()->Update(QuestData::Gachar);
+}
+
+// Items ---------------------------------------------------------------------------------------------------------------
+
+static void TakeEquipment(const Json& record) {
+    if (!record.IsObject()) return;
+    const auto champ = MyInfo::Singleton()->getChamp(GetUintValue(record, "champid"));
+    std::string fault = "champid";
+    if (!champ || !champ->setCube(record, &fault)) throw BadAnswer("equipment: " + fault);
+}
+
+static void Equipped(const Json& answer) {
+    TakeEquipment(answer["champ"]);
+    TakeEquipment(answer["oldChamp"]);
+    TakeItems(answer["relic"]);
+}
+
+static void Enchanted(const Json& answer) {
+    TakeUser(answer);
+    if (TakeItem(answer["relic"]))
+        MyInfo::Singleton()->Inven->UseItemByCode(ItemInfo::EnchantStone, std::max(GetIntValue(answer, "es"), 0));
+    QuestManager::Singleton()->Update(QuestData::ItemLevelUp, ItemState::Singleton()->itemLevelUpCount);
+}
+
+static void MagicGranted(const Json& answer) {
+    TakeUser(answer);
+    TakeItem(answer["relic"]);
+}
+
+/// The popup opens its lock by itself, unless the answer makes no sense.
+static int MagicGrantedOrNot(const Json& answer, int code) {
+    Unlocking<MagicGranted>(answer, code);
+    const bool isGranted = code == WebServerRequest::Success;
+    ItemMagicState::Singleton()->MagicResult(code, isGranted ? GetIntValue(answer, "gmid") : 0);
+    if (isGranted) QuestManager::Singleton()->Update(QuestData::ItemMagic);
+    return code;
+}
+
+static int MagicUndoneOrNot(const Json& answer, int code) {
+    Unlocking<MagicGranted>(answer, code);
+    ItemMagicState::Singleton()->MagicResult(code, 0);
+    return code;
+}
+
+static void Extracted(const Json& answer) {
+    TakeUser(answer);
+    TakeItems(answer["relics"]);
+    WorkshopState::Singleton()->getherItems = {GetIntValue(answer, "es"), GetIntValue(answer, "mp"),
+                                               GetIntValue(answer, "ses"), GetIntValue(answer, "smp")};
+    QuestManager::Singleton()->Update(QuestData::ItemExtract, GetIntValue(answer, "extractcnt"));
+}
+
+static void Crafted(const Json& answer) {
+    TakeUser(answer);
+    if (auto item = TakeItem(answer["relic"])) WorkshopState::Singleton()->craftResultItem = std::move(item);
+}
+
+// Champions -----------------------------------------------------------------------------------------------------------
+
+static void GradeRaised(const Json& answer) {
+    TakeUser(answer);
+    const auto champ = TakeChamp(answer["champ"]);
+    if (!champ) return;
+    champ->stone = GetIntValue(answer, "champstone");
+    Announce(*champ);
+}
+
+static void LevelRaised(const Json& answer) {
+    TakeUser(answer);
+    TakeChamp(answer["champ"]);
+    QuestManager::Singleton()->Update(QuestData::ChampLevelUp);
+    UILobbyInfoMsg::Popup("Popup02", 0);
+}
+
+static void BoughtChampionsListed(const Json& answer) {
+    int grade = 0;
+    for (auto& bought : MyInfo::Singleton()->purchaseDic)
+        for (const std::string& text : engine::Split(GetStringValue(answer, "grade" + ToText(++grade)), ','))
+            if (int champ = 0; engine::ReadInt(text, champ)) bought.try_emplace(champ, 0);
+}
+
+// Purchases -----------------------------------------------------------------------------------------------------------
+
+static void Exchanged(const Json& answer) {
+    MyInfo& me = *MyInfo::Singleton();
+    TakeUser(answer);
+    if (me.chargeType == 1) ++me.coinCharge;
+    if (me.chargeType == 2) ++me.lcoinCharge;
+    UILobbyInfoMsg::Popup("[00ffff]+" + ToText(GetUintValue(answer, "data"), "N0"), 0);
+    me.setChargeCount(GetIntValue(answer, "rest"));
+}
+
+static void Bought(const Json& answer) {
+    TakeUser(answer);
+    if (const Json& skin = answer["skin"]; skin.IsObject()) ChampSkinManager::Singleton()->SetSkin(skin);
+    TakeStones(answer);
+    LuckyState& wheel = *LuckyState::Singleton();
+    for (auto& item : TakeItems(answer["relic"]))
+        wheel.item = std::move(item);
+    wheel.Result(GetIntValue(answer, "spot"), GetUintValue(answer, "cpid"));
+}
+
+// The shop that changes -----------------------------------------------------------------------------------------------
+
+static void TakeProducts(const Json& texts) {
+    auto products = ShopState::Singleton()->ItemProduct;
+    int number = 0;
+    for (ProductData& product : products) {
+        const std::string name = "item" + ToText(++number);
+        if (!product.Update(GetStringValue(texts, name))) throw BadAnswer("shop: " + name);
+    }
+    ShopState::Singleton()->ItemProduct = std::move(products);
+}
+
+static void OpenItemShop(const Json& answer, ShopState& shop) {
+    const int hour = GetIntValue(answer, "time");
+    if (hour < 0 || hour > 23) throw BadAnswer("time");
+    shop.resetTime = ServerClock::ToDevice(ServerClock::Next(ServerClock::Now(), hour));
+    shop.CanRequestShop = true;
+    shop.refreshNormal = GetIntValue(answer, "refresh");
+}
+
+/// The goblin counts the stages anew from when he opens.
+static void OpenGoblinShop(const Json& answer, ShopState& shop) {
+    MyInfo& me = *MyInfo::Singleton();
+    me.goblinCloseTime = RequireTime(answer["shop"], "showtime");
+    if (std::exchange(me.goblin, 1) == 0) GameInfo::Singleton()->campainCompleteCount = 0;
+    shop.goblinTimeCheck = true;
+    shop.refreshGoblin = GetIntValue(answer, "refresh");
+}
+
+static void ShopListed(const Json& answer) {
+    ShopState& shop = *ShopState::Singleton();
+    TakeProducts(answer["shop"]);
+    const std::string kind = GetStringValue(answer, "shopkind");
+    if (kind == "N") OpenItemShop(answer, shop);
+    if (kind == "G") OpenGoblinShop(answer, shop);
+    shop.sold = GetIntValue(answer["shop"], "buy");
+    shop.RefreshCount = GetIntValue(answer, "refresh");
+    TakeUser(answer);
+    shop.Refresh();
+}
+
+static void BoughtInShop(const Json& answer) {
+    TakeUser(answer);
+    if (TakeItem(answer["relic"])) InvenState::Singleton()->Refresh();
+    TakeStones(answer);
+    ShopState::Singleton()->sold = GetIntValue(answer["shop"], "buy");
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
 std::span<const AnswerRow> ShopAnswers() {
-    return {};
+    using enum WebServerRequest::Code;
+    static constexpr AnswerRow rows[] = {
+        {item_gachar, OnSuccess<Drawn>},
+        {item_relic_equip, OnSuccess<Equipped>},
+        {item_relic_sell, OnSuccess<TakeUser>},
+        {item_relic_enchant, OnSuccess<Enchanted>},
+        {item_relic_grantmagic, MagicGrantedOrNot},
+        {item_relic_grantmagic_undo, MagicUndoneOrNot},
+        {item_champ_upgrade, OnSuccess<GradeRaised>},
+        {item_champ_lvup, OnSuccess<LevelRaised>},
+        {item_champ_lvup_max, OnSuccess<LevelRaised>},
+        {item_champ_shop, OnSuccess<BoughtChampionsListed>},
+        {item_exchange, OnSuccess<Exchanged>},
+        {item_buy, OnSuccess<Bought>},
+        {item_shop_info, Unlocking<ShopListed>},
+        {item_shop_refresh, Unlocking<ShopListed>},
+        {item_shop_buy, OnSuccess<BoughtInShop>},
+        {item_extract, OnSuccess<Extracted>},
+        {item_craft, OnSuccess<Crafted>},
+    };
+    return rows;
 }
