@@ -18,11 +18,11 @@ ZKAIBase::Handlers ZKPlayerControlAI::FindHandlers(int id) const {
 }
 
 ZKPlayerControlAI::ZKPlayerControlAI(ZKUnitEntity* unit)
-    : ZKUnitBaseAI(unit), isCommandedFromBirth(unit->IsAlive() && !IsStunned()) {}
+    : ZKUnitBaseAI(unit), isNewLife(!unit->IsAlive()) {}  // the order that made this agent comes before its first tick
 
 void ZKPlayerControlAI::OnUnitAliveProcess() {
     ZKUnitBaseAI::OnUnitAliveProcess();
-    if (std::exchange(isCommandedFromBirth, false)) return;
+    if (!std::exchange(isNewLife, true)) return;
     preservedCommand = newCommand = currentActiveCommand = Command::Invalid;
 }
 
@@ -35,10 +35,8 @@ void ZKPlayerControlAI::MoveCommand(Vector3 destination) {
 
 void ZKPlayerControlAI::StopCommand() {
     if (newCommand == Command::Move) newCommand = Command::Invalid;
-    if (isMoving && unitEntity->PathAISystem())
-        unitEntity->PathAISystem()->Stop();
-    else if (currentActiveCommand == Command::Move)
-        currentActiveCommand = Command::Invalid;
+    if (isMoving && unitEntity->PathAISystem()) unitEntity->PathAISystem()->Stop();
+    if (currentActiveCommand == Command::Move) currentActiveCommand = Command::Invalid;
 }
 
 void ZKPlayerControlAI::ChaseTargetCommand(ZKUnitEntity* target) {

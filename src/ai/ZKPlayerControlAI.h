@@ -13,6 +13,7 @@ public:
     explicit ZKPlayerControlAI(ZKUnitEntity* unit);
     Handlers FindHandlers(int id) const override;
     void OnUnitAliveProcess() override;
+    void OnStunHealed() override { isNewLife = false; }
 
     void MoveCommand(engine::Vector3 destination);
     void MoveCommand(float x, float y, float z) { MoveCommand({x, y, z}); }
@@ -62,7 +63,7 @@ public:
     Result TickCleanCommandAction(BehaviourTree&);
 
 private:
-    bool isCommandedFromBirth;  // the order that made this agent comes before its first tick
+    bool isNewLife;  // what was ordered before it is forgotten
     bool IsAreaInRange() const;
     bool IsTargetInRange() const;
     void SelectTarget() const;

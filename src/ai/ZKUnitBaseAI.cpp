@@ -71,7 +71,9 @@ Result ZKUnitBaseAI::TickIsOnStunAction(BehaviourTree&) {
     return SuccessIf(IsStunned());
 }
 Result ZKUnitBaseAI::TickWaitForStunToHealAction(BehaviourTree&) {
-    return SuccessWhen(!IsStunned());
+    if (IsStunned()) return Running;
+    if (subAITree && unitEntity->IsAlive()) subAITree->OnStunHealed();
+    return Success;
 }
 Result ZKUnitBaseAI::TickOnNotStunnedDecorator(BehaviourTree&) {
     return FailureWhen(IsStunned());

@@ -46,6 +46,7 @@ public:
 
     void Process() override;
     virtual void OnUnitAliveProcess();  // a new life begins
+    virtual void OnStunHealed() {}      // the same life goes on
     Handlers FindHandlers(int id) const override;
 
     void SetUnitTree(std::unique_ptr<ZKUnitBaseAI> role) { subAITree = std::move(role); }

@@ -1,6 +1,7 @@
 #include "map/ZKComponent_Pathfinder.h"
 
 #include <limits>
+#include <utility>
 
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
@@ -45,22 +46,23 @@ ZKComponent_Pathfinder::ZKComponent_Pathfinder() : savedAStarPointList(MAX_POINT
 // Orders -------------------------------------------------------------------------------------------------------------
 
 void ZKComponent_Pathfinder::SetForced(bool forced) {
-    if (forced == isForced) return;
-    isForced = forced;
+    forcedBy += forced ? 1 : -1;
+    if (forcedBy != (forced ? 1 : 0)) return;
     if (forced) {
-        waitingTask = currentTask;
+        waitingTask = std::exchange(currentTask, Task::Invalid);
         waitingDestination = destination;
+        waitingTarget = target;
     } else if (waitingTask == Task::GoToDestination && unitEntity->IsAlive()) {
         SetGoToDestination(waitingDestination);
     } else if (waitingTask == Task::FollowTarget && unitEntity->IsAlive()) {
-        SetChaseTarget(target);
+        SetChaseTarget(waitingTarget);
     } else {
         Stop();
     }
 }
 
 void ZKComponent_Pathfinder::SetGoToDestination(Vector3 point) {
-    if (!isForced) return GoForced(point);
+    if (!IsForced()) return GoForced(point);
     waitingTask = Task::GoToDestination;
     waitingDestination = point;
 }
@@ -74,18 +76,20 @@ void ZKComponent_Pathfinder::GoForced(Vector3 point) {
 
 void ZKComponent_Pathfinder::SetChaseTarget(ZKUnitEntity* unit) {
     if (!unit) return;
+    if (!IsForced()) return ChaseForced(unit);
+    waitingTask = Task::FollowTarget;
+    waitingTarget = unit;
+}
+
+void ZKComponent_Pathfinder::ChaseForced(ZKUnitEntity* unit) {
     target = unit;
-    if (isForced) {
-        waitingTask = Task::FollowTarget;
-        return;
-    }
     step = PlanStep;
     currentTask = Task::FollowTarget;
     ResetReserveNextTile();
 }
 
 void ZKComponent_Pathfinder::Stop() {
-    if (isForced) {
+    if (IsForced()) {
         waitingTask = Task::Invalid;
         return;
     }
@@ -193,14 +197,14 @@ void ZKComponent_Pathfinder::Arrive() {
 }
 
 void ZKComponent_Pathfinder::TellMovingStopped() {
-    if (isForced) return;  // the agent's own way goes on afterwards
+    if (IsForced()) return;  // the agent's own way goes on afterwards
     ZKUnitBaseAI* agent = unitEntity->AI() ? unitEntity->AI()->UnitAI() : nullptr;
     if (agent) agent->MovingStoppedEvent();
 }
 
 void ZKComponent_Pathfinder::MoveWithPath() {
     ZKComponent_MoveControl* control = unitEntity->MoveControl();
-    if (isForced) control->Pause(false);  // for this step
+    if (IsForced()) control->Pause(false);  // for this step
     if (astarIndex < totalAStarCount)
         control->Move(Point(astarIndex) - unitEntity->Position());
     else if (control->CurrentStatus() == ZKComponent_MoveControl::Status::Move)

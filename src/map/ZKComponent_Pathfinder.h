@@ -20,9 +20,12 @@ public:
     void SetGoToDestination(engine::Vector3 destination);
     void SetChaseTarget(ZKUnitEntity* target);
     void Stop();
-    /// While something drives the unit, as fear does, a pause doesn't hold it. Its last order waits until then.
+    /// While something drives the unit, as fear does, a pause doesn't hold it and its last order waits. Called in
+    /// pairs.
     void SetForced(bool forced);
+    bool IsForced() const { return forcedBy > 0; }
     void GoForced(engine::Vector3 destination);
+    void ChaseForced(ZKUnitEntity* target);
     bool IsGoToDestination() const { return currentTask == Task::GoToDestination; }
     bool IsFollowTarget() const { return currentTask == Task::FollowTarget; }
 
@@ -70,13 +73,14 @@ public:
     int totalAStarCount = -1;                           // points in the path
     std::vector<ZKPointInt2> savedAStarPointList;       // start first
     std::vector<engine::Vector3> savedAStarVectorList;  // their centres
-    bool isForced = false;
-    Task waitingTask = Task::Invalid;    // of the order that waits
-    engine::Vector3 waitingDestination;  //
-    bool isPathCut = false;              // the way goes on behind the path: it is planned again there
-    bool isDetour = false;               // the path leads around others
-    int detours = 0;                     // around others, since it last came nearer to its destination
-    float nearest = 0;                   // distance then
+    int forcedBy = 0;                                   // how many drive the unit
+    Task waitingTask = Task::Invalid;                   // of the order that waits
+    engine::Vector3 waitingDestination;                 //
+    ZKUnitEntity* waitingTarget = nullptr;              //
+    bool isPathCut = false;                             // the way goes on behind the path: it is planned again there
+    bool isDetour = false;                              // the path leads around others
+    int detours = 0;                                    // around others, since it last came nearer to its destination
+    float nearest = 0;                                  // distance then
 
 private:
     void Plan();

@@ -3,8 +3,13 @@
 #include "ai/AgentWorld.h"
 #include "ai/BLUnitAI.h"
 #include "ai/ZKPlayerControlAI.h"
-#include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
+#include "combat/buffs/BuffAirFly.h"
+#include "combat/buffs/BuffHadesFear.h"
+#include "combat/buffs/BuffHitFly.h"
+#include "combat/buffs/BuffRidicule.h"
+#include "combat/buffs/BuffStun.h"
+#include "data/EnumNames.h"
 #include "hud/input/PlayerOrder.h"
 
 using engine::Vector3;
@@ -183,18 +188,49 @@ TEST_F(PlayerControl, RecallsUntilItWalks) {
     EXPECT_FALSE(isRecalling());
 }
 
-TEST_F(PlayerControl, AStunClearsAllOrders) {
-    agent->MoveCommand(Vector3{20, 0, 0});
-    world.Step(10);
-    const int stun = hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+TEST_F(PlayerControl, GoesOnWithTheLastOrderWhenFreeAgain) {
+    ZKUnitEntity* enemy = world.Hero(GameInfo::Red, {0, 0, 9});
+    const auto hold = [&](std::shared_ptr<ZKBuffBase> buff) {
+        if (const auto pull = std::dynamic_pointer_cast<BuffHitFly>(buff)) pull->isPull = true;
+        buff->totalDuration = 0.5f;
+        hero->Buff()->ApplyBuff(buff, 1, enemy);
+        world.Step(5);
+    };
+    for (const auto& make : std::initializer_list<std::shared_ptr<ZKBuffBase> (*)()>{
+             [] { return std::shared_ptr<ZKBuffBase>(std::make_shared<BuffStun>()); },
+             [] { return std::shared_ptr<ZKBuffBase>(std::make_shared<BuffRidicule>()); },
+             [] { return std::shared_ptr<ZKBuffBase>(std::make_shared<BuffHadesFear>()); },
+             [] { return std::shared_ptr<ZKBuffBase>(std::make_shared<BuffHitFly>()); },
+             [] { return std::shared_ptr<ZKBuffBase>(std::make_shared<BuffAirFly>()); }}) {
+        const std::string_view held = NameOf(make()->buffCode);
+        for (const bool isOrderedMeanwhile : {false, true}) {
+            hero->SetPosition({});
+            const Vector3 goal{isOrderedMeanwhile ? -6.0f : 6.0f, 0, 0};
+            agent->MoveCommand({6, 0, 0});
+            world.Step(5);
+            hold(make());
+            if (isOrderedMeanwhile) agent->MoveCommand(goal);
+            world.Step(120);
+            EXPECT_LT(engine::Distance(hero->Position(), goal), 0.7f) << held << isOrderedMeanwhile;
+        }
+        agent->MoveCommand({6, 0, 0});
+        world.Step(5);
+        hold(make());
+        agent->StopCommand();
+        world.Step(20);
+        const Vector3 free = hero->Position();
+        world.Step(30);
+        EXPECT_LT(engine::Distance(hero->Position(), free), 0.1f) << held << ": a stop ends the walk";
+    }
+
+    agent->MoveCommand({20, 0, 0});
     world.Step(5);
-    const float x = hero->Position().x;
-    agent->MoveCommand(Vector3{-20, 0, 0});
-    world.Step(10);
-    hero->BasisBuff()->RemoveBuff(stun);
+    hero->ChangeAliveState(false);
+    world.Step(5);
+    hero->ChangeAliveState(true);
+    const Vector3 left = hero->Position();
     world.Step(30);
-    EXPECT_EQ(hero->Position().x, x);
-    Expect(Command::Invalid, Command::Invalid, Command::Invalid);
+    EXPECT_EQ(hero->Position(), left) << "a new life begins without orders";
 }
 
 TEST_F(PlayerControl, SelectsTargetsForTheLocalPlayerAlone) {

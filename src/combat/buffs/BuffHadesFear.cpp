@@ -21,8 +21,7 @@ static Vector3 RandomWay() {
 
 void BuffHadesFear::OnBuffAffectStart() {
     ModifierBuff::OnBuffAffectStart();
-    victim->MoveControl()->Pause(true);
-    victim->PathAISystem()->SetForced(true);  // the fear leads; other orders wait
+    Drive(true);
     randTime = 0;
 }
 
@@ -38,10 +37,6 @@ void BuffHadesFear::OnBuffAffectProcess() {
 }
 
 void BuffHadesFear::OnBuffAffectEnd() {
-    victim->PathAISystem()->SetForced(false);
-    victim->MoveControl()->Pause(false);
+    Drive(false);
     ModifierBuff::OnBuffAffectEnd();
-    const ZKComponent_Pathfinder& way = *victim->PathAISystem();
-    const bool isGoing = way.IsGoToDestination() || way.IsFollowTarget();
-    if (engine::Clips* clips = isGoing || victim->IsDead() ? nullptr : ClipsOf(victim)) clips->CrossFade("Idle");
 }

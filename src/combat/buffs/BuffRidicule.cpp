@@ -1,24 +1,26 @@
 #include "combat/buffs/BuffRidicule.h"
 
 #include "engine/scene/Clips.h"
+#include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
 
-void BuffRidicule::Fade(std::string_view clip) const {
-    if (engine::Clips* clips = ClipsOf(victim)) clips->CrossFade(clip);
+void BuffRidicule::OnBuffAffectStart() {
+    ModifierBuff::OnBuffAffectStart();
+    Drive(true);
 }
 
 void BuffRidicule::OnBuffAffectProcess() {
-    ZKComponent_Pathfinder* pathfinder = victim->PathAISystem();
     const bool isHeld = victim->Position().y > 0 || IsCarrierStunned();
-    Fade(isHeld ? "Idle" : "Run");
-    if (!pathfinder) return;
-    isHeld ? pathfinder->Stop() : pathfinder->SetChaseTarget(shooter);
+    if (engine::Clips* clips = ClipsOf(victim)) clips->CrossFade(isHeld ? "Idle" : "Run");
+    ZKComponent_Pathfinder* way = victim->PathAISystem();
+    if (!way) return;
+    if (isHeld) return victim->MoveControl()->Pause(true);
+    if (!way->IsFollowTarget()) way->ChaseForced(shooter);
 }
 
 void BuffRidicule::OnBuffAffectEnd() {
+    Drive(false);
     ModifierBuff::OnBuffAffectEnd();
-    if (victim->PathAISystem()) victim->PathAISystem()->Stop();
-    Fade("Idle");
 }

@@ -7,6 +7,7 @@ class BuffRidicule : public ModifierBuff {
 public:
     BuffRidicule() : ModifierBuff(ZKBuffDefine::Ridicule) {}
 
+    void OnBuffAffectStart() override;
     void OnBuffAffectProcess() override;
     void OnBuffAffectEnd() override;
 
@@ -15,7 +16,4 @@ public:
 protected:
     std::vector<Modifier> Modifiers() const override { return {{Type::Silence}}; }
     View Effect() const override { return {.effect = customEffect, .socket = Socket::Top}; }
-
-private:
-    void Fade(std::string_view clip) const;
 };

@@ -8,6 +8,9 @@
 #include "data/EnumNames.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
+#include "engine/scene/Clips.h"
+#include "map/ZKComponent_MoveControl.h"
+#include "map/ZKComponent_Pathfinder.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
@@ -65,6 +68,16 @@ void ModifierBuff::Stun(ZKUnitEntity* target, float seconds) const {
     auto buff = std::make_shared<BuffStun>();
     buff->totalDuration = seconds;
     target->Buff()->ApplyBuff(buff, 1, victim);
+}
+
+void ModifierBuff::Drive(bool drives) const {
+    ZKComponent_Pathfinder* way = victim->PathAISystem();
+    if (!way) return;
+    way->SetForced(drives);
+    victim->MoveControl()->Pause(drives);
+    const bool isGoing = way->IsGoToDestination() || way->IsFollowTarget();
+    if (engine::Clips* clips = drives || isGoing || victim->IsDead() ? nullptr : ClipsOf(victim))
+        clips->CrossFade("Idle");
 }
 
 void ModifierBuff::PlayIdle() const {

@@ -58,6 +58,7 @@ protected:
     /// The carrier's skill that made the buff takes part in his attack. Without a target it keeps its own.
     void TellSkill(int slot, ZKUnitEntity* target = nullptr) const;
     void Stun(ZKUnitEntity* target, float seconds) const;
-    void PlayIdle() const;  // in place of whatever the carrier does
+    void Drive(bool drives) const;  // leads the carrier's feet; his last order goes on afterwards
+    void PlayIdle() const;          // in place of whatever the carrier does
     void WriteTrace(std::string_view pattern) const;
 };
