@@ -102,9 +102,9 @@ TEST(BattleSheet, Fight) {
     ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
     ZKCameraManager::ViewCameraToTargetCharacter();
     match.Run(0.5f);
-    const auto keep = [&](const std::string& name) {
+    const auto keep = [&](const std::string& name, int width = 1280) {
         match.Frames();
-        EXPECT_TRUE(engine::Shot(std::string(folder) + "/" + name + ".png"));
+        EXPECT_TRUE(engine::Shot(std::string(folder) + "/" + name + ".png", width));
     };
     match.Tap(turret->Position() - engine::Vector3{7.5f, 0, 0});
     for (int i = 0; i < 12; ++i)
@@ -112,6 +112,6 @@ TEST(BattleSheet, Fight) {
     for (const int width : {960, 1280, 1680}) {
         match.app.SetSize(width, 720);
         match.Run(1);
-        keep("Fight" + std::to_string(width));
+        keep("Fight" + std::to_string(width), width);
     }
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Combat.h"
 #include "engine/interface/Widgets.h"
 #include "hud/PlayedMatch.h"
 #include "hud/input/UIJoystick.h"
@@ -242,5 +244,34 @@ TEST(PlayedMatchTest, NoControlLiesUnderAnother) {
             EXPECT_EQ(touched, control->object) << width << ": " << (touched ? touched->name : "nothing") << " covers "
                                                 << control->object->Parent()->name << "/" << control->object->name;
         }
+    }
+}
+
+TEST(PlayedMatchTest, NobodyWithinReachLiesUnderAControl) {
+    constexpr uint32_t HouYi = 14;  // nobody strikes farther
+    PlayedMatch match({.champions = {HouYi, 1, 3, 4, 5, 6}});
+    ZKUnitEntity* enemy = ZKGameWorld::Singleton()->EnemyInfo()->contHero[0];
+    enemy->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    match.hero->SetPosWithRenderer({0, 0, 6});  // where one sees far
+    const float reach = match.hero->AttackRange() + match.hero->ModelRadius() + enemy->ModelRadius();
+    for (const int width : {960, 1280, 1680}) {
+        match.app.SetSize(width, 720);
+        int seen = 0;
+        for (int degrees = 0; degrees < 360; degrees += 45) {
+            const Vector3 way = engine::Quaternion::FromEuler({0, static_cast<float>(degrees), 0}) * engine::Forward;
+            enemy->Combat()->SetCurrentLifePoint(enemy->LifePointMax());
+            enemy->SetPosWithRenderer(match.hero->position + way * reach);
+            match.app.Run(15, 0.1f);  // until the camera rests
+            if (!enemy->isUIVisible) continue;
+            ++seen;
+            for (const engine::Object* part : {enemy->object, enemy->Center(), match.hero->object}) {
+                const engine::Vector2 pixel = match.PixelOf(part->Position());
+                const engine::Object* over = engine::Touches::ObjectUnder(pixel);
+                EXPECT_FALSE(over) << width << ": " << over->name << " covers " << part->name << " at " << degrees;
+                EXPECT_TRUE(pixel.x > 0 && pixel.x < static_cast<float>(width) && pixel.y > 0 && pixel.y < 720);
+            }
+        }
+        EXPECT_GE(seen, 6) << width;
     }
 }
