@@ -10,12 +10,14 @@
 #include "engine/scene/Clips.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Animation.h"
 #include "skills/ZKMeshEffectContainer.h"
 
 using engine::Vector3;
 
 static constexpr float PhysicalHeight = 0.9f, MagicalHeight = 0.6f;  // of numbers above the head
-static constexpr std::string_view CriticalColor = "[FF00FF]";
+static constexpr float AboveBar = 0.5f;                              // more where a bar with a name is
+static constexpr std::string_view CriticalColor = "[FFB13D]";
 static constexpr int BarrierClips = 4;
 
 /// Numbers of others are left out where many fight.
@@ -33,6 +35,8 @@ static engine::Label* FindLabel(ZKMeshEffectWrapper& effect) {
 }
 
 void ZKAffect::DisplayDamage(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32_t resultBitValue, float damage) {
+    if (damage > 0 && victim->AnimComponent())
+        victim->AnimComponent()->Flinch(shooter, damage / victim->LifePointMax());
     if (damage < 0 || !IsNumberShown(shooter, victim)) return;
     const bool isPhysical = resultBitValue & RESULT_PHYSICAL_DAMAGE, isCritical = resultBitValue & RESULT_CRITICAL;
     if (!isPhysical && !(resultBitValue & RESULT_MAGICAL_DAMAGE)) return;
@@ -42,7 +46,8 @@ void ZKAffect::DisplayDamage(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32
     const engine::Object* top = victim->Top();
     if (!effect || !top) return;
 
-    const float height = isPhysical || isCritical ? PhysicalHeight : MagicalHeight;
+    const float height =
+        (isPhysical || isCritical ? PhysicalHeight : MagicalHeight) + (victim->IsHero() ? AboveBar : 0);
     engine::Object& number = *effect->meshEffect;
     number.SetPosition(ZKUtility::TowardsCamera(top->Position() + engine::Up * height, 1));
     number.SetRotation({});

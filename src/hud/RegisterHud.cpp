@@ -2,6 +2,7 @@
 
 #include "engine/scene/Values.h"
 #include "hud/battle/Aggr.h"
+#include "hud/battle/ChampionRings.h"
 #include "hud/battle/Graduation.h"
 #include "hud/battle/UIButtonAttack.h"
 #include "hud/battle/UIButtonAuto.h"
@@ -40,6 +41,7 @@ void RegisterHud() {
     RegisterZKDirectionSkillTouch();
     RegisterZKFlareCurtainTouch();
     RegisterUIJoystick();
+    RegisterChampionRings();
     RegisterUIButtonAttack();
     RegisterUIButtonAuto();
     RegisterUIButtonFeature();

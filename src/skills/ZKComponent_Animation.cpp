@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Clips.h"
+#include "sim/ZKUnitEntity.h"
 
 using RenderObject = ZKComponent_Animation::RenderObject;
 
@@ -23,7 +25,9 @@ static void SetOutline(const RenderObject& of, engine::Color color, float width)
 }
 
 void RenderObject::Init() {
-    if (renderer && !isAlpha) SetOutline(*this, Black, outline);
+    if (!renderer || isAlpha) return;
+    paint = renderer->FirstMaterial()->GetColor("_Color");
+    SetOutline(*this, Black, outline);
 }
 
 static void Mark(RenderObject& figure, RenderObject::State state, engine::Color color, float width) {
@@ -68,6 +72,14 @@ void RenderObject::Dress(const std::string& look, float opacity) {
         color.a = opacity;
         material->colors["_Color"] = color;
     }
+}
+
+void RenderObject::Light(float strength) {
+    if (!renderer || isAlpha) return;
+    for (const auto& material : renderer->materials)
+        if (material)
+            material->colors["_Color"] = {paint.r * strength, paint.g * strength, paint.b * strength,
+                                          material->GetColor("_Color").a};
 }
 
 // ZKComponent_Animation ----------------------------------------------------------------------------------------------
@@ -153,6 +165,36 @@ void ZKComponent_Animation::SetInvisible() {
 }
 void ZKComponent_Animation::ResetRenderState() {
     std::ranges::for_each(renderObjectList, &RenderObject::Reset);
+}
+
+void ZKComponent_Animation::Flinch(const ZKUnitEntity* shooter, float share) {
+    constexpr float full = 0.1f, least = 0.4f;
+    if (!unitEntity || !unitEntity->isUIVisible || !unitEntity->VisibleToCamera()) return;
+    const engine::Vector3 way = shooter ? unitEntity->Position() - shooter->Position() : engine::Vector3{};
+    flinch.Stop();
+    flinch = engine::Start(this, PlayFlinch(way, engine::Clamp(share / full, least, 1.0f)));
+}
+
+engine::Task ZKComponent_Animation::PlayFlinch(engine::Vector3 way, float strength) {
+    constexpr float flash = 0.12f, lean = 0.25f;  // seconds
+    constexpr float brightness = 1.2f, degrees = 16;
+    const engine::Vector3 axis = engine::Vector3{way.z, 0, -way.x}.Normalized();
+    const bool leans = !unitEntity->IsStructure() && axis.SqrLength() > 0;
+    for (float time = 0; time < lean; time += engine::Clock::FrameTime()) {
+        const float light = std::max(1 - time / flash, 0.0f), left = 1 - time / lean;
+        for (RenderObject& part : renderObjectList)
+            part.Light(1 + brightness * strength * light);
+        const engine::Vector3 own = unitEntity->object->Rotation().Inverse() * axis;
+        if (leans) animationObject->SetLocalRotation(engine::Quaternion::About(own, degrees * strength * left * left));
+        co_await engine::NextFrame{};
+    }
+    EndFlinch();
+}
+
+void ZKComponent_Animation::EndFlinch() {
+    for (RenderObject& part : renderObjectList)
+        part.Light(1);
+    if (animationObject) animationObject->SetLocalRotation({});
 }
 
 int ZKComponent_Animation::PutOnLook(std::string look, float opacity) {

@@ -5,7 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Ref.h"
+#include "engine/base/Math.h"
+#include "engine/base/Task.h"
 #include "sim/ZKComponentBase.h"
 
 namespace engine {
@@ -31,19 +32,25 @@ public:
         void Invisible();
         void Reset();
         void Dress(const std::string& look, float opacity);  // an empty look is the model's own
+        void Light(float strength);                          // 1 is normal
 
         State state = State::normal;
         engine::Ref<engine::Renderer> renderer;
         std::string shaderName;
+        engine::Color paint;
         bool isAlpha = false;  // keeps its own look
         bool isDressed = false;
     };
 
     void SetType() override { type = ANIMATION; }
     bool Initialize() override;
+    void Hidden() override { EndFlinch(); }
 
     void PlayAnimation(std::string_view clip, float speed = 1);  // nothing when the model has no such clip
     float ClipLength(std::string_view clip) const;               // seconds, the same on every client; 0 without one
+
+    /// It leans away from whoever has hit it and lights up for a moment; `share` is what that cost of its life.
+    void Flinch(const ZKUnitEntity* shooter, float share);
 
     void SetTransparent();
     void SetSeleted();
@@ -65,6 +72,9 @@ private:
         float opacity;
     };
     void ShowLook();
+    engine::Task PlayFlinch(engine::Vector3 way, float strength);
+    void EndFlinch();
+    engine::TaskHandle flinch;
     std::vector<Worn> looks;  // the newest is seen
     int lastLook = 0;
 };

@@ -72,7 +72,14 @@ void ZKMissileObject::OnActivate() {
 
 void ZKMissileObject::OnDeactivate() {
     active = false;
-    linkedEffect.Dispose();
+    // Pictures are a little behind: this one is still seen where the missile has got to.
+    constexpr float lastSight = 0.03f;
+    engine::Object* shown = linkedEffect.Object();
+    if (!shown) return;
+    const Vector3 left = Position() - selfTransform->Position();
+    shown->SetParent(selfTransform->Parent());
+    shown->SetPosition(shown->Position() + left);
+    linkedEffect.Get()->DisposeInDelay(lastSight);
 }
 
 void ZKMissileObject::Launch() {

@@ -150,10 +150,14 @@ TEST(BattleHead, TellsTheWaveAndWhenTheNextOneComes) {
     mission.stage = stage.get();
     ZKFixedUpdator::currentTime() = 10;
     open.ui.Process();
-    EXPECT_FALSE(open.ui.inGameTime->object->Visible()) << "before the first wave";
+    EXPECT_FALSE(open.ui.inGameTime->object->Parent()->Visible()) << "before the first wave";
+    EXPECT_TRUE(open.ui.stageTitle->Visible());
+    EXPECT_FALSE(open.ui.stageTitle->Find("Name")->Get<engine::Label>()->text.empty());
     mission.wave = 1;
     mission.nextWaveTime = 57.9f;
     open.ui.Process();
+    EXPECT_TRUE(open.ui.inGameTime->object->Parent()->Visible());
+    EXPECT_FALSE(open.ui.stageTitle->Visible());
     EXPECT_TRUE(open.ui.inGameTime->text.ends_with(" 2/5\n00:47")) << open.ui.inGameTime->text;
     mission.nextWaveTime = 9;
     open.ui.Process();

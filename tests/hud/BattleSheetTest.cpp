@@ -115,3 +115,37 @@ TEST(BattleSheet, Fight) {
         keep("Fight" + std::to_string(width), width);
     }
 }
+
+/// A fight frame by frame: CHAMPION=number of the player's own, MINIONS=on each side.
+TEST(BattleSheet, Crowd) {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) GTEST_SKIP() << "SHOTS names no folder";
+    const char* champion = std::getenv("CHAMPION");
+    PlayedMatch match({.champions = {champion ? static_cast<uint32_t>(std::stoi(champion)) : 3, 1, 2, 4, 5, 6}});
+    ZKGameWorld& world = *ZKGameWorld::Singleton();
+    match.hero->SetPosWithRenderer({0, 0, 22});
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    const auto place = [](const std::vector<ZKUnitEntity*>& units, float x) {
+        for (size_t i = 0; i < units.size(); ++i)
+            units[i]->SetPosWithRenderer({x, 0, 20 + 2 * static_cast<float>(i)});
+    };
+    place(world.EnemyInfo()->contHero, 3.5f);
+    place({world.TeamInfo()->contHero[1], world.TeamInfo()->contHero[2]}, 1);
+    const char* wanted = std::getenv("MINIONS");
+    const int minions = wanted ? std::stoi(wanted) : 5;
+    for (const auto& [force, x] : {std::pair{GameInfo::Blue, 1.5f}, {GameInfo::Red, 3.0f}})
+        for (int i = 0; i < minions; ++i) {
+            constexpr uint32_t piker = 8 << 24 | 11 << 16;
+            ZKUnitEntity* minion = world.GenerateNonPlayerCharacter(piker + (force == GameInfo::Red), force);
+            minion->SetPosWithRenderer({x, 0, 18.5f + 1.6f * static_cast<float>(i)});
+            minion->Activate(ZKEntityObject::ActivationType::Activated);
+        }
+    match.Run(0.5f);
+    world.AutoTarget = true;
+    world.Attack(nullptr);
+    match.Run(1);
+    for (int i = 0; i < 30; ++i) {
+        match.Frames(2);
+        EXPECT_TRUE(engine::Shot(std::string(folder) + "/Crowd" + std::to_string(10 + i) + ".png"));
+    }
+}

@@ -101,7 +101,9 @@ TEST_F(PadTest, OneMoveATurnAndAStopAtOnce) {
     EXPECT_EQ(Step(), "") << "the same turn";
     EXPECT_EQ(camera.currentState, ZKCameraManager::State::FollowTarget);
     match.updator.currentTurn = 2;
+    camera.followingTarget = match.Hero(GameInfo::Blue);
     EXPECT_EQ(Step(), "3.0,0.0");
+    EXPECT_EQ(camera.followingTarget, hero) << "back from an ally";
 
     agent->isMoving = true;
     hero->PathAISystem()->SetGoToDestination({5, 0, 0});

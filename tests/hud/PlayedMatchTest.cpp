@@ -6,11 +6,13 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "engine/interface/Widgets.h"
+#include "engine/scene/Scene.h"
 #include "hud/PlayedMatch.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
@@ -224,6 +226,39 @@ TEST(PlayedMatchTest, OneThumbSteersWhileTheOtherAims) {
     const Vector3 stop = match.hero->position;
     match.Run(0.5f);
     EXPECT_EQ(match.hero->position, stop);
+}
+
+TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
+    PlayedScreen match;
+    DeviceOptions::Singleton()->virtualPad = true;
+    match.hero->SetPosWithRenderer({0, 0, 22});
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    match.hero->Skill()->IncreaseSkillLevel(4);
+    match.Run(0.2f);
+    const auto isSignShown = [] {
+        const engine::Object* sign = engine::FindObject("BattleUINoTarget");
+        return sign && sign->Shown();
+    };
+    EXPECT_FALSE(isSignShown());
+    match.Press("Skillbuttons/SkillButton4");
+    EXPECT_TRUE(isSignShown()) << "an aimed skill without anybody to aim at";
+    match.Run(1);
+
+    ZKGameWorld& world = *ZKGameWorld::Singleton();
+    match.Down(match.PixelOfPart(match.Part("Skillbuttons/AttackButton")));
+    match.Run(0.5f);
+    EXPECT_EQ(world.Target, nullptr);
+    for (const size_t next : {0, 1}) {
+        ZKUnitEntity* enemy = world.EnemyInfo()->contHero[next];
+        enemy->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+        enemy->SetPosWithRenderer(match.hero->position + Vector3{3, 0, 0});
+        match.Run(2);
+        EXPECT_EQ(world.Target, enemy) << "whoever comes near while it is held";
+        EXPECT_LT(enemy->LifePoint(), enemy->LifePointMax());
+        ZKGameWorldEvent::ForceDie(enemy, match.hero);
+        match.Run(0.2f);
+    }
+    match.Up();
 }
 
 TEST(PlayedMatchTest, NoControlLiesUnderAnother) {

@@ -63,7 +63,7 @@ TEST_F(SkillButtonTest, AFingerThatLeavesAimsAndItsReleaseGoesToTheBattlefield) 
     EXPECT_EQ(skill->aims, 1);
     EXPECT_TRUE(touches->LandTouchHandler().IsControlMoving());
     EXPECT_NEAR(icon->LocalPosition().x, -200, 1);
-    EXPECT_NEAR(icon->LocalPosition().y, 100, 1);
+    EXPECT_LT(icon->LocalPosition().y, 50) << "what it aims at stays free";
 
     screen.Up();
     EXPECT_TRUE(icon->LocalPosition() == home);

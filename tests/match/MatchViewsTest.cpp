@@ -56,7 +56,7 @@ TEST_F(MatchViews, NumbersAreWhole) {
     } hits[] = {
         {ally, ZKAffect::RESULT_PHYSICAL_DAMAGE, 5, "HitDmg", "nothing"},
         {hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 71.42857f, "HitDmg", "71"},
-        {hero, ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_CRITICAL, 1106.7f, "MagicalHitDmg", "[FF00FF]1107"}};
+        {hero, ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_CRITICAL, 1106.7f, "MagicalHitDmg", "[FFB13D]1107"}};
     for (const auto& hit : hits) {
         ZKAffect::DisplayDamage(const_cast<ZKUnitEntity*>(hit.shooter), minion, hit.bits, hit.damage);
         EXPECT_EQ(TextOf(hit.effect), hit.text);

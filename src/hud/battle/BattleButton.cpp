@@ -7,6 +7,7 @@
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKMeshEffectWrapper.h"
+#include "ui/ZKSoundContainer.h"
 
 static constexpr float lightSize = 100;  // of the button that it is drawn for
 
@@ -21,8 +22,8 @@ float BattleButton::ExperienceShare(const ZKUnitEntity& unit) {
                  static_cast<float>(combat.RequiredExperienceToNextLevel()));
 }
 
-void BattleButton::ShowTouch(engine::Object* button) {
-    ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect("BattleUITouch");
+static void ShowOn(engine::Object* button, const char* name) {
+    ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect(name);
     if (!effect) return;
     if (engine::Object* light = effect->meshEffect) {
         const auto* widget = button->Get<engine::Widget>();
@@ -31,4 +32,13 @@ void BattleButton::ShowTouch(engine::Object* button) {
         light->SetLocalScale(engine::One * (widget ? widget->size.x / lightSize : 1));
     }
     effect->StartEffect(1);
+}
+
+void BattleButton::ShowTouch(engine::Object* button) {
+    ShowOn(button, "BattleUITouch");
+}
+
+void BattleButton::ShowNoTarget(engine::Object* button) {
+    ShowOn(button, "BattleUINoTarget");
+    ZKSoundContainer::PlaySound("UI_NoTarget");
 }

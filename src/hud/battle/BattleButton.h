@@ -11,4 +11,5 @@ struct BattleButton {
     static float Share(float value, float most) { return most > 0 ? value / most : 0; }
     static float ExperienceShare(const ZKUnitEntity& unit);  // of the way to its next level; the highest one is full
     static void ShowTouch(engine::Object* button);           // lights up on a button that has done something
+    static void ShowNoTarget(engine::Object* button);        // it needs a target, and there is none
 };

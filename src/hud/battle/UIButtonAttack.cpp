@@ -1,11 +1,17 @@
 #include "hud/battle/UIButtonAttack.h"
 
+#include <utility>
+
 #include "combat/ZKComponent_BasisBuff.h"
+#include "engine/base/Clock.h"
+#include "engine/interface/Widgets.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKScene_GamePlay.h"
+#include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
+#include "sim/ZKUnitEntity.h"
 
 void UIButtonAttack::FirstFrame() {
     lockSprite = object->Find("Lock");
@@ -14,7 +20,10 @@ void UIButtonAttack::FirstFrame() {
 
 void UIButtonAttack::Frame() {
     const ZKUnitEntity* hero = BattleButton::OwnHero();
-    if (hero && hero->BasisBuff()) SetLock(hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Silence));
+    if (!hero) return;
+    if (hero->BasisBuff()) SetLock(hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Silence));
+    if (auto* sprite = Get<engine::Sprite>()) sprite->grey = hero->IsDead();
+    if (isPressed) GoOnAttacking();
 }
 
 void UIButtonAttack::SetLock(bool setlock) {
@@ -29,16 +38,42 @@ void UIButtonAttack::SetLock(bool setlock) {
             portrait->SetLock(setlock);
 }
 
+void UIButtonAttack::OnPress() {
+    isPressed = true;
+    isHeld = false;
+    heldTime = 0;
+}
+
+/// Whoever holds it wants to fight: at once, and again whenever there is nobody left to strike.
+void UIButtonAttack::GoOnAttacking() {
+    constexpr float tapTime = 0.2f;
+    heldTime += engine::Clock::FrameTime();
+    ZKGameWorld* world = ZKGameWorld::Singleton();
+    const ZKFixedUpdator* steps = ZKFixedUpdator::Singleton();
+    if (heldTime < tapTime || !world || !steps) return;
+    const bool isFighting = isHeld && world->Target && world->Target->IsAlive();
+    if (isFighting || orderTurn == steps->CurrentTurn()) return;
+    isHeld = true;
+    orderTurn = steps->CurrentTurn();
+    world->AutoTarget = true;
+    world->Attack(nullptr);
+}
+
 void UIButtonAttack::OnClick() {
     ZKGameWorld* world = ZKGameWorld::Singleton();
-    if (!world || !BattleButton::OwnHero()) return;
+    const ZKUnitEntity* hero = BattleButton::OwnHero();
+    if (!world || !hero || std::exchange(isHeld, false)) return;
     if (type == ChangeTarget) {
         world->ChangeTarget();
     } else {
         world->AutoTarget = true;
         world->Attack(nullptr);
     }
-    BattleButton::ShowTouch(object);
+    const bool hasTarget = type == ChangeTarget ? world->TargetNext : world->Target;
+    if (hasTarget || hero->IsDead() || isLock)
+        BattleButton::ShowTouch(object);
+    else
+        BattleButton::ShowNoTarget(object);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -52,5 +87,5 @@ struct engine::EnumNames<UIButtonAttack::Type> {
 void RegisterUIButtonAttack() {
     engine::Describe<UIButtonAttack>("UIButtonAttack")
         .Fields<&UIButtonAttack::type>()
-        .Operations<&UIButtonAttack::OnClick>();
+        .Operations<&UIButtonAttack::OnPress, &UIButtonAttack::OnRelease, &UIButtonAttack::OnClick>();
 }

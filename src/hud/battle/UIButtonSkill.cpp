@@ -78,7 +78,9 @@ void UIButtonSkill::Frame() {
     UpdateCheckSkillLevel();
     UpdateManaLock();
     isDraggable = skillData->useType != ZKSkillScriptDefine::SkillUseType::Self;
-    Activate(myCharacter->Skill()->IsSkillUsable(slot));
+    const bool isDead = myCharacter->IsDead();
+    if (skillIcon) skillIcon->grey = isDead;
+    Activate(!isDead && myCharacter->Skill()->IsSkillUsable(slot));
     UpdateProgressBar(skillData->RemainingCoolTime());
 }
 
@@ -140,9 +142,18 @@ void UIButtonSkill::FollowFinger() {
     Vector2 finger;
     if (!engine::Touches::Find(touchId, finger)) return CancelPress();
     if (isDrag)
-        MoveToPixel(icon, finger);
+        HoldIconBelow(finger);
     else if (Vector2::SqrLength(finger - firstPosition) > dragThreshold)
         StartDrag();
+}
+
+/// Small and under the finger, where it hides nothing that the finger aims at.
+void UIButtonSkill::HoldIconBelow(Vector2 finger) {
+    constexpr float size = 0.5f, distance = 64;
+    if (!icon) return;
+    MoveToPixel(icon, finger);
+    icon->SetLocalPosition(icon->LocalPosition() - engine::Vector3{0, distance, 0});
+    icon->SetLocalScale(engine::One * size);
 }
 
 /// The icon goes with the finger from now on, and the finger aims on the battlefield.
@@ -163,7 +174,9 @@ void UIButtonSkill::StartDrag() {
 void UIButtonSkill::EndDrag() {
     isDrag = false;
     HIdeButtonWithOutIcon(false);
-    if (icon) icon->SetLocalPosition(iconHome);
+    if (!icon) return;
+    icon->SetLocalPosition(iconHome);
+    icon->SetLocalScale(engine::One);
 }
 
 void UIButtonSkill::OnRelease(const Notification& touch) {
@@ -205,13 +218,14 @@ static ZKUnitEntity* TakeTarget() {
 
 void UIButtonSkill::TapAim() {
     const bool onTarget = TakeTarget() != nullptr;
-    if (onTarget || !MyInfo::Singleton()->VirtualPad()) Try(onTarget);
+    if (!onTarget && MyInfo::Singleton()->VirtualPad()) return BattleButton::ShowNoTarget(object);
+    Try(onTarget);
 }
 
 void UIButtonSkill::OnClick(const Notification&) {
     if (!skillData || (isDraggable && !skillData->toggleState)) return;
     const bool isAimed = skillData->useType != ZKSkillScriptDefine::SkillUseType::Self;
-    if (isAimed && MyInfo::Singleton()->VirtualPad() && !TakeTarget()) return;
+    if (isAimed && MyInfo::Singleton()->VirtualPad() && !TakeTarget()) return BattleButton::ShowNoTarget(object);
     UseSkill();
 }
 

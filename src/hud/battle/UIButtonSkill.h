@@ -48,6 +48,7 @@ public:
 
 private:
     void FollowFinger();
+    void HoldIconBelow(engine::Vector2 finger);
     void StartDrag();
     void EndDrag();
     void CancelPress();

@@ -103,7 +103,7 @@ void ZKUIEvent_GamePlay::BindStage() {
     constexpr int placeWithoutMap = -42;  // of the portraits, below the top of the screen
     for (const char* name : {"InfoBar", "InfoBar2", "ReturnButton", "StatusButton"})
         ShowPart(FindPart(battleUI, name), false);
-    ShowPart(FindPart(battleUI, "InfoBar3"), true);
+    stageTitle = FindPart(battleUI, "StageTitle");
     if (auto* team = FindPart<engine::Widget>(battleUI, "TeamInfo")) team->top.offset = placeWithoutMap;
     if (GameInfo::Singleton()->mode != Mode::Challenge) return;
 

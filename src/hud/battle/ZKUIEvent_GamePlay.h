@@ -114,6 +114,7 @@ public:
 
     // Head of the screen.
     engine::Ref<engine::Label> inGameTime;
+    engine::Ref<engine::Object> stageTitle;  // until the first wave
     float time_UpdateMissionPlayTimeInterval = 0;  // seconds since the clock was written
     engine::Ref<engine::Label> goldLabel, bluekillCount, redKillCount, myKillCount, myDeathCount, mySupportCount;
     engine::Ref<engine::Sprite> pingMark;

@@ -15,7 +15,7 @@
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ScreenParts.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
-#include "match/DungeonData.h"
+#include "match/DungeonManager.h"
 #include "match/ZKGameMission_Arena.h"
 #include "match/ZKGameMission_Waves.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -59,8 +59,6 @@ void ZKUIEvent_GamePlay::InitializeTimeLabel() {
         case Mode::Campaign:
         case Mode::Challenge:
             inGameTime = FindPart<Label>(battleUI, "InfoBar3/Wave");
-            SetText(inGameTime, "");
-            if (inGameTime) inGameTime->object->SetVisible(false);
             return;
         case Mode::Arena:
             inGameTime = FindPart<Label>(battleUI, "InfoBar/Timer");
@@ -84,12 +82,22 @@ void ZKUIEvent_GamePlay::UpdateTime(const ZKGameMissionBase& mission) {
     SetText(inGameTime, engine::Format("{0:D2} : {1:D2}", seconds / 60, seconds % 60));
 }
 
+static void ShowTitle(engine::Object& title, bool on) {
+    DungeonManager* dungeons = DungeonManager::Singleton();
+    const DungeonData* area = dungeons->getDungeon();
+    SetText(FindPart<Label>(&title, "Name"), (area ? area->name + " " : "") + ToText(dungeons->Stage() + 1));
+    SetText(FindPart<Label>(&title, "Wave"), ZKLocalization::getString("Wave") + " 1");
+    title.SetVisible(on);
+}
+
 /// The number of the wave, and below it the time until the next one.
 void ZKUIEvent_GamePlay::ShowWave(const ZKGameMission_Waves& mission) {
-    if (mission.wave < 0 || !inGameTime) return;
+    const bool hasWave = mission.wave >= 0;
+    if (stageTitle && stageTitle->Visible() == hasWave) ShowTitle(*stageTitle, !hasWave);
+    if (!hasWave || !inGameTime) return;
     const int seconds = std::max(engine::ToInt(mission.nextWaveTime - ZKFixedUpdator::currentTime()), 0);
     const size_t count = mission.stage ? mission.stage->waveList.size() : 0;
-    inGameTime->object->SetVisible(true);
+    inGameTime->object->Parent()->SetVisible(true);
     inGameTime->text = ZKLocalization::getString("Wave") +
                        engine::Format(" {0}/{1}\n{2:D2}:{3:D2}", mission.wave + 1, count, seconds / 60, seconds % 60);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -12,6 +13,7 @@
 #include "hud/input/ZKCalculateScreenToWorldRatio.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "map/ZKTerrainMap.h"
+#include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
 
@@ -94,6 +96,7 @@ void ZKCameraManager::LateFrame() {
     if (!initialized) initialized = Initialize();
     if (currentState == State::MoveWithDragging) MoveByDragging();
     if (currentState != State::FollowTarget) return;
+    LeaveTheDead();
     LookAhead();
     Follow();
 }
@@ -152,6 +155,21 @@ void ZKCameraManager::Follow() {
     }
     const Vector3 place = target->Position() + lead;
     object->SetPosition({place.x, object->Position().y, place.z});
+}
+
+/// Where the fallen don't come back it goes over to the nearest one who still fights.
+void ZKCameraManager::LeaveTheDead() {
+    if (!followingTarget || followingTarget->IsAlive() || !GameInfo::Singleton()->isStage()) return;
+    const auto distance = [this](const ZKUnitEntity* unit) {
+        return (unit->Position() - followingTarget->Position()).SqrLength();
+    };
+    ZKUnitEntity* nearest = nullptr;
+    for (ZKUnitEntity* ally : ZKGameWorld::Singleton()->TeamInfo()->contHero)
+        if (ally->IsAlive() && (!nearest || distance(ally) < distance(nearest))) nearest = ally;
+    if (!nearest) return;
+    followingTarget = nearest;
+    lead = object->Position() - nearest->GetRenderingTransform()->Position();  // from where it is, smoothly
+    lead.y = 0;
 }
 
 /// From the followed unit: halfway to whoever it could fight, and nobody as low on the screen as the buttons.

@@ -57,6 +57,7 @@ private:
     engine::Object* ZoomLimit(const char* name, float distance);
     void MoveByDragging();
     void Follow();
+    void LeaveTheDead();
     void LookAhead();
     engine::Vector3 MiddleOfTheFight() const;
     void Zoom(float way);

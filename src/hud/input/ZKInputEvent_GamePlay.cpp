@@ -79,7 +79,9 @@ void ZKInputEvent_GamePlay::UpdateMoveByKeypad(const ZKFixedUpdator& updator) {
         isMoving = true;
         destination += Vector3{way.x, 0, way.y} * hero->MoveSpeed();
         const auto* camera = ZKCameraManager::Singleton();
-        if (camera && camera->currentState == ZKCameraManager::State::MoveWithDragging) {
+        if (camera &&
+            (camera->currentState == ZKCameraManager::State::MoveWithDragging ||
+             (camera->currentState == ZKCameraManager::State::FollowTarget && camera->followingTarget != hero))) {
             ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
             ZKCameraManager::SetFollowingTarget(ownerScene->myCharacter);
         }
