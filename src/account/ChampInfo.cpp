@@ -18,11 +18,15 @@
 
 using engine::Json;
 
-const int ChampInfo::summary[22][4] = {
+static constexpr int summary[22][4] = {
     {0, 0, 0, 0}, {3, 1, 5, 1}, {1, 4, 3, 2}, {5, 1, 3, 3}, {1, 5, 3, 2}, {4, 1, 4, 1}, {5, 2, 2, 3}, {2, 4, 3, 2},
     {3, 1, 5, 1}, {3, 3, 3, 3}, {4, 1, 4, 1}, {1, 5, 3, 2}, {4, 3, 2, 3}, {3, 1, 5, 1}, {5, 1, 3, 3}, {3, 3, 3, 2},
     {2, 4, 3, 2}, {3, 3, 3, 1}, {3, 4, 2, 3}, {1, 4, 3, 2}, {4, 1, 4, 1}, {1, 4, 4, 2},
 };
+
+const int* ChampInfo::Summary(uint32_t champ) {
+    return champ >= 1 && champ < std::size(summary) ? summary[champ] : nullptr;
+}
 
 ChampInfo::ChampInfo(uint32_t champid) : id(champid) {
     SetOriginalStatus();

@@ -17,7 +17,8 @@ class Json;
 class ChampInfo {
 public:
     static constexpr int SlotMax = 6, HighestGrade = 5;
-    static const int summary[22][4];  // by champion: three ratings of 1 to 5 and the number of a trait text
+    /// Three ratings of 1 to 5 and the number of a trait text; null when there is no such champion.
+    static const int* Summary(uint32_t champ);
 
     explicit ChampInfo(uint32_t champid);
 

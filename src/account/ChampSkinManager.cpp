@@ -10,7 +10,6 @@
 #include "data/ZKResourceInfoLoader.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Json.h"
-#include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
@@ -56,6 +55,10 @@ ChampSkinManager* ChampSkinManager::Singleton() {
 
 ChampSkinManager::ChampSkinManager() {
     LoadData();
+    BeginAccount();
+}
+
+void ChampSkinManager::BeginAccount() {
     InitEnabledSkin();
     LoadSelectedSkin();
 }
@@ -99,21 +102,27 @@ const std::vector<bool>* ChampSkinManager::GetEnabledSkinList(uint32_t champID) 
     return Find(skinInfoDic, champID);
 }
 
-void ChampSkinManager::SetSkin(const engine::Json& info) {
-    const auto champ = GetUintValue(info, "champid");
+bool ChampSkinManager::SetSkin(const engine::Json& info, std::string* fault) {
+    RequiredValues values(info);
+    const uint32_t champ = values.Uint("champid");
     const auto* skins = GetSkinList(champ);
-    if (!skins) {
-        engine::Log::Error("The server tells of skins of champion {0}, who has none", champ);
-        return;
+    if (!skins) values.Blame("champid");
+    std::vector<size_t> won;
+    for (const std::string& text : engine::Split(values.Text("skinid"), ',')) {
+        size_t skin = 0;
+        if (skins && engine::ReadInt(text, skin) && skin < skins->size())
+            won.push_back(skin);
+        else
+            values.Blame("skinid");
+    }
+    if (!values.fault.empty()) {
+        if (fault) *fault = values.fault;
+        return false;
     }
     std::vector<bool>& owned = skinInfoDic.try_emplace(champ, OnlyTheFirst(skins->size())).first->second;
-    for (const std::string& text : engine::Split(info["skinid"].ToText(), ',')) {
-        size_t skin = 0;
-        if (engine::ReadInt(text, skin) && skin < owned.size())
-            owned[skin] = true;
-        else
-            engine::Log::Error("Champion {0} has no skin \"{1}\"", champ, text);
-    }
+    for (const size_t skin : won)
+        owned[skin] = true;
+    return true;
 }
 
 void ChampSkinManager::SetSelectedSkin(uint32_t champID, int skin) {

@@ -35,13 +35,15 @@ public:
     ChampSkinManager();
 
     void LoadData();
+    void BeginAccount();  // forgets what the one before owned and chose
     void InitEnabledSkin();
     void LoadSelectedSkin();
 
     Skin GetSkinData(uint32_t champID, int skinID) const;                 // null outside
     const std::vector<Skin>* GetSkinList(uint32_t champID) const;         // null without one
     const std::vector<bool>* GetEnabledSkinList(uint32_t champID) const;  //
-    void SetSkin(const engine::Json& info);                               // what the server tells of owned ones
+    /// The server's object: one champion's owned skins. Nothing changes when something is wrong; `fault` then names it.
+    bool SetSkin(const engine::Json& info, std::string* fault = nullptr);
     void SetSelectedSkin(uint32_t champID, int skin);
     int GetSelectedSkin(uint32_t champID) const;
 

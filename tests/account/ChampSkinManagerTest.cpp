@@ -43,11 +43,25 @@ TEST_F(ChampSkinManagerTest, SkinsAreNumberedByTheirPlaceInTheTable) {
 TEST_F(ChampSkinManagerTest, TheServerOnlyAddsSkinsThatExist) {
     ChampSkinManager& skins = *ChampSkinManager::Singleton();
     EXPECT_EQ(*skins.GetEnabledSkinList(1), (std::vector<bool>{true, false, false}));
-    for (const char* info : {R"({"champid":1,"skinid":"0,2"})", R"({"champid":1,"skinid":"-1,3,x"})",
+    EXPECT_TRUE(skins.SetSkin(*engine::Json::Parse(R"({"champid":"1","skinid":"0,2"})")));
+    for (const char* info : {R"({"champid":1,"skinid":"1,3"})", R"({"champid":1,"skinid":"1,x"})",
                              R"({"champid":1,"skinid":""})", R"({"champid":99,"skinid":"0"})", "{}"})
-        skins.SetSkin(*engine::Json::Parse(info));
+        EXPECT_FALSE(skins.SetSkin(*engine::Json::Parse(info))) << info;
     EXPECT_EQ(*skins.GetEnabledSkinList(1), (std::vector<bool>{true, false, true}));
     EXPECT_FALSE(skins.GetEnabledSkinList(99));
+}
+
+TEST_F(ChampSkinManagerTest, EveryAccountHasItsOwn) {
+    ChampSkinManager& skins = *ChampSkinManager::Singleton();
+    skins.SetSkin(*engine::Json::Parse(R"({"champid":1,"skinid":2})"));
+    skins.SetSelectedSkin(1, 2);
+    MyInfo::Singleton()->user->usn = 5;
+    skins.BeginAccount();
+    EXPECT_EQ(*skins.GetEnabledSkinList(1), (std::vector<bool>{true, false, false}));
+    EXPECT_EQ(skins.GetSelectedSkin(1), 0);
+    MyInfo::Singleton()->user->usn = 1234;
+    skins.BeginAccount();
+    EXPECT_EQ(skins.GetSelectedSkin(1), 2);
 }
 
 TEST_F(ChampSkinManagerTest, TheChoiceIsKeptForTheAccount) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/ChampInfo.h"
+#include "account/ChampSkinManager.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "account/ServerClock.h"
@@ -51,6 +52,11 @@ std::shared_ptr<ChampInfo> TakeChamp(const Json& record) {
     std::string fault;
     if (!champ->updateInfo(record, &fault)) throw BadAnswer("champ: " + fault);
     return champ;
+}
+
+void TakeSkin(const Json& record) {
+    std::string fault;
+    if (record.IsObject() && !ChampSkinManager::Singleton()->SetSkin(record, &fault)) throw BadAnswer("skin: " + fault);
 }
 
 std::shared_ptr<ItemInfo> ReadItem(const Json& record) {

@@ -65,6 +65,7 @@ void TakeUser(const engine::Json& answer);                         // "user": th
 void TakeStones(const engine::Json& answer);                       // "champstone": soul stones of all champions
 std::shared_ptr<ChampInfo> TakeChamp(const engine::Json& record);  // a champion's record; gives him, null without one
 std::shared_ptr<ItemInfo> ReadItem(const engine::Json& record);    // gives it to nobody
+void TakeSkin(const engine::Json& record);                         // the skins that a champion has
 std::shared_ptr<ItemInfo> TakeItem(const engine::Json& record);    // into the inventory; null without one
 std::vector<std::shared_ptr<ItemInfo>> TakeItems(const engine::Json& list);
 std::vector<std::shared_ptr<ItemInfo>> ReadRewards(const std::string& text);  // "I:301:1,R:0:20"; none for ""

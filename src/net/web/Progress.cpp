@@ -128,8 +128,9 @@ static void TakeCollection(const Json& answer) {
     }
     for (const Json& champ : GetObjectCollectionArrayValue(answer, "champ"))
         TakeChamp(champ);
+    ChampSkinManager::Singleton()->BeginAccount();
     for (const Json& skins : GetObjectCollectionArrayValue(answer, "skin"))
-        ChampSkinManager::Singleton()->SetSkin(skins);
+        TakeSkin(skins);
 }
 
 static void TakeProgress(const Json& answer) {

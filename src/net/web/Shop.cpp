@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "account/ChampInfo.h"
-#include "account/ChampSkinManager.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "account/QuestManager.h"
@@ -262,7 +261,7 @@ static void Exchanged(const Json& answer) {
 
 static void Bought(const Json& answer) {
     TakeUser(answer);
-    if (const Json& skin = answer["skin"]; skin.IsObject()) ChampSkinManager::Singleton()->SetSkin(skin);
+    TakeSkin(answer["skin"]);
     TakeStones(answer);
     LuckyState& wheel = *LuckyState::Singleton();
     for (auto& item : TakeItems(answer["relic"]))
