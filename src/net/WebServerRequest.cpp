@@ -15,13 +15,17 @@ void WebServerRequest::Ask(Code command, std::vector<Json::Member> members) {
     Request(command, Json::Object(std::move(members)), false, true);
 }
 
+/// Nobody counts a match that is played without a server: it brings nothing.
+static constexpr const char* WithoutServer =
+    R"({"code": 200, "exp": 0, "coin": 0, "boostexp": 0, "boostcoin": 0, "es": 0, "lvup": "N"})";
+
 void WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool) {
     if (!LoginKey.empty()) message["loginkey"] = LoginKey;
     auto& packet = *requestList.emplace_back(std::make_shared<WSRequest>());
     packet.command = command;
     packet.request = std::move(message);
     packet.useHTTPS = UseHTTPS;
-    packet.response["code"] = Success;
+    packet.response = *Json::Parse(WithoutServer);
     packet.state = 1;
 }
 
