@@ -1,51 +1,167 @@
 #include "net/WebServerRequest.h"
 
+#include <random>
+
 #include "data/ServerValues.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "match/ZKGameManager.h"
 #include "net/WSRequest.h"
+#include "net/WWWRequest.h"
 #include "net/web/Answers.h"
+#include "ui/MessageBox.h"
 
 using engine::Json;
+using engine::Log;
 
-WebServerRequest::WebServerRequest() = default;
+static constexpr int MaxRepeats = 2;  // before the player is asked
+
+static uint64_t FirstNumber() {
+    std::random_device random;
+    return uint64_t{random() >> 1} << 32;
+}
+
+WebServerRequest::WebServerRequest() : lastNumber(FirstNumber()) {}
 WebServerRequest::~WebServerRequest() = default;
+
+// Names --------------------------------------------------------------------------------------------------------------
+
+std::string_view WebServerRequest::NameOf(Code command) {
+    static constexpr std::string_view names[] = {
+#define COMMAND(name) #name,
+#include "net/WebCommands.def"
+#undef COMMAND
+    };
+    return command > none && static_cast<size_t>(command) <= std::size(names) ? names[command - 1] : "";
+}
+
+std::string WebServerRequest::PathOf(Code command) {
+    const bool isChat = command >= chat_enter && command <= colosseum_history;  // a server of its own
+    return (isChat ? "chat/" : "/") + engine::Replace(NameOf(command), "_", "/");
+}
+
+// The queue ----------------------------------------------------------------------------------------------------------
 
 void WebServerRequest::Ask(Code command, std::vector<Json::Member> members) {
     members.insert(members.begin(), {"usn", USN});
     Request(command, Json::Object(std::move(members)), false, true);
 }
 
-/// Nobody counts a match that is played without a server: it brings nothing.
-static constexpr const char* WithoutServer =
-    R"({"code": 200, "exp": 0, "coin": 0, "boostexp": 0, "boostcoin": 0, "es": 0, "lvup": "N"})";
-
-void WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool) {
+void WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool UseSecurity) {
+    if (command == login_info_version && carrier == AnswerAlone) carrier = WWWRequest::Send;
     if (!LoginKey.empty()) message["loginkey"] = LoginKey;
-    auto& packet = *requestList.emplace_back(std::make_shared<WSRequest>());
-    packet.command = command;
-    packet.request = std::move(message);
-    packet.useHTTPS = UseHTTPS;
-    packet.response = *Json::Parse(WithoutServer);
-    packet.state = 1;
+    auto packet = std::make_shared<WSRequest>();
+    packet->command = command;
+    packet->number = ++lastNumber;
+    packet->path = PathOf(command);
+    packet->request = std::move(message);
+    packet->useHTTPS = UseHTTPS;
+    if (UseSecurity) packet->key = AuthKey;
+    requestList.push_back(std::move(packet));
+    if (requestList.size() == 1) Send();
 }
+
+/// What is logged of a message or an answer; what screens ask for again and again is not.
+static void Show(std::string_view what, const WSRequest& packet, std::string_view about, Json text) {
+    if (!Log::DebugLines()) return;
+    if (packet.command == WebServerRequest::chat_list || packet.command == WebServerRequest::game_invite_list) return;
+    for (const char* secret : {"key", "loginkey"})
+        if (text.Find(secret)) text[secret] = "***";
+    Log::Debug("{0} : {1}\n{2}\n{3}", what, WebServerRequest::NameOf(packet.command), about, text.Write());
+}
+
+void WebServerRequest::Send() {
+    const std::shared_ptr<WSRequest> packet = requestList.front();
+    carrier(packet);
+    Show("<= WebServer Request", *packet, packet->URL, packet->request);
+}
+
+void WebServerRequest::AnswerAlone(const std::shared_ptr<WSRequest>& packet) {
+    packet->response["code"] = Success;
+    packet->state = 1;
+}
+
+void WebServerRequest::Consume() {
+    requestList.pop_front();
+    if (!requestList.empty()) Send();
+}
+
+// Failures -----------------------------------------------------------------------------------------------------------
 
 int WebServerRequest::isResponse() {
-    return requestList.empty() ? none : requestList.front()->command;
+    if (requestList.empty()) return none;
+    WSRequest& head = *requestList.front();
+    if (head.state > 0) return head.command;
+    if (head.state == 0) {
+        // The box may have gone with its scene, or another one has taken its place.
+        if (head.isHeld && question.expired() && !MessageBox::Current()) AskPlayer();
+        return wait;
+    }
+    if (Log::DebugLines()) Log::Warning("Error");
+    head.state = 0;
+    if (head.retry < MaxRepeats) {
+        ++head.retry;
+        if (Log::DebugLines()) Log::Warning("Retry!");
+        Send();
+    } else if (head.command == login_error) {
+        Consume();  // nobody waits for a report
+    } else {
+        AskPlayer();
+    }
+    return error;
 }
 
+/// A lock that the box takes the place of comes back with the repeat: nobody buys twice.
+void WebServerRequest::AskPlayer() {
+    requestList.front()->isHeld = true;
+    const auto asked = std::make_shared<const int>();
+    question = asked;
+    const int lock = MessageBox::IsLock() ? MessageBox::Current()->buttonMode : -1;
+    MessageBox::Create("Error", "msg11", "", MessageBox::MB_OK, [this, asked, lock](int buttonIndex) {
+        if (lock >= 0) MessageBox::Create({}, {}, {}, MessageBox::ButtonMode{lock});
+        Retry(buttonIndex);
+    });
+}
+
+void WebServerRequest::Retry(int) {
+    if (requestList.empty() || !requestList.front()->isHeld) return;
+    WSRequest& head = *requestList.front();
+    head.isHeld = false;
+    head.retry = 0;
+    Send();
+}
+
+// Answers ------------------------------------------------------------------------------------------------------------
+
 int WebServerRequest::ReceivePacket() {
-    if (requestList.empty()) return 0;
+    if (requestList.empty() || requestList.front()->state != 1) return 0;
     const std::shared_ptr<WSRequest> packet = requestList.front();
-    int result = GetIntValue(packet->response, "code");
+    const int code = GetIntValue(packet->response, "code");
+    Show("=> WebServer Response", *packet, "code : " + engine::ToText(code), packet->response);
+    if (code == Expired) return EndSignIn(), 0;
+
+    int result = packet->command == login_error ? Success : code;
     try {
-        if (const AnswerReader read = FindAnswerReader(packet->command)) result = read(packet->response, result);
-    } catch (const BadAnswer& fault) {
-        engine::Log::Error("The answer to command {0} makes no sense: {1}", int{packet->command}, fault.what());
+        if (const AnswerReader read = FindAnswerReader(packet->command)) result = read(packet->response, code);
+    } catch (const std::exception& fault) {
+        Log::Error("The answer to {0} makes no sense: {1}", NameOf(packet->command), fault.what());
+        ErrorLog(fault.what(), std::string(NameOf(packet->command)), packet.get());
         result = Result::Error;
     }
-    requestList.pop_front();
+    Consume();
     return result;
 }
 
-void WebServerRequest::Retry(int) {}
-void WebServerRequest::ErrorLog(const std::string&, const std::string&, const WSRequest*) {}
+void WebServerRequest::EndSignIn() {
+    requestList.clear();
+    MessageBox::Create("Notice", "login38", "", MessageBox::MB_OK, [](int) { ZKGameManager::Singleton()->Restart(); });
+}
+
+void WebServerRequest::ErrorLog(const std::string& error, const std::string& trace, const WSRequest* packet) {
+    std::vector<Json::Member> members{{"type", error}, {"trace", trace}};
+    if (packet) {
+        members.push_back({"request", packet->path + packet->request.Write()});
+        members.push_back({"response", packet->result});
+    }
+    Ask(login_error, std::move(members));
+}

@@ -5,6 +5,7 @@
 #include <deque>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/Date.h"
@@ -16,106 +17,21 @@ struct WSRequest;
 /// The client of the web server's commands: sends one after another and keeps the answers until they are taken.
 class WebServerRequest {
 public:
-    /// The paths of the commands follow from their names.
     enum Code : int {
         wait = -2,
         error = -1,
         none = 0,
-        login_info_version = 1,
-        login_notice,
-        login_login,
-        login_name_change,
-        login_game_login,
-        login_coupon,
-        login_connect,
-        login_friend_search,
-        login_friend_request,
-        login_friend_select,
-        login_friend_delete,
-        login_friend_list,
-        login_friend_invite_list,
-        login_friend_game_invite,
-        login_master_info_get,
-        login_icon_change,
-        login_sgp_change,
-        login_nickname_change,
-        login_error,
-        chat_enter,
-        chat_list,
-        chat_msg,
-        rank_pvp,
-        rank_myrank,
-        colosseum_myinfo,
-        colosseum_def_set,
-        colosseum_list,
-        colosseum_info,
-        colosseum_rank,
-        colosseum_history,
-        user_info_get,
-        user_master_info_get,
-        user_mission_get,
-        user_mission_update,
-        user_mission_reward,
-        user_mission_key_reward,
-        user_quest_list,
-        user_quest_reward,
-        user_checkin_info,
-        user_checkin,
-        user_postbox_list,
-        user_postbox_accept,
-        user_postbox_ad,
-        user_tutorial_choice,
-        user_tutorial_state_update,
-        user_event_list,
-        user_event_reward,
-        user_checkin7,
-        user_channel_change,
-        user_cm_install,
-        user_cm_reward,
-        user_ad,
-        game_start,
-        game_start_multi,
-        game_finish,
-        game_invite_list,
-        game_dungeon_open,
-        game_campaign_start,
-        game_campaign_finish,
-        game_campaign_loot,
-        game_campaign_init,
-        game_explorer_start,
-        game_explorer_complete,
-        game_colosseum_start,
-        game_colosseum_finish,
-        game_colosseum_reset,
-        game_colosseum_init,
-        game_colosseum_slot_buy,
-        game_chmode_info,
-        game_chmode_start,
-        game_chmode_finish,
-        game_chmode_reset,
-        item_gachar,
-        item_relic_equip,
-        item_relic_sell,
-        item_relic_enchant,
-        item_relic_grantmagic,
-        item_relic_grantmagic_undo,
-        item_relic_merge,
-        item_champ_upgrade,
-        item_champ_lvup,
-        item_champ_lvup_max,
-        item_champ_shop,
-        item_exchange,
-        item_buy,
-        item_buy_genkey,
-        item_ruby_buy,
-        item_shop_info,
-        item_shop_refresh,
-        item_shop_buy,
-        item_extract,
-        item_craft,
+#define COMMAND(name) name,
+#include "net/WebCommands.def"
+#undef COMMAND
     };
 
-    static constexpr int Success = 200;
+    static constexpr int Success = 200, Expired = 600;  // what answers say: it is done; sign in again
+    /// Goes along with each command, the same when it is repeated: the server does nothing twice.
+    static constexpr const char* NumberHeader = "Request-Number";
+
+    static std::string_view NameOf(Code command);  // "login_notice"
+    static std::string PathOf(Code command);       // "/login/notice", as it follows "http://HOST/vrw"
 
     /// What screens are told of an answer, beside the server's own codes.
     struct Result {
@@ -129,7 +45,7 @@ public:
     void Request(Code command, engine::Json message, bool UseHTTPS, bool UseSecurity);
     int isResponse();     // the command that has been answered, `none`, `wait` or `error`; asked every frame
     int ReceivePacket();  // takes that answer into the account; gives what the screen is told
-    void Retry(int buttonIndex = 0);  // sends the first command again
+    void Retry(int buttonIndex = 0);  // sends the first command again, once the player has been asked
     /// Tells the server of a fault here.
     void ErrorLog(const std::string& error, const std::string& trace, const WSRequest* packet = nullptr);
 
@@ -236,6 +152,12 @@ public:
 
     std::deque<std::shared_ptr<WSRequest>> requestList;  // only the first is on its way
 
+    /// Brings a command to the server and fills in its answer. Until the first version check that is nobody: a match
+    /// that was started directly has no server, and everything counts as answered with 200.
+    using Carrier = void (*)(const std::shared_ptr<WSRequest>& packet);
+    static void AnswerAlone(const std::shared_ptr<WSRequest>& packet);
+    Carrier carrier = AnswerAlone;
+
     // The sign-in; it outlives a restart of the game.
     std::string AuthKey;   // of the cipher; empty before the first login
     std::string LoginKey;  // empty before the first look at the account
@@ -248,4 +170,12 @@ public:
 private:
     /// Queues an enciphered command: the player's number and these members, in this order.
     void Ask(Code command, std::vector<engine::Json::Member> members = {});
+
+    void Send();  // the first command
+    void Consume();
+    void AskPlayer();
+    void EndSignIn();
+
+    uint64_t lastNumber;                // of a command; no run begins where another did
+    std::weak_ptr<const int> question;  // there while the player is asked whether to send again
 };

@@ -280,8 +280,10 @@ std::shared_ptr<Transfer> Get(WebRequest request, std::function<void()> finished
 }
 
 std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,
-                                    std::vector<std::pair<std::string, std::string>> headers) {
-    return Begin({.url = url, .post = true, .body = std::move(body), .headers = std::move(headers)}, {});
+                                    std::vector<std::pair<std::string, std::string>> headers,
+                                    std::function<void()> finished) {
+    return Begin({.url = url, .post = true, .body = std::move(body), .headers = std::move(headers)},
+                 std::move(finished));
 }
 
 void SetWebPatience(float seconds) {

@@ -42,7 +42,8 @@ public:
 std::shared_ptr<Transfer> Get(const std::string& url, std::function<void()> finished = {});
 std::shared_ptr<Transfer> Get(WebRequest request, std::function<void()> finished = {});
 std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,
-                                    std::vector<std::pair<std::string, std::string>> headers = {});
+                                    std::vector<std::pair<std::string, std::string>> headers = {},
+                                    std::function<void()> finished = {});
 
 void SetWebPatience(float seconds);  // in place of the 30 s, until the application object ends
 

@@ -46,9 +46,6 @@ void WebServerRequest::MasterInfo(uint32_t usn) {
     message["usn"] = ToText(usn);  // whose profile it is
     Request(user_master_info_get, std::move(message), false, true);
 }
-void WebServerRequest::NicknameChange(const std::string& nickname) {
-    Ask(login_nickname_change, {{"nickname", nickname}});
-}
 void WebServerRequest::ServerChange() {
     MessageBox::Lock();
     Ask(login_sgp_change, {{"sgp", ToText(MyInfo::Singleton()->gameServer)}});
@@ -59,6 +56,19 @@ void WebServerRequest::ChannelChange(int channel) {
 }
 void WebServerRequest::AD(int type, int code, const std::string& at) {
     Ask(user_ad, {{"type", type}, {"code", code}, {"at", at}});
+}
+
+// The player's name ---------------------------------------------------------------------------------------------------
+
+void WebServerRequest::NicknameChange(const std::string& nickname) {
+    Ask(login_nickname_change, {{"nickname", nickname}});
+}
+
+static int NicknameChanged(const Json& answer, int code) {
+    if (code != WebServerRequest::Success) return code;
+    TakeUser(answer);
+    MyInfo::Singleton()->user->nickname = GetStringValue(answer, "nickname");
+    return code;
 }
 
 // The player's icon ---------------------------------------------------------------------------------------------------
@@ -81,6 +91,7 @@ static int IconChanged(const Json&, int code) {
 std::span<const AnswerRow> AccountAnswers() {
     static constexpr AnswerRow rows[] = {
         {WebServerRequest::login_icon_change, IconChanged},
+        {WebServerRequest::login_nickname_change, NicknameChanged},
     };
     return rows;
 }
