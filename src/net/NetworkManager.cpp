@@ -25,6 +25,45 @@ bool NetworkManager::isEvent(GS_Event event) {
     return waits;
 }
 
+// Ways to the game server --------------------------------------------------------------------------------------------
+
+void NetworkManager::CreateRoom() {
+    gameServer->mode = GameServerRequest::Mode::Create;
+    SignIn();
+}
+void NetworkManager::Matching() {
+    gameServer->mode = GameServerRequest::Mode::Matching;
+    SignIn();
+}
+
+/// An open connection is closed, and the session comes back in its new mode.
+void NetworkManager::SignIn() {
+    if (gameServer->isConnect) {
+        engine::Log::Debug("Net yet closed");
+        gameServer->Disconnect();
+    } else if (!gameServer->address.empty()) {
+        gameServer->Connect();
+    } else {
+        webServer->GameLogin();  // the answer names the server
+    }
+}
+
+void NetworkManager::JoinRoom() {
+    gameServer->mode = GameServerRequest::Mode::Join;
+    if (gameServer->isConnect)
+        gameServer->Disconnect();
+    else
+        gameServer->Connect();
+}
+
+void NetworkManager::ReJoin() {
+    if (gameServer->isConnect) return;
+    gameServer->mode = GameServerRequest::Mode::ReJoin;
+    gameServer->Connect();
+}
+
+// The match ----------------------------------------------------------------------------------------------------------
+
 void NetworkManager::Game_SendTurnEvent(const std::vector<uint8_t>& bytes, int size) {
     gameServer->SendGameTurnEvent(bytes, size);
 }

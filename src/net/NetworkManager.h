@@ -43,6 +43,12 @@ public:
     bool isEvent(GS_Event event);  // and forgets it
     void clearEvent() { eventMask = 0; }
 
+    // Events tell what comes of these.
+    void CreateRoom();
+    void Matching();  // looks for opponents
+    void JoinRoom();  // the one that the session's address, channel and room name
+    void ReJoin();    // the match that the player has left
+
     void Game_SendTurnEvent(const std::vector<uint8_t>& bytes, int size);  // the first `size` bytes
     void SendSync(int turn, int checksum);                                 // for the server to compare
     void Loading(int percent);                                             // how far this client is
@@ -53,5 +59,6 @@ public:
     uint32_t eventMask = 0;  // a bit for each event that waits
 
 private:
+    void SignIn();
     static uint32_t Bit(GS_Event event) { return 1u << static_cast<int>(event); }
 };
