@@ -77,7 +77,6 @@ void WebServerRequest::Send() {
 }
 
 void WebServerRequest::AnswerAlone(const std::shared_ptr<WSRequest>& packet) {
-    packet->response["code"] = Success;
     packet->state = 1;
 }
 
@@ -136,20 +135,27 @@ void WebServerRequest::Retry(int) {
 int WebServerRequest::ReceivePacket() {
     if (requestList.empty() || requestList.front()->state != 1) return 0;
     const std::shared_ptr<WSRequest> packet = requestList.front();
-    const int code = GetIntValue(packet->response, "code");
+    const int code = packet->response.IsNone() ? Success : GetIntValue(packet->response, "code");  // none: alone
     Show("=> WebServer Response", *packet, "code : " + engine::ToText(code), packet->response);
     if (code == Expired) return EndSignIn(), 0;
-
-    int result = packet->command == login_error ? Success : code;
-    try {
-        if (const AnswerReader read = FindAnswerReader(packet->command)) result = read(packet->response, code);
-    } catch (const std::exception& fault) {
-        Log::Error("The answer to {0} makes no sense: {1}", NameOf(packet->command), fault.what());
-        ErrorLog(fault.what(), std::string(NameOf(packet->command)), packet.get());
-        result = Result::Error;
-    }
+    const int result = Read(*packet, code);
     Consume();
     return result;
+}
+
+int WebServerRequest::Read(const WSRequest& packet, int code) {
+    if (packet.command == login_error) return Success;
+    const AnswerReader read = FindAnswerReader(packet.command);
+    if (!read) return code;
+    try {
+        if (!packet.response.IsNone()) return read(packet.response, code);
+    } catch (const std::exception& fault) {
+        Log::Error("The answer to {0} makes no sense: {1}", NameOf(packet.command), fault.what());
+        ErrorLog(fault.what(), std::string(NameOf(packet.command)), &packet);
+        code = Result::Error;
+    }
+    MessageBox::Unlock();  // the reader hasn't come to it
+    return code;
 }
 
 void WebServerRequest::EndSignIn() {

@@ -173,6 +173,7 @@ private:
 
     void Send();  // the first command
     void Consume();
+    int Read(const WSRequest& packet, int code);  // gives what the screen is told
     void AskPlayer();
     void EndSignIn();
 

@@ -222,8 +222,10 @@ TEST_F(WebClientTest, AnEndedSignInBeginsAnew) {
 
 TEST_F(WebClientTest, SenselessAnswersAreReported) {
     server.Set(Server::Say(R"({"code":200,"user":{"coin":"many"}})"));
+    MessageBox::Lock();
     web.NicknameChange("Ann");
     EXPECT_EQ(Answer(), WebServerRequest::Result::Error);
+    EXPECT_FALSE(MessageBox::IsLock());
     server.Set(Server::Say("understood", ""));
     ASSERT_TRUE(Wait([this] { return web.isResponse() == WebServerRequest::none; }))
         << "nobody is asked about a report";
