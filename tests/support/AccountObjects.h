@@ -15,3 +15,23 @@ inline engine::Json UserObject() {
         "jexplorer": 2, "jexplorertime": "2020-01-31 13:00:00", "dodgetime": "", "maxcrank": 21,
         "colosseumslot": 292})");
 }
+
+/// An item as the server tells it: without options, of the first level.
+inline engine::Json ItemObject(uint32_t key, uint32_t code, int count = 1) {
+    engine::Json item = *engine::Json::Parse(R"({"lv": 1, "exp": 0, "state": 0, "belong": 0, "gm": 0, "p1": 0, "p2": 0,
+                                                "p3": 0, "p1v": 0, "p2v": 0, "p3v": 0})");
+    item["itemid"] = key;
+    item["relicid"] = code;
+    item["cnt"] = count;
+    return item;
+}
+
+/// A champion of the first level who wears that item, if any.
+inline engine::Json ChampObject(uint32_t id, int grade, uint32_t weapon = 0) {
+    engine::Json champ = *engine::Json::Parse(R"({"lv": 1, "exp": 0, "win": 0, "lose": 0, "rwin": 0, "rlose": 0,
+                                                 "slot1": 0, "slot2": 0, "slot3": 0, "slot4": 0, "slot5": 0})");
+    champ["champid"] = id;
+    champ["grade"] = grade;
+    champ["slot0"] = weapon;
+    return champ;
+}
