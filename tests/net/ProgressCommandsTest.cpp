@@ -1,4 +1,5 @@
 #include "account/ArenaInfo.h"
+#include "account/ChampSkinManager.h"
 #include "data/GameInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
@@ -57,6 +58,15 @@ TEST_F(ProgressCommandsTest, SigningInBringsTheWholeAccount) {
     SignIn({{"relic", Json::List({ItemObject(8, 1203)})}});
     EXPECT_EQ(me.Inven->lastItem, 8u);
     EXPECT_EQ(me.Inven->items.size(), 1u);
+}
+
+TEST_F(ProgressCommandsTest, SkinsBelongToTheAccount) {
+    ChampSkinManager& skins = *ChampSkinManager::Singleton();
+    skins.skinDic[1] = std::vector(3, std::make_shared<const ChampSkinData>());
+    SignIn({{"skin", *Json::Parse(R"([{"champid": "1", "skinid": "2"}])")}});
+    EXPECT_EQ(*skins.GetEnabledSkinList(1), (std::vector{true, false, true}));
+    SignIn({});
+    EXPECT_EQ(*skins.GetEnabledSkinList(1), (std::vector{true, false, false}));
 }
 
 TEST_F(ProgressCommandsTest, ABlockedPlayerGetsNoFurther) {

@@ -180,13 +180,12 @@ TEST_F(ChangingShopTest, ItsGoodsChangeAtTheServersHour) {
     EXPECT_EQ(shop.sold, 5);
     EXPECT_EQ(shop.ItemProduct[5].price, 700);
 
-    // Somebody could buy what isn't there.
     Json damaged = Products();
-    damaged["item1"] = "C:13:5:R:300";
-    damaged["item4"] = "I:303";
+    damaged["item1"] = "I:303";
     web.ShopRefresh("N");
-    EXPECT_EQ(server.Answer(Ok({{"shopkind", "N"}, {"time", 4}, {"shop", damaged}})), WebServerRequest::Result::Error);
-    EXPECT_EQ(shop.ItemProduct[0].code, 12u);
+    server.Answer(Ok({{"shopkind", "N"}, {"time", 4}, {"shop", damaged}}));
+    EXPECT_EQ(shop.ItemProduct[0].code, 0u) << "nobody buys what isn't there";
+    EXPECT_EQ(shop.ItemProduct[1].code, 301u);
 
     web.ShopBuy("1", "N");
     server.Answer(Ok({{"relic", ItemObject(4, 301)}}));

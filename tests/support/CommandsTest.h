@@ -8,6 +8,7 @@
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/RegisterAccount.h"
 #include "data/ZKGlobalData.h"
 #include "engine/scene/App.h"
 #include "lobby/states/ScreenState.h"
@@ -24,6 +25,7 @@ struct CommandsTest : testing::Test {
     MyInfo& me = SignedIn();
 
     static MyInfo& SignedIn() {
+        RegisterAccount();
         ZKGlobalData::Singleton()->maxChamp = Champions;
         MyInfo& me = *MyInfo::Singleton();
         for (uint32_t id = 1; id <= Champions; ++id)

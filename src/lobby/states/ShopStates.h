@@ -11,7 +11,7 @@
 #include "lobby/states/ScreenState.h"
 
 struct ShopState : ScreenState<ShopState> {
-    std::array<ProductData, 6> ItemProduct;                      // the rows that change
+    std::array<ProductData, 6> ItemProduct;                      // the rows that change; code 0: empty
     int sold = 0;                                                // bits of them
     engine::Date resetTime;                                      // when they change
     bool CanRequestShop = false;                                 // they may be asked for then

@@ -271,14 +271,13 @@ static void Bought(const Json& answer) {
 
 // The shop that changes -----------------------------------------------------------------------------------------------
 
+/// A row whose text makes no sense stays empty, so that nobody buys what isn't there.
 static void TakeProducts(const Json& texts) {
-    auto products = ShopState::Singleton()->ItemProduct;
     int number = 0;
-    for (ProductData& product : products) {
-        const std::string name = "item" + ToText(++number);
-        if (!product.Update(GetStringValue(texts, name))) throw BadAnswer("shop: " + name);
+    for (ProductData& product : ShopState::Singleton()->ItemProduct) {
+        product = {};
+        product.Update(GetStringValue(texts, "item" + ToText(++number)));
     }
-    ShopState::Singleton()->ItemProduct = std::move(products);
 }
 
 static void OpenItemShop(const Json& answer, ShopState& shop) {
