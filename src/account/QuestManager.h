@@ -67,4 +67,7 @@ public:
     bool isComplited = false;  // a reward waits
     bool isUpdate = false;
     bool isLevelUp = false;
+
+private:
+    QuestData* Find(int id);  // null when there is none
 };

@@ -1,4 +1,3 @@
-#include "RegisterRooms.h"
 #include "account/ArenaInfo.h"
 #include "account/FriendInfo.h"
 #include "engine/interface/Widgets.h"
@@ -84,7 +83,6 @@ TEST_F(ArenaCommandsTest, OpponentsWearTheirOwnItems) {
 
 TEST_F(ArenaCommandsTest, FightsAreCountedWhenTheyStart) {
     Screen screen(app);
-    RegisterRooms();
     Hearer<> started(ArenaState::Singleton()->GameStart);
     const struct {
         const char* game;

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "RegisterRooms.h"
 #include "match/DungeonManager.h"
 #include "net/web/Answers.h"
 #include "support/CommandsTest.h"
@@ -13,10 +12,7 @@ using engine::Json;
 struct DamagedAnswersTest : CommandsTest {
     Screen screen{app};
 
-    DamagedAnswersTest() {
-        RegisterRooms();
-        DungeonManager::Singleton()->SetResult(1);
-    }
+    DamagedAnswersTest() { DungeonManager::Singleton()->SetResult(1); }
 
     /// Whose locks nobody but the reader opens.
     static bool OpensLock(WebServerRequest::Code command) {

@@ -5,10 +5,10 @@
 #include <tuple>
 #include <vector>
 
+#include "RegisterRooms.h"
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
-#include "account/RegisterAccount.h"
 #include "data/ZKGlobalData.h"
 #include "engine/scene/App.h"
 #include "lobby/states/ScreenState.h"
@@ -25,7 +25,7 @@ struct CommandsTest : testing::Test {
     MyInfo& me = SignedIn();
 
     static MyInfo& SignedIn() {
-        RegisterAccount();
+        RegisterRooms();
         ZKGlobalData::Singleton()->maxChamp = Champions;
         MyInfo& me = *MyInfo::Singleton();
         for (uint32_t id = 1; id <= Champions; ++id)
