@@ -2,10 +2,18 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 class GameServerRequest;
 class WebServerRequest;
+
+/// What the web server has to say to everybody before the sign-in.
+struct Notice {
+    int ID = 0;
+    std::string type;  // "C": the game is closed, "N": news, "M": of an event
+    std::string content, link;
+};
 
 /// The one door to both servers, made at first use.
 class NetworkManager {
@@ -57,6 +65,7 @@ public:
     const std::unique_ptr<WebServerRequest> webServer;
     const std::unique_ptr<GameServerRequest> gameServer;
     uint32_t eventMask = 0;  // a bit for each event that waits
+    std::vector<std::shared_ptr<Notice>> notices;
 
 private:
     void SignIn();

@@ -19,10 +19,13 @@ struct WebServerStand {
     const engine::Json& Sent() const { return web.requestList.back()->request; }
     /// To the oldest command that waits; gives what its screen is told. Reports of faults are let go.
     int Answer(std::string_view answer) {
-        const std::shared_ptr<WSRequest> packet = web.requestList.front();
         const auto response = engine::Json::Parse(answer);
         EXPECT_TRUE(response) << answer;
-        if (response) packet->response = *response;
+        return Give(response.value_or(engine::Json::Object()));
+    }
+    int Give(engine::Json answer) {
+        const std::shared_ptr<WSRequest> packet = web.requestList.front();
+        packet->response = std::move(answer);
         packet->state = 1;
         const int result = web.ReceivePacket();
         while (!web.requestList.empty() && web.requestList.front()->command == WebServerRequest::login_error)

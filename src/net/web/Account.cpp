@@ -1,97 +1,250 @@
 // Start-up, sign-in and the player's own account.
 
+#include "account/ChampInfo.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/ServerValues.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKInAppPurchaseEvent.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "engine/system/Phone.h"
 #include "lobby/states/SocialStates.h"
+#include "match/ZKGameManager.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
 #include "net/web/Answers.h"
 #include "ui/MessageBox.h"
 
 using engine::Json;
 using engine::ToText;
 
+static const char* Market() {
+    return ZKInAppPurchaseEvent::MarketToWebName(ZKBuildOptionDefine::market);
+}
+
+static UserInfo& Me() {
+    return *MyInfo::Singleton()->user;
+}
+
+// Start-up -----------------------------------------------------------------------------------------------------------
+
 void WebServerRequest::Version() {
     Json message;
     message["version"] = ZKBuildOptionDefine::version;
-    message["market"] = ZKInAppPurchaseEvent::MarketToWebName(ZKBuildOptionDefine::market);
+    message["market"] = Market();
     message["patch"] = ToText(ZKGlobalData::Singleton()->Patch());
     Request(login_info_version, std::move(message), false, false);
 }
 
+static int VersionTold(const Json& answer, int code) {
+    using Result = WebServerRequest::Result;
+    if (code != WebServerRequest::Success) return code;
+    ZKGlobalData& global = *ZKGlobalData::Singleton();
+    if (!global.checkVersion(GetStringValue(answer, "client"))) {
+        Web().updateURL = GetStringValue(answer, "updateurl");
+        return Result::Update;
+    }
+    RequiredValues values(answer);
+    const std::string web = values.Text("web"), chat = values.Text("chat");
+    if (!values.fault.empty()) throw BadAnswer(values.fault);
+    global.LoginServerIP = web;
+    global.ChattingServerIP = chat;
+    const int patch = GetIntValue(answer, "patch");
+    if (ZKBuildOptionDefine::useGameDataInApp || global.checkPatch(patch)) return Result::Ok;
+    global.SetPatch(patch);
+    return Result::Patch;
+}
+
 void WebServerRequest::RequestNotice() {
     Json message;
-    message["market"] = ZKInAppPurchaseEvent::MarketToWebName(ZKBuildOptionDefine::market);
+    message["market"] = Market();
     message["lang"] = ZKLocalization::LocaleCode();
     Request(login_notice, std::move(message), false, false);
+}
+
+static int NoticesTold(const Json& answer, int code) {
+    for (const Json& notice : answer["notices"].Elements())
+        NetworkManager::Singleton()->notices.push_back(
+            std::make_shared<Notice>(Notice{.ID = GetIntValue(notice, "id"),
+                                            .type = GetStringValue(notice, "type"),
+                                            .content = GetStringValue(notice, "content"),
+                                            .link = GetStringValue(notice, "link")}));
+    return code;
+}
+
+// Sign-in ------------------------------------------------------------------------------------------------------------
+
+void WebServerRequest::Login() {
+    const MyInfo& account = *MyInfo::Singleton();
+    os = "A";
+    Request(login_login,
+            Json::Object({{"udid", engine::Device::Id()},
+                          {"platform", account.GetPlatformID()},
+                          {"platformid", account.loginID},
+                          {"os", os},
+                          {"osversion", engine::Device::System()},
+                          {"model", engine::Device::Model()},
+                          {"token", ZKGameManager::Singleton()->token},
+                          {"market", Market()},
+                          {"lang", ZKLocalization::LocaleCode()},
+                          {"locale", engine::Host::Present() ? engine::Host::Country() : "KR"},
+                          {"bundle", ZKBuildOptionDefine::bundle}}),
+            true, false);
+}
+
+static int SignedIn(const Json& answer, int code) {
+    if (code != WebServerRequest::Success) return code;
+    RequiredValues values(answer);
+    const uint32_t usn = values.Uint("usn");
+    if (!values.fault.empty()) throw BadAnswer(values.fault);
+
+    ZKGameManager::Singleton()->TrackingLogin();
+    Web().USN = GetStringValue(answer, "usn");
+    Web().AuthKey = GetStringValue(answer, "key");
+    ZKGlobalData::Singleton()->UserServerIP = GetStringValue(answer, "ip");
+    GameInfo::Singleton()->notice = GetStringValue(answer, "notice");
+    MyInfo::Singleton()->gameServer = GetIntValue(answer, "sgp");
+    Me().usn = usn;
+    Me().nickname = GetStringValue(answer, "nickname");
+    Me().icon = GetIntValue(answer, "iconid");
+    if (Me().nickname.empty()) {
+        MyInfo::Singleton()->SetVirtualPad(true);
+        return WebServerRequest::Result::Nickname;
+    }
+    ZKGameManager::Singleton()->TrackingSetUser();
+    return code;
 }
 
 void WebServerRequest::Nickname(const std::string& nickname) {
     Ask(login_name_change, {{"nickname", nickname}});
 }
+
+static void NicknameGiven(const Json& answer) {
+    Me().nickname = GetStringValue(answer, "nickname");
+    ZKGameManager::Singleton()->TrackingSetUser();
+}
+
+// The game server ----------------------------------------------------------------------------------------------------
+
 void WebServerRequest::GameLogin() {
     Ask(login_game_login);
 }
-void WebServerRequest::UserCoupon(const std::string& coupon) {
-    Ask(login_coupon, {{"coupon", coupon}});
+
+/// The screen that waits for a room hears of it when there is no way to one.
+static int GameServerTold(const Json& answer, int code) {
+    GameServerRequest& server = *NetworkManager::Singleton()->gameServer;
+    const std::string place = GetStringValue(answer, "ip");
+    const size_t colon = place.find(':');
+    int port = 0;
+    const bool isPlace = colon != place.npos && colon > 0 && engine::ReadInt(place.substr(colon + 1), port) &&
+                         port > 0 && port <= UINT16_MAX;
+    if (code != WebServerRequest::Success || !isPlace) {
+        server.Reset();
+        NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::Fail);
+        if (code != WebServerRequest::Success) return code;
+        throw BadAnswer("ip: " + place);
+    }
+    server.address = place.substr(0, colon);
+    server.port = port;
+    server.serverCode = GetIntValue(answer, "servercode");
+    if (server.mode != GameServerRequest::Mode::None) server.Connect();  // else the player has thought better of it
+    return code;
 }
-void WebServerRequest::ConnectAccount(const std::string& udid, const std::string& platform) {
-    Ask(login_connect, {{"udid", udid}, {"platform", platform}});
-}
-void WebServerRequest::MasterInfo(uint32_t usn) {
-    Json message;
-    message["usn"] = ToText(usn);  // whose profile it is
-    Request(user_master_info_get, std::move(message), false, true);
-}
+
 void WebServerRequest::ServerChange() {
     MessageBox::Lock();
     Ask(login_sgp_change, {{"sgp", ToText(MyInfo::Singleton()->gameServer)}});
 }
-void WebServerRequest::ChannelChange(int channel) {
-    chatChannel = channel;
-    Ask(user_channel_change, {{"channel", ToText(channel)}});
-}
-void WebServerRequest::AD(int type, int code, const std::string& at) {
-    Ask(user_ad, {{"type", type}, {"code", code}, {"at", at}});
+
+static void ServerChanged(const Json&) {
+    NetworkManager::Singleton()->Disconnect();
+    NetworkManager::Singleton()->gameServer->Reset();  // another group has other servers
 }
 
-// The player's name ---------------------------------------------------------------------------------------------------
+// The account --------------------------------------------------------------------------------------------------------
+
+void WebServerRequest::UserCoupon(const std::string& coupon) {
+    Ask(login_coupon, {{"coupon", coupon}});
+}
+
+static void CouponTaken(const Json& answer) {
+    CouponState::Singleton()->items = ReadRewards(GetStringValue(answer, "reward"));
+    TakeUser(answer);
+    TakeChamp(answer["champ"]);
+    TakeStones(answer);
+    TakeItems(answer["relic"]);
+}
+
+void WebServerRequest::ConnectAccount(const std::string& udid, const std::string& platform) {
+    Ask(login_connect, {{"udid", udid}, {"platform", platform}});
+}
 
 void WebServerRequest::NicknameChange(const std::string& nickname) {
     Ask(login_nickname_change, {{"nickname", nickname}});
 }
 
-static int NicknameChanged(const Json& answer, int code) {
-    if (code != WebServerRequest::Success) return code;
+static void NicknameChanged(const Json& answer) {
     TakeUser(answer);
-    MyInfo::Singleton()->user->nickname = GetStringValue(answer, "nickname");
-    return code;
+    Me().nickname = GetStringValue(answer, "nickname");
 }
-
-// The player's icon ---------------------------------------------------------------------------------------------------
 
 void WebServerRequest::MasterIcon(int icon) {
     Ask(login_icon_change, {{"iconid", ToText(icon)}});
 }
 
-static int IconChanged(const Json&, int code) {
-    MessageBox::Unlock();
-    if (code != WebServerRequest::Success) return code;
-    MyInfo::Singleton()->user->icon = UserIconState::Singleton()->curIcon;
+static void IconChanged(const Json&) {
+    Me().icon = UserIconState::Singleton()->curIcon;
     UserIconState::Singleton()->Refresh();
     UserInfoState::Singleton()->Refresh();
-    return code;
+}
+
+void WebServerRequest::MasterInfo(uint32_t usn) {
+    Json message;
+    message["usn"] = ToText(usn);  // whose profile it is
+    Request(user_master_info_get, std::move(message), false, true);
+}
+
+static void ProfileTold(const Json& answer) {
+    Master& master = UserInfoState::Singleton()->master;
+    const Friend shown = master;
+    static_cast<Friend&>(master = Master()) = shown;  // nothing stays of the player who was looked at before
+    master.UpdateChamp(answer["champs"], 0);
+    master.UpdateChamp(answer["rchamps"], 1);
+    master.UpdateRank(GetStringValue(answer, "rank"));
+    UserInfoState::Singleton()->Refresh();
+}
+
+void WebServerRequest::ChannelChange(int channel) {
+    chatChannel = channel;
+    Ask(user_channel_change, {{"channel", ToText(channel)}});
+}
+
+static void ChannelChanged(const Json&) {
+    Web().ChattingEnter();
+}
+
+void WebServerRequest::AD(int type, int code, const std::string& at) {
+    Ask(user_ad, {{"type", type}, {"code", code}, {"at", at}});
 }
 
 // --------------------------------------------------------------------------------------------------------------------
 
 std::span<const AnswerRow> AccountAnswers() {
+    using enum WebServerRequest::Code;
     static constexpr AnswerRow rows[] = {
-        {WebServerRequest::login_icon_change, IconChanged},
-        {WebServerRequest::login_nickname_change, NicknameChanged},
+        {login_info_version, VersionTold},
+        {login_notice, NoticesTold},
+        {login_login, SignedIn},
+        {login_name_change, OnSuccess<NicknameGiven>},
+        {login_game_login, GameServerTold},
+        {login_coupon, OnSuccess<CouponTaken>},
+        {login_icon_change, Unlocking<IconChanged>},
+        {login_sgp_change, Unlocking<ServerChanged>},
+        {login_nickname_change, OnSuccess<NicknameChanged>},
+        {user_master_info_get, Unlocking<ProfileTold>},
+        {user_channel_change, OnSuccess<ChannelChanged>},
     };
     return rows;
 }

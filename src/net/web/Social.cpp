@@ -1,33 +1,101 @@
 // Friends, chat and rankings.
 
+#include "account/FriendInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
+#include "data/ServerValues.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Text.h"
+#include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "net/web/Answers.h"
+#include "ui/MessageBox.h"
 
+using engine::Json;
 using engine::ToText;
+
+static ChattingState& Chat() {
+    return *ChattingState::Singleton();
+}
+
+static FriendInfo& Friends() {
+    return *MyInfo::Singleton()->Friends;
+}
+
+// Friends ------------------------------------------------------------------------------------------------------------
 
 void WebServerRequest::FriendSearch(const std::string& nickname) {
     Ask(login_friend_search, {{"nickname", nickname}});
 }
+
+static int FriendFound(const Json& answer, int code) {
+    if (const Json& found = answer["friend"]; found.IsObject()) {
+        Chat().FindFriend.push_back(std::make_shared<Friend>());
+        Chat().FindFriend.back()->Update(found);
+    }
+    Chat().Refresh();
+    return code;
+}
+
 void WebServerRequest::FriendRequest(uint32_t usn) {
     Ask(login_friend_request, {{"fusn", ToText(usn)}});
 }
+
+static int FriendAsked(const Json&, int code) {
+    MessageBox::Unlock();
+    UserInfoState::Singleton()->FriendInvite(code);
+    return code;
+}
+
 void WebServerRequest::FriendSelect(uint32_t usn, bool yes) {
     Ask(login_friend_select, {{"fusn", ToText(usn)}, {"state", yes ? "0" : "1"}});
 }
+
+static void FriendSelected(const Json& answer) {
+    Friends().Update(answer["friends"]);
+    Chat().FriendActionResult(WebServerRequest::Success);
+}
+
 void WebServerRequest::FriendDelete(uint32_t usn) {
     Ask(login_friend_delete, {{"fusn", ToText(usn)}});
 }
+
+static void FriendDeleted(const Json&) {
+    Friends().friendlist.erase(UserInfoState::Singleton()->master.usn);
+    UserInfoState::Singleton()->FriendDelete();
+    Chat().Refresh();
+}
+
+// These lists are asked for again and again. They take no lock and must not end that of a purchase.
+
 void WebServerRequest::FriendList() {
     Ask(login_friend_list, {{"lv", ToText(MyInfo::Singleton()->user->level)}});
 }
+
+static void FriendsListed(const Json& answer) {
+    Friends().Update(answer["friends"]);
+    Chat().Refresh();
+}
+
 void WebServerRequest::FriendInviteList() {
     Ask(login_friend_invite_list);
 }
+
+static void FriendRequestsListed(const Json& answer) {
+    Friends().UpdateInvite(answer["friends"]);
+    Chat().Refresh();
+}
+
+void WebServerRequest::GameInviteList() {
+    Ask(game_invite_list);
+}
+
+static void GameInvitesListed(const Json& answer) {
+    Friends().UpdateGameInvite(answer["invite"]);
+    Chat().Refresh();
+}
+
 void WebServerRequest::FriendGameInvite(uint32_t usn) {
     const GameServerRequest& server = *NetworkManager::Singleton()->gameServer;
     const GameInfo& game = *GameInfo::Singleton();
@@ -40,9 +108,17 @@ void WebServerRequest::FriendGameInvite(uint32_t usn) {
                                    {"type", game.mode == GameInfo::Mode::RankMatch ? "0" : "1"},
                                    {"map", ToText(game.map)}});
 }
+
+// Chat ---------------------------------------------------------------------------------------------------------------
+
 void WebServerRequest::ChattingEnter() {
     Ask(chat_enter, {{"channel", ToText(chatChannel)}});
 }
+
+static void ChannelEntered(const Json& answer) {
+    Chat().SetChannel(Web().chatChannel, GetIntValue(answer, "idx"));
+}
+
 void WebServerRequest::ChattingList(int last) {
     Ask(chat_list, {{"channel", ToText(chatChannel)}, {"idx", ToText(last)}});
 }
@@ -55,13 +131,41 @@ void WebServerRequest::SendChatting(int last, const std::string& chatting, bool 
     message["chat"] = chatting;
     Request(chat_msg, std::move(message), false, true);
 }
+
+static void MessagesTold(const Json& answer) {
+    Chat().UpdateChat(answer["msgs"]);
+}
+
+// Rankings -----------------------------------------------------------------------------------------------------------
+
 void WebServerRequest::Ranking() {
     Ask(rank_pvp);
 }
-void WebServerRequest::GameInviteList() {
-    Ask(game_invite_list);
+
+static void RankingTold(const Json& answer) {
+    Friends().UpdateRank(answer["NRank"]);
+    Friends().UpdateRank2(answer["PRank"]);
+    MyInfo::Singleton()->rank[0].Update(answer["myNRank"]);
+    MyInfo::Singleton()->rank[1].Update(answer["myPRank"]);
+    RankingState::Singleton()->Refresh();
 }
 
+// --------------------------------------------------------------------------------------------------------------------
+
 std::span<const AnswerRow> SocialAnswers() {
-    return {};
+    using enum WebServerRequest::Code;
+    static constexpr AnswerRow rows[] = {
+        {login_friend_search, FriendFound},
+        {login_friend_request, FriendAsked},
+        {login_friend_select, Unlocking<FriendSelected>},
+        {login_friend_delete, Unlocking<FriendDeleted>},
+        {login_friend_list, OnSuccess<FriendsListed>},
+        {login_friend_invite_list, OnSuccess<FriendRequestsListed>},
+        {game_invite_list, OnSuccess<GameInvitesListed>},
+        {chat_enter, OnSuccess<ChannelEntered>},
+        {chat_list, OnSuccess<MessagesTold>},
+        {chat_msg, OnSuccess<MessagesTold>},
+        {rank_pvp, Unlocking<RankingTold>},
+    };
+    return rows;
 }
