@@ -1,16 +1,10 @@
-#include "RegisterRooms.h"
-#include "account/ChampInfo.h"
-#include "account/InvenInfo.h"
-#include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
-#include "data/ZKGlobalData.h"
 #include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
-#include "support/AccountObjects.h"
+#include "support/CommandsTest.h"
 #include "support/LoopbackServer.h"
 #include "support/Screen.h"
-#include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 
 using Result = WebServerRequest::Result;
@@ -18,27 +12,20 @@ using Event = NetworkManager::GS_Event;
 
 namespace {
 
-struct AccountCommandsTest : testing::Test {
-    Screen screen;
-    WebServerStand server;
-    WebServerRequest& web = server.web;
+struct AccountCommandsTest : CommandsTest {
+    Screen screen{app};
     ZKGlobalData& global = *ZKGlobalData::Singleton();
     NetworkManager& network = *NetworkManager::Singleton();
 
-    AccountCommandsTest() {
-        RegisterRooms();
-        global.maxChamp = 22;
-        web.USN = "1234";
-    }
-    static MyInfo& Me() { return *MyInfo::Singleton(); }
+    AccountCommandsTest() { web.USN = "1234"; }
 };
 
 }  // namespace
 
 TEST_F(AccountCommandsTest, TheServerIsToldInItsOwnWords) {
-    Me().user->nickname = "Ann";
-    Me().user->level = 7;
-    Me().gameServer = 3;
+    me.user->nickname = "Ann";
+    me.user->level = 7;
+    me.gameServer = 3;
     web.chatChannel = 5;
     GameServerRequest& session = *network.gameServer;
     session.serverCode = 9, session.channel = 2, session.room = 30, session.roomtime = 555;
@@ -121,21 +108,21 @@ TEST_F(AccountCommandsTest, WhoHasNoNameIsAskedForOneButSignedIn) {
     EXPECT_EQ(server.Answer(R"({"code":300,"usn":"77","key":"k"})"), 300);
     EXPECT_EQ(web.AuthKey, "");
 
-    Me().SetVirtualPad(false);
+    me.SetVirtualPad(false);
     web.Login();
     EXPECT_EQ(
         server.Answer(R"({"code":200,"usn":"77","nickname":"","iconid":4,"key":"k","ip":"u/3","notice":"Hi","sgp":2})"),
         Result::Nickname);
-    EXPECT_TRUE(Me().VirtualPad());
+    EXPECT_TRUE(me.VirtualPad());
     EXPECT_EQ(web.AuthKey + web.USN, "k77");
     EXPECT_EQ(global.UserServerIP, "u/3");
     EXPECT_EQ(GameInfo::Singleton()->notice, "Hi");
-    EXPECT_EQ(Me().gameServer, 2);
+    EXPECT_EQ(me.gameServer, 2);
     web.Nickname("Ann");
     EXPECT_EQ(web.requestList.back()->key, "k");
     EXPECT_EQ(server.Answer(R"({"code":200,"nickname":"Ann"})"), Result::Ok);
-    EXPECT_EQ(Me().user->nickname, "Ann");
-    EXPECT_EQ(Me().user->icon, 4);
+    EXPECT_EQ(me.user->nickname, "Ann");
+    EXPECT_EQ(me.user->icon, 4);
 }
 
 TEST_F(AccountCommandsTest, TheGameServerIsAskedForOnce) {
@@ -178,16 +165,14 @@ TEST_F(AccountCommandsTest, TheGameServerIsAskedForOnce) {
 }
 
 TEST_F(AccountCommandsTest, ACouponGivesWhatItNames) {
-    for (uint32_t id : {3u, 4u}) {
-        Me().setChamp(std::make_shared<ChampInfo>(id));
-        Me().getChamp(id)->stone = 9;
-    }
+    for (uint32_t id : {3u, 4u})
+        me.getChamp(id)->stone = 9;
     web.UserCoupon("GIFT");
     EXPECT_EQ(server.Answer(R"({"code":200,"reward":"R:0:20,CS:3:5,C:0:1,C:0:2,C:0:3","champstone":{"cp3":14}})"),
               Result::Ok);
     EXPECT_EQ(CouponState::Singleton()->items.size(), 5u);
-    EXPECT_EQ(Me().getChamp(3)->stone, 14);
-    EXPECT_EQ(Me().getChamp(4)->stone, -1);
+    EXPECT_EQ(me.getChamp(3)->stone, 14);
+    EXPECT_EQ(me.getChamp(4)->stone, -1);
     web.UserCoupon("GIFT");
     EXPECT_EQ(server.Answer(R"({"code":352,"reward":"R:0:20"})"), 352);
     EXPECT_EQ(CouponState::Singleton()->items.size(), 5u);
@@ -199,7 +184,7 @@ TEST_F(AccountCommandsTest, AnIconCountsWhenTheServerAgrees) {
         MessageBox::Lock();
         web.MasterIcon(7);
         EXPECT_EQ(server.Answer(R"({"code":)" + std::to_string(code) + "}"), code);
-        EXPECT_EQ(Me().user->icon, code == 200 ? 7 : 1);
+        EXPECT_EQ(me.user->icon, code == 200 ? 7 : 1);
         EXPECT_FALSE(MessageBox::IsLock());
     }
 }

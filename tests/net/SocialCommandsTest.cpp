@@ -1,9 +1,7 @@
-#include "RegisterRooms.h"
 #include "account/FriendInfo.h"
-#include "account/MyInfo.h"
 #include "lobby/states/SocialStates.h"
+#include "support/CommandsTest.h"
 #include "support/Screen.h"
-#include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 
 namespace {
@@ -30,18 +28,14 @@ struct Listener : engine::Component {
     void Delete() { told += "delete "; }
 };
 
-struct SocialCommandsTest : testing::Test {
-    Screen screen;
-    WebServerStand server;
-    FriendInfo& friends = *MyInfo::Singleton()->Friends;
-
-    SocialCommandsTest() { RegisterRooms(); }
+struct SocialCommandsTest : CommandsTest {
+    Screen screen{app};
+    FriendInfo& friends = *me.Friends;
 };
 
 }  // namespace
 
 TEST_F(SocialCommandsTest, AnswersReachWhoIsThere) {
-    WebServerRequest& web = server.web;
     web.chatChannel = 5;
     UserInfoState::Singleton()->master.usn = 8;
     constexpr const char* two = R"({"code":200,"friends":[{"usn":8,"nickname":"Bob"},{"usn":9}]})";
@@ -87,12 +81,12 @@ TEST_F(SocialCommandsTest, AnswersReachWhoIsThere) {
 
 TEST_F(SocialCommandsTest, TheRankingComesWithTheOwnPlaces) {
     MessageBox::Lock();
-    server.web.Ranking();
+    web.Ranking();
     server.Answer(R"({"code":200,"NRank":[{"usn":1,"rank":1,"cnt":10,"win":4}],"PRank":[{"usn":1},{"usn":2}],
                       "myNRank":{"rank":40,"cnt":8,"win":2}})");
     EXPECT_FALSE(MessageBox::IsLock());
     EXPECT_EQ(friends.rankList.at(0)->lose, 6);
     EXPECT_EQ(friends.rankList2.size(), 2u);
-    EXPECT_EQ(MyInfo::Singleton()->rank[0].rank, 40);
-    EXPECT_EQ(MyInfo::Singleton()->rank[1].rank, 0);
+    EXPECT_EQ(me.rank[0].rank, 40);
+    EXPECT_EQ(me.rank[1].rank, 0);
 }
