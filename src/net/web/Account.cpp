@@ -240,6 +240,7 @@ std::span<const AnswerRow> AccountAnswers() {
         {login_name_change, OnSuccess<NicknameGiven>},
         {login_game_login, GameServerTold},
         {login_coupon, OnSuccess<CouponTaken>},
+        {login_master_info_get, Unlocking<ProfileTold>},
         {login_icon_change, Unlocking<IconChanged>},
         {login_sgp_change, Unlocking<ServerChanged>},
         {login_nickname_change, OnSuccess<NicknameChanged>},
