@@ -16,6 +16,7 @@
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillRangeDefault.h"
 
@@ -270,8 +271,8 @@ Result ZKUnitBaseAI::TickNormalAttackAction(BehaviourTree&) {
 
 void ZKUnitBaseAI::Aim(ZKSkillScriptBase& skill, ZKUnitEntity& victim) const {
     skill.target = &victim;
-    skill.dir = (victim.Position() - unitEntity->Position()).Normalized();
-    skill.areaPos = victim.Position();
+    skill.dir = skill.DirectionTo(victim);
+    skill.areaPos = OnGround(victim.Position());
 }
 
 /// What brings a monster to its special skill: blows dealt, damage taken, or a share of its life lost.

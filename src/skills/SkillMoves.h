@@ -14,6 +14,11 @@ class Clips;
 
 // What many skills do with units. The tasks are for `ZKFixedUpdator::StartCoroutine`, or parts of others.
 
+/// Who is thrown up is above it.
+constexpr engine::Vector3 OnGround(engine::Vector3 point) {
+    return {point.x, 0, point.z};
+}
+
 /// For what follows a hit, such as a throw or a stun: whom it has left without life falls only in the next step.
 bool Survives(const ZKUnitEntity* victim);
 

@@ -10,9 +10,12 @@
 #include "data/ZKDebugTracer.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
+#include "skills/SkillMoves.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Skill.h"
+
+using engine::Vector3;
 
 static constexpr float Step = ZKFixedUpdator::currentStepDelta;
 
@@ -31,6 +34,11 @@ float ZKSkillScriptBase::GetTotalProcessTime() const {
 
 float ZKSkillScriptBase::AimReach() const {
     return useType == SkillUseType::DirectionGiven ? std::max(distance, arrowDistVal) : distance;
+}
+
+Vector3 ZKSkillScriptBase::DirectionTo(const ZKUnitEntity& victim) const {
+    const Vector3 way = OnGround(victim.Position() - Unit()->Position()).Normalized();
+    return way == engine::Zero ? Unit()->FacingDirection() : way;
 }
 
 void ZKSkillScriptBase::UpdateStep(float) {

@@ -84,6 +84,8 @@ public:
     int CurrentRequiredMinimumSkillPoint() const { return requiredMinimumSkillPoint; }
     float RemainingProcessTime() const { return totalProcessTime - elapsedTime; }
     float AimReach() const;  // from its owner to the end of its aim
+    engine::Vector3 DirectionTo(
+        const ZKUnitEntity& victim) const;  // along the ground; ahead, if both stand on one spot
     float SqrtDist() const { return distance * distance; }
     float GetTotalProcessTime() const;  // at the unit's attack speed
 

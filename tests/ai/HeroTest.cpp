@@ -27,8 +27,10 @@ struct Heroes : testing::Test {
     std::array<Special*, 4> skills{};
 
     Heroes() {
-        for (size_t i = 0; i < skills.size(); ++i)
+        for (size_t i = 0; i < skills.size(); ++i) {
             hero->Skill()->specialAttack[i] = skills[i] = engine::Object::Make("Skill", hero->object)->Add<Special>();
+            skills[i]->parent = hero->Skill();
+        }
     }
     static std::unique_ptr<ZKTerrainMap> Terrain() {
         auto terrain = std::make_unique<ZKTerrainMap>();

@@ -115,6 +115,7 @@ TEST_F(Targets, MonstersCastWhenTheirTimeHasCome) {
     };
     auto* special = engine::Object::Make("Special", unit->object)->Add<Special>();
     unit->Skill()->specialAttack[0] = special;
+    special->parent = unit->Skill();
     unit->formCode = Form::Monster;
     agent->onTargetUnit = world.Minion(GameInfo::Red, {1, 0, 0});
     for (const auto& each : cases) {

@@ -1,19 +1,25 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <numeric>
 
 #include "RegisterRooms.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKGlobalData.h"
+#include "engine/base/Text.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 #include "match/TrialMatch.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
+#include "support/OtherProcess.h"
 #include "support/TestContent.h"
 
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
@@ -22,22 +28,30 @@ namespace {
 
 constexpr float Minute = 60;
 
+/// Sets a match up in place of the last one. Nothing has stepped yet.
+void Begin(const TrialMatch& match) {
+    match.Open();
+    do
+        engine::App::Current()->Frame(0.2f);
+    while (!ZKGameWorld::Singleton());
+}
+/// Adds the checksum of each turn.
+void KeepSums(std::vector<int>& sums) {
+    ZKGameWorld::Singleton()->watchUpdate.push_back([&sums](float) {
+        if (ZKFixedUpdator::Singleton()->CurrentStep() == 0) sums.push_back(ZKSlaveTurnClient::CheckSum());
+    });
+}
+
 struct WholeMatchTest : testing::Test {
     engine::App app{{.headless = true}};
     std::vector<int> sums;  // of all units, by turn
 
     WholeMatchTest() { RegisterRooms(); }
 
-    /// Sets a match up in place of the last one. Nothing has stepped yet.
     void Open(const TrialMatch& match) {
-        match.Open();
-        do
-            app.Frame(0.2f);
-        while (!ZKGameWorld::Singleton());
+        Begin(match);
         sums.clear();
-        ZKGameWorld::Singleton()->watchUpdate.push_back([this](float) {
-            if (ZKFixedUpdator::Singleton()->CurrentStep() == 0) sums.push_back(ZKSlaveTurnClient::CheckSum());
-        });
+        KeepSums(sums);
     }
     static bool IsPlaying() { return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GamePlaying; }
     static void Play(float seconds) {
@@ -71,16 +85,31 @@ TEST(WholeMatch, IsGivenUpWhenThereIsNoneToPlay) {
     EXPECT_FALSE(TrialMatch::PlayUntil(Minute));
 }
 
-TEST(WholeMatch, IsComputedAlikeWhenNobodyWillEverSeeIt) {
-    std::vector<int> sums;
-    for (const bool unseen : {false, true}) {
-        const engine::App app{{.headless = true, .unseen = unseen}};
+/// Every champion takes part in one of the matches, with all his skills from the start.
+TEST(WholeMatch, IsComputedAlikeInAnotherProcessThatShowsNothing) {
+    std::future<std::vector<std::string>> other;
+    if (!OtherProcess::IsThis()) other = OtherProcess::Start();
+    std::vector<std::string> history;
+    for (const uint32_t first : {1, 7, 13, 16}) {
+        const engine::App app{{.headless = true, .unseen = OtherProcess::IsThis()}};
         RegisterRooms();
-        TrialMatch{}.Open();
+        TrialMatch match;
+        std::iota(match.champions.begin(), match.champions.end(), first);
+        Begin(match);
+        for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
+            for (ZKUnitEntity* hero : ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->contHero) {
+                ZKGameWorldEvent::RewardExperience(hero, 20'000);
+                for (ZKSkillScriptBase* skill : hero->Skill()->specialAttack)
+                    if (skill) skill->Learn(2);
+            }
+        std::vector<int> sums;
+        KeepSums(sums);
         TrialMatch::PlayUntil(2 * Minute);
-        sums.push_back(ZKSlaveTurnClient::CheckSum());
+        for (const int sum : sums)
+            history.push_back(engine::Format("{0}: {1}", first, sum));
     }
-    EXPECT_EQ(sums[0], sums[1]);
+    if (OtherProcess::Leave(history)) return;
+    EXPECT_EQ(other.get(), history);
 }
 
 TEST_F(WholeMatchTest, IsComputedAlikeWhateverWasBeforeAndHoweverLongFramesAre) {

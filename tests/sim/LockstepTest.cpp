@@ -1,9 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <bit>
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
 
 #include "combat/FightWorld.h"
 #include "combat/ZKComponent_Combat.h"
@@ -12,8 +9,8 @@
 #include "engine/base/Text.h"
 #include "match/ZKRandomGenerator.h"
 #include "sim/ZKSlaveTurnClient.h"
+#include "support/OtherProcess.h"
 #include "support/RecordedTurns.h"
-#include "support/TemporaryFolder.h"
 
 using engine::Vector3;
 
@@ -95,31 +92,14 @@ private:
 
 }  // namespace
 
-/// In a process of its own it leaves its history in the file that the environment names.
 TEST(LockstepTest, EveryClientComputesTheSame) {
     const RecordedTurns turns(lastTurn);
     const std::vector<std::string> history = Player().Play(turns, 1, 17);
     ASSERT_EQ(history.size(), lastTurn + 1u);
     EXPECT_NE(history[lastTurn], history[lastTurn - 1]);
-    if (const char* file = std::getenv("LOCKSTEP_HISTORY")) {
-        std::ofstream out(file);
-        for (const std::string& line : history)
-            out << line << "\n";
-        return;
-    }
+    if (OtherProcess::Leave(history)) return;
     EXPECT_EQ(Player().Play(turns, 20, 90), history) << "a slow one that has to catch up";
-
-    const TemporaryFolder folder;
-    const std::string file = folder.path / "history";
-    const std::string self = std::filesystem::read_symlink("/proc/self/exe");
-    const std::string command = "LOCKSTEP_HISTORY='" + file + "' '" + self +
-                                "' --gtest_filter=LockstepTest.EveryClientComputesTheSame >'" + file + ".log' 2>&1";
-    ASSERT_EQ(std::system(command.c_str()), 0);
-    std::ifstream in(file);
-    std::vector<std::string> other;
-    for (std::string line; std::getline(in, line);)
-        other.push_back(line);
-    EXPECT_EQ(other, history) << "another process";
+    EXPECT_EQ(OtherProcess::Start().get(), history) << "another process";
 }
 
 TEST(LockstepTest, WhoJoinsLateReplaysTheBacklogToTheSameState) {

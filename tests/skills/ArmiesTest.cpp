@@ -1,15 +1,18 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
+#include "RegisterRooms.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/RegisterData.h"
 #include "data/ResourceInfoManager.h"
+#include "data/UserInfo.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
 #include "engine/draw/Camera.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKSkillScriptBase.h"
@@ -19,18 +22,25 @@ using engine::Vector3;
 
 namespace {
 
+constexpr uint32_t championCount = 21;
 constexpr uint8_t Sorcerer = 7, Piker = 11, BlewMaster = 12, MinionKind = 8;
 
-/// Two lines of minions that walk up to each other and strike, without any plan.
+enum class Army { Minions, Champions };
+
+/// Two lines that walk up to each other and strike, without any plan. Of champions all take part, and use whatever
+/// skill they can.
 class Battle {
 public:
-    explicit Battle(bool isWatched) {
-        RegisterData();
+    Battle(Army army, bool isWatched) {
+        RegisterRooms();
         ResourceInfoManager::Singleton()->Initialize();
         ResourceInfoManager::Singleton()->StartLoadResourceInfo();
         ZKGameManager::Singleton()->InitializeRandomNumber(0);
         if (isWatched) Watch();
-        for (int i = 0; i < 12; ++i)
+        if (army == Army::Champions)
+            for (uint32_t number = 1; number <= championCount; ++number)
+                EnlistChampion(number);
+        for (int i = 0; i < 12 && army == Army::Minions; ++i)
             for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
                 Enlist(i % 3 == 0 ? Sorcerer : i % 5 == 4 ? BlewMaster : Piker, force, i);
     }
@@ -49,6 +59,14 @@ public:
         return history;
     }
 
+    std::set<std::string> UnusedSkills() const {
+        std::set<std::string> names;
+        for (const ZKUnitEntity* unit : units)
+            for (const ZKSkillScriptBase* skill : unit->Skill()->specialAttack)
+                if (!used.contains(skill->object->name)) names.insert(skill->object->name);
+        return names;
+    }
+
     int AliveOf(GameInfo::Team force) const {
         return static_cast<int>(std::ranges::count_if(
             units, [&](const ZKUnitEntity* unit) { return Stands(unit) && unit->ForceCode() == force; }));
@@ -64,6 +82,18 @@ private:
         eye->SetPosition({0, 12, -10});
         eye->Add<engine::Camera>();
         engine::Object::Make("Effects")->Add<ZKMeshEffectContainer>();
+    }
+
+    void EnlistChampion(uint32_t number) {
+        auto user = std::make_shared<UserInfo>();
+        user->hero = number;
+        const GameInfo::Team force = number % 2 ? GameInfo::Blue : GameInfo::Red;
+        ZKUnitEntity* unit = world.world.GenerateUserHero(user, force);
+        unit->TeamInfo()->contHero.push_back(unit);
+        unit->SetPosWithRenderer({force == GameInfo::Blue ? -4.0f : 4.0f, 0, static_cast<float>(number) - 11});
+        for (ZKSkillScriptBase* skill : unit->Skill()->specialAttack)
+            if (skill) skill->LevelUP();
+        units.push_back(unit);
     }
 
     void Enlist(uint8_t kind, GameInfo::Team force, int place) {
@@ -86,25 +116,55 @@ private:
         for (ZKUnitEntity* other : unit.EnemyInfo()->ourUnitList)
             if (Stands(other) && (!nearest || distanceTo(other) < distanceTo(nearest))) nearest = other;
         if (!nearest) return;
-        if (distanceTo(nearest) > unit.AttackRange()) {
+        const float reach = unit.IsHero() ? std::min(unit.AttackRange(), 2.0f) : unit.AttackRange();  // of all skills
+        if (distanceTo(nearest) > reach) {
             unit.SetPosition(engine::MoveTowards(unit.Position(), nearest->Position(), 0.1f));
             return;
         }
+        if (unit.IsHero()) UseSkills(unit, *nearest);
         unit.Skill()->normalAttack->target = nearest;
         unit.Skill()->normalAttack->StartSkillProcessing();
     }
 
+    void UseSkills(const ZKUnitEntity& unit, ZKUnitEntity& victim) {
+        unit.Combat()->SetCurrentMagicPoint(unit.MagicPointMax());
+        if (used.size() < championCount * 4)
+            unit.Combat()->SetCurrentLifePoint(unit.LifePointMax());  // all have a turn
+        for (ZKSkillScriptBase* skill : unit.Skill()->specialAttack) {
+            if (!skill || unit.Skill()->IsSkillInProcess()) continue;
+            skill->target = &victim;
+            skill->dir = skill->DirectionTo(victim);
+            skill->areaPos = OnGround(victim.Position());
+            if (skill->StartSkillProcessing()) used.insert(skill->object->name);
+        }
+    }
+
     TestWorld world;
     std::vector<ZKUnitEntity*> units;
+    std::set<std::string> used;
     bool isWatched = false;
 };
 
 }  // namespace
 
 TEST(Armies, FightAlikeWhetherSomebodyWatchesOrNot) {
-    const std::vector<float> unseen = Battle(false).Fight();
+    const std::vector<float> unseen = Battle(Army::Minions, false).Fight();
     EXPECT_GT(unseen.size(), 24u * 3 * 100);   // some seconds
     EXPECT_LT(unseen.size(), 24u * 3 * 6000);  // to the end
-    EXPECT_EQ(Battle(false).Fight(), unseen);
-    EXPECT_EQ(Battle(true).Fight(), unseen);
+    EXPECT_EQ(Battle(Army::Minions, false).Fight(), unseen);
+    EXPECT_EQ(Battle(Army::Minions, true).Fight(), unseen);
+}
+
+TEST(Armies, ChampionsUseTheirSkillsAlikeWhetherSomebodyWatchesOrNot) {
+    std::vector<float> histories[2];
+    for (const bool isWatched : {false, true}) {
+        Battle battle(Army::Champions, isWatched);
+        histories[isWatched] = battle.Fight();
+        EXPECT_EQ(battle.UnusedSkills(), std::set<std::string>{});
+    }
+    const auto [here, there] = std::ranges::mismatch(histories[0], histories[1]);
+    const auto place = static_cast<size_t>(here - histories[0].begin()) / 3;
+    EXPECT_EQ(histories[0].size(), histories[1].size());
+    EXPECT_TRUE(here == histories[0].end())
+        << "champion " << place % championCount + 1 << " differs in step " << place / championCount;
 }

@@ -20,8 +20,9 @@ TEST(ComputerUse, LeavesSkillsThatOnlyPlayersCanHandle) {
 }
 
 TEST(ComputerUse, KeepsGreatSkillsForChampions) {
-    constexpr std::pair<uint32_t, int> skills[] = {{1, 4},  {3, 2},  {3, 4},  {6, 4},  {7, 4},  {9, 4},
-                                                   {10, 4}, {11, 4}, {12, 4}, {14, 3}, {18, 4}, {20, 4}};
+    constexpr std::pair<uint32_t, int> skills[] = {{1, 4},  {2, 4},  {3, 2},  {3, 4},  {5, 4},  {6, 4},
+                                                   {7, 4},  {9, 4},  {10, 4}, {11, 4}, {12, 4}, {13, 4},
+                                                   {14, 3}, {17, 4}, {18, 4}, {20, 4}};
     for (const auto& [champion, slot] : skills) {
         ChampionWorld world(champion);
         auto& skill = world.Skill<ZKSkillScriptBase>(slot);
@@ -29,6 +30,20 @@ TEST(ComputerUse, KeepsGreatSkillsForChampions) {
         EXPECT_FALSE(skill.MakesSenseNow()) << skill.object->name;
         skill.target = world.Enemy({2, 0, 1});
         EXPECT_TRUE(skill.MakesSenseNow()) << skill.object->name;
+    }
+}
+
+TEST(ComputerUse, LandsUnderNoTurret) {
+    constexpr std::pair<uint32_t, int> skills[] = {{5, 3}, {5, 4}, {13, 3}, {17, 4}, {20, 2}, {21, 2}};
+    for (const auto& [champion, slot] : skills) {
+        ChampionWorld world(champion);
+        ZKUnitEntity* turret = world.Enemy({20, 0, 0}, ZKGameDataDefine::ENTITYTYPE_STRUCTURE);
+        world.champion->EnemyInfo()->contTurret.push_back(turret);
+        auto& skill = world.Skill<ZKSkillScriptBase>(slot);
+        skill.target = world.Enemy({5, 0, 0});
+        EXPECT_TRUE(skill.MakesSenseNow()) << skill.object->name;
+        turret->SetPosition({6, 0, 0});
+        EXPECT_FALSE(skill.MakesSenseNow()) << skill.object->name;
     }
 }
 
@@ -47,7 +62,7 @@ TEST(ComputerUse, HealsOnlyWhoIsHurt) {
         int slot;
         bool healsOthers;
     };
-    for (const Case& each : {Case{4, 2, true}, Case{9, 3, false}}) {
+    for (const Case& each : {Case{4, 2, true}, Case{9, 3, false}, Case{15, 1, true}}) {
         ChampionWorld world(each.champion);
         const ZKUnitEntity* patient = each.healsOthers ? world.Champion(3, GameInfo::Blue, {3, 0, 0}) : world.champion;
         const auto& heal = world.Skill<ZKSkillScriptBase>(each.slot);

@@ -116,6 +116,16 @@ TEST_F(MiHo, DartsThereAndBackAndDrinks) {
     EXPECT_FALSE(world.Skill<ZKSkillScriptBase>(4).IsSkillProcessing());
 }
 
+TEST_F(MiHo, DrinksNoLifeWhenSheIsDead) {
+    ZKUnitEntity* enemy = world.Enemy({6, 0, 0});
+    EXPECT_TRUE(world.Use(4, enemy));
+    world.StepsToHit(enemy);
+    fox->Combat()->SetCurrentLifePoint(0);
+    world.Step(30);
+    EXPECT_EQ(fox->LifePoint(), 0);
+    EXPECT_FALSE(Is(enemy, Basis::Stunned));
+}
+
 TEST_F(MiHo, StunnedOnHerWaySheLetsGo) {
     ZKUnitEntity* enemy = world.Enemy({6, 0, 0});
     EXPECT_TRUE(world.Use(4, enemy));

@@ -62,13 +62,14 @@ TEST_F(Zhaoyun, SweepHitsAroundItsTarget) {
 }
 
 TEST_F(Zhaoyun, ChargesUpToHisEnemy) {
-    for (const auto& [distance, steps, way] :
-         {std::tuple(2.5f, 1, 0.0f), std::tuple(7.0f, 8, 4.667f), std::tuple(6.5f, 7, 4.0f)}) {
+    for (const auto& [place, steps, way] : {std::tuple(Vector3{2.5f, 0, 0}, 1, 0.0f),
+                                            {Vector3{7, 0, 0}, 8, 4.667f},
+                                            {Vector3{6.5f, 2, 0}, 7, 4.0f}}) {  // thrown up
         knight->SetPosition(engine::Zero);
-        ZKUnitEntity* enemy = world.Enemy({distance, 0, 0});
+        ZKUnitEntity* enemy = world.Enemy(place);
         EXPECT_TRUE(world.Use(3, enemy));
-        EXPECT_EQ(world.StepsToHit(enemy), steps) << distance;
-        EXPECT_NEAR(knight->Position().x, way, 0.01f);
+        EXPECT_EQ(world.StepsToHit(enemy), steps) << place.x;
+        EXPECT_NEAR(engine::Distance(knight->Position(), {way, 0, 0}), 0, 0.01f);
         EXPECT_FALSE(IsPaused());
         enemy->ChangeAliveState(false);
     }
@@ -112,6 +113,7 @@ TEST_F(Zhaoyun, LeapsFromChampionToChampionAndBack) {
     world.Step(11);
     EXPECT_FALSE(knight->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Invincible) || IsPaused());
     EXPECT_EQ(ChampionWorld::Lost(minion), 0);
+    EXPECT_NEAR(world.Skill<ZKSkillScriptBase>(1).DirectionTo(*third).Length(), 1, 0.01f) << "he stands on him";
 
     for (const auto& [mode, next] :
          {std::pair(GameInfo::Mode::NormalMatch, first), {GameInfo::Mode::Campaign, minion}}) {

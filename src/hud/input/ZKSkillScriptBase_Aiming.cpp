@@ -5,6 +5,7 @@
 #include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKSkillUIManager.h"
 #include "sim/ZKGameWorld.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
 
@@ -57,7 +58,7 @@ void ZKSkillScriptBase::SingleUnitInfoCollect() {
 void ZKSkillScriptBase::AreaInfoCollect(bool blockCheck) {
     ZKUnitEntity* unit = nullptr;
     if (TakeDirectTarget(unit)) {
-        if (unit) GotArea(unit->Position(), false);
+        if (unit) GotArea(OnGround(unit->Position()), false);
         return;
     }
     if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::GlobalArea)))
@@ -69,7 +70,7 @@ void ZKSkillScriptBase::AreaInfoCollect(bool blockCheck) {
 bool ZKSkillScriptBase::UseDirectDirection() {
     ZKUnitEntity* unit = nullptr;
     if (!TakeDirectTarget(unit)) return false;
-    if (unit) GotDirection((unit->Position() - Unit()->Position()).Normalized());
+    if (unit) GotDirection(DirectionTo(*unit));
     return true;
 }
 

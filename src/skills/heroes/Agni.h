@@ -48,6 +48,7 @@ protected:
 /// A phoenix that flies through everybody on a line, and stuns those who burn.
 class Agni_Skill4 : public LineShotSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
     void UnitCollectorHasChanged(ZKMissileEntityCollector& collector) override;
 
     float projectileMoveSpeed = 0, radiusOfAffect = 0;

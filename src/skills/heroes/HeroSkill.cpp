@@ -8,6 +8,7 @@
 #include "data/ZKUtility.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKMeshEffectContainer.h"
@@ -109,6 +110,9 @@ void HeroSkill::TriggerPassive(ZKUnitEntity* victim) const {
 
 bool HeroSkill::IsTargetWorthIt() const {
     return target && (target->IsHero() || !GameInfo::Singleton()->isLaneMatch());
+}
+bool HeroSkill::IsTargetInTheOpen() const {
+    return target && !EnemyTurretNear(*Unit(), target->Position());
 }
 
 // Missiles -----------------------------------------------------------------------------------------------------------

@@ -50,6 +50,8 @@ protected:
     void TriggerPassive(ZKUnitEntity* victim) const;
     /// For `MakesSenseNow` of what takes long to come back: on lanes nobody spends it on minions.
     bool IsTargetWorthIt() const;
+    /// The same for what carries its champion to the target: nobody lands under a turret.
+    bool IsTargetInTheOpen() const;
 
     /// Shoots after a unit, from the champion's hand. The sequence waits and then gives the missile back:
     ///     ZKMissileObject* missile = Shoot(cast.target, 12, "Hero_Agni_Skill1");

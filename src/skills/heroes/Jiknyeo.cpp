@@ -1,5 +1,7 @@
 #include "skills/heroes/Jiknyeo.h"
 
+#include <algorithm>
+
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/GameInfo.h"
@@ -32,8 +34,15 @@ static std::vector<ZKUnitEntity*> FriendsWithin(const ZKUnitEntity* unit, float 
 
 // Milky way ----------------------------------------------------------------------------------------------------------
 
+static constexpr float HealRadius = 6.5f;
+
+bool Jiknyeo_Skill1::MakesSenseNow() const {
+    return std::ranges::any_of(FriendsWithin(Unit(), HealRadius),
+                               [](const ZKUnitEntity* other) { return other->IsHero() && NeedsHealing(other); });
+}
+
 engine::Task Jiknyeo_Skill1::OnSkillSequence(Cast) {
-    constexpr float radius = 6.5f, manaRatio = 0.05f;
+    constexpr float manaRatio = 0.05f;
     ZKUnitEntity* unit = Unit();
     TraceUse();
     StopClips();
@@ -42,7 +51,7 @@ engine::Task Jiknyeo_Skill1::OnSkillSequence(Cast) {
     if (IsUnitDeadOrStunned()) co_return;
     ShowOn(unit, Socket::Center, "Hero_Jiknyeo_Skill1_Ready", 2);
     const float life = addHealthPoint + unit->MagicPointMax() * manaRatio;
-    for (ZKUnitEntity* other : FriendsWithin(unit, radius)) {
+    for (ZKUnitEntity* other : FriendsWithin(unit, HealRadius)) {
         other->Combat()->SetCurrentLifePoint(other->LifePoint() + life);
         if (other->IsHero()) other->Achievement()->setAssist(unit);
         HeldEffect::On(other, other->GetRenderingTransform(), "Hero_Jiknyeo_Skill1_HP", 2, true);
@@ -70,6 +79,12 @@ engine::Task Jiknyeo_Skill2::OnSkillSequence(Cast) {
 
 // Spinning wheel -----------------------------------------------------------------------------------------------------
 
+static constexpr float WheelRadius = 5.2f;
+
+bool Jiknyeo_Skill3::MakesSenseNow() const {
+    return target && IsNear(Unit(), target, WheelRadius);
+}
+
 engine::Task Jiknyeo_Skill3::OnSkillSequence(Cast) {
     constexpr float interval = 1;
     ZKUnitEntity* unit = Unit();
@@ -79,7 +94,7 @@ engine::Task Jiknyeo_Skill3::OnSkillSequence(Cast) {
     PlaySound("Jiknyeo_Skill3");
     if (IsUnitDeadOrStunned()) co_return;
     ShowOn(unit, Socket::Center, "Hero_Jiknyeo_Skill3_Ready", 2);
-    HeldEffect threads = HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Jiknyeo_Skill3", buffTime);
+    HeldEffect threads = Marked(HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Jiknyeo_Skill3", buffTime));
     const int recovery = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ChangeMPRecoveryRate,
                                                            ZKBasisBuffDefine::ValueType::AddPercent, mpRecoveryRate);
     CalculateDamage();
@@ -98,10 +113,10 @@ engine::Task Jiknyeo_Skill3::OnSkillSequence(Cast) {
 }
 
 void Jiknyeo_Skill3::CalculateDamage() const {
-    constexpr float radius = 5.2f, leastDamage = 15, apRatio = 0.3f;
+    constexpr float leastDamage = 15, apRatio = 0.3f;
     const ZKUnitEntity* unit = Unit();
     const float damage = unit->MagicalDamage() * apRatio + leastDamage;
-    for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius)) {
+    for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), WheelRadius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
         Reveal(victim);
         Strike(victim, Magical, damage);
@@ -112,11 +127,6 @@ void Jiknyeo_Skill3::CalculateDamage() const {
 
 static constexpr float WebRadius = 7;
 
-static bool BindsEverybody() {
-    const GameInfo::Mode mode = GameInfo::Singleton()->mode;
-    return mode == GameInfo::Mode::Campaign || mode == GameInfo::Mode::Challenge;
-}
-
 void Jiknyeo_Skill4::OnCreate() {
     HeroSkill::OnCreate();
     SkillAvailable = [this] { return Check(); };
@@ -124,7 +134,7 @@ void Jiknyeo_Skill4::OnCreate() {
 
 /// Asked in every step, whether she has learned it or not: nobody hides from her.
 bool Jiknyeo_Skill4::Check() const {
-    if (BindsEverybody()) return true;
+    if (GameInfo::Singleton()->isStage()) return true;
     for (ZKUnitEntity* enemy : Unit()->EnemyInfo()->contHero) {
         if (!IsNear(Unit(), enemy, WebRadius)) continue;
         Reveal(enemy);
@@ -143,7 +153,7 @@ engine::Task Jiknyeo_Skill4::OnSkillSequence(Cast) {
     for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), WebRadius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
         Reveal(victim);
-        if (BindsEverybody() || victim->IsHero()) ProcessDamage(victim);
+        if (GameInfo::Singleton()->isStage() || victim->IsHero()) ProcessDamage(victim);
     }
     co_return;
 }

@@ -7,6 +7,8 @@
 /// Heals her side around her, and herself.
 class Jiknyeo_Skill1 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override;
+
     float addHealthPoint = 200;
 
 protected:
@@ -30,6 +32,8 @@ protected:
 /// Her mana comes back faster, and every second threads cut the enemies near her. Only her death ends it early.
 class Jiknyeo_Skill3 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override;
+
     float mpRecoveryRate = 20;  // percent
     float buffTime = 6;         // seconds
 

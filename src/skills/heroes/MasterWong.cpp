@@ -82,7 +82,7 @@ engine::Task MasterWong_Skill3::PushTarget(ZKUnitEntity* victim, Vector3 way) {
 // Hundred fists ------------------------------------------------------------------------------------------------------
 
 bool MasterWong_Skill4::MakesSenseNow() const {
-    return IsTargetWorthIt() && !EnemyTurretNear(*Unit(), target->Position());
+    return IsTargetWorthIt() && IsTargetInTheOpen();
 }
 
 bool MasterWong_Skill4::IsBroken(const ZKUnitEntity* victim) const {

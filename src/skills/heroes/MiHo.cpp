@@ -167,6 +167,7 @@ engine::Task MiHo_Skill4::OnSkillSequence(Cast cast) {
         HeldEffect::On(unit, ZKUtility::GetSocketBone(unit, Socket::Skill1), "Hero_Miho_Special_Hand", 3, true);
     Strike(cast.target, Physical, unit->PhysicalDamage() * adToDamageRatio + static_cast<float>(physicalDamage));
     co_await WaitForSeconds{0.3f};
+    if (!Survives(unit)) co_return SetSkillProcess(false);
     leaveTrail();
     Drink();
 
@@ -183,7 +184,7 @@ engine::Task MiHo_Skill4::OnSkillSequence(Cast cast) {
 
 MiHo_Skill4::Path MiHo_Skill4::PathTo(const ZKUnitEntity* victim) const {
     constexpr float aside = 2;
-    const Vector3 start = Unit()->Position(), way = WayTo(victim), ahead = way.Normalized();
+    const Vector3 start = Unit()->Position(), way = WayTo(victim), ahead = DirectionTo(*victim);
     const Vector3 side = engine::Cross(ahead, engine::Up).Normalized() * aside;
     const float part = way.Length() / 3;
     return {start + ahead * part - side, start + ahead * (part + part) + side, victim->Position() + ahead};

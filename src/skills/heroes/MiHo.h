@@ -51,6 +51,8 @@ private:
 /// She darts to an enemy from side to side, strikes, drinks his life and is back where she was.
 class MiHo_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt() && IsTargetInTheOpen(); }
+
     int physicalDamage = 0;
     int extralDamage = 120;  // each second afterwards
     float adToDamageRatio = 0;

@@ -156,7 +156,7 @@ void Poseidon_Skill1::Leave(ZKUnitEntity* dragon) const {
 // Tidal charge -------------------------------------------------------------------------------------------------------
 
 bool Poseidon_Skill2::MakesSenseNow() const {
-    return !EnemyTurretNear(*Unit(), target->Position());
+    return IsTargetInTheOpen();
 }
 
 engine::Task Poseidon_Skill2::OnSkillSequence(Cast cast) {

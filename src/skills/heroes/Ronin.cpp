@@ -44,10 +44,6 @@ void Ronin_Skill2::OnChangeLevel(int level) {
     LeaveImages(false);
 }
 
-bool Ronin_Skill2::MakesSenseNow() const {
-    return !EnemyTurretNear(*Unit(), target->Position());
-}
-
 void Ronin_Skill2::LeaveImages(bool on) const {
     if (_snapshot) _snapshot->SetCanBirth(on);
 }

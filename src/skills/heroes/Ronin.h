@@ -22,7 +22,7 @@ protected:
 class Ronin_Skill2 : public HeroSkill {
 public:
     void OnChangeLevel(int level) override;
-    bool MakesSenseNow() const override;
+    bool MakesSenseNow() const override { return IsTargetInTheOpen(); }
 
     float physicalDamage = 0;
 

@@ -25,18 +25,20 @@ void Xingtian_Skill1::OnChangeLevel(int level) {
 }
 
 engine::Task Xingtian_Skill1::OnSkillSequence(Cast cast) {
-    constexpr float clipSpeed = 2.5f, stun = 0.5f;
+    constexpr float clipSpeed = 2.5f, stun = 0.5f, split = 2;
     const ZKUnitEntity* unit = Unit();
     Begin(WayTo(cast.areaPos), "Skill1");
+    const Vector3 facing = unit->FacingDirection();
     engine::Clips* clips = ClipsOf(unit);
     if (engine::ClipState* clip = clips ? clips->State("Skill1") : nullptr) clip->speed = clipSpeed;
-    ShowOn(unit, Socket::Weapon1, "Hero_Xingtian_Skill1_Trail", 2, unit->FacingDirection());
+    ShowOn(unit, Socket::Weapon1, "Hero_Xingtian_Skill1_Trail", 2, facing);
     PlaySound("Xingtian_Skill1_Ready");
     MarkGround(cast.areaPos, Radius, 0.6f);
     co_await WaitForSeconds{0.6f};
     if (unit->IsDead()) co_return;  // a stun comes too late
 
-    ShowAt(cast.areaPos, "Hero_Xingtian_Skill1_Explosion", 3, unit->FacingDirection());
+    ShowAt(cast.areaPos - facing * split, "Hero_Xingtian_Skill1_Explosion", 3,
+           facing);  // the ground splits up to there
     PlaySound("Xingtian_Skill1");
     for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, Radius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
@@ -122,7 +124,7 @@ engine::Task Xingtian_Skill4::OnSkillSequence(Cast) {
     LockOtherSkills(true);
     const int silence = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Silence);
     PlaySound("Xingtian_Skill4");
-    HeldEffect whirl = HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Xingtian_Skill4");
+    HeldEffect whirl = Marked(HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Xingtian_Skill4"));
     ChangeSpeed(unit, addSpeedRatio, wheelTime);
     CalculateDamage();
     float sinceTick = 0;

@@ -34,6 +34,7 @@ protected:
 /// He jumps to a place, not over walls, and throws up the enemies there. Nothing can hurt him in the air.
 class Xingtian_Skill3 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetInTheOpen(); }
     void OnChangeLevel(int level) override;
 
     float physicalDamage = 0, hpRatio = 0;
@@ -52,6 +53,8 @@ private:
 /// He whirls through his enemies, and can do nothing else meanwhile.
 class Xingtian_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float physicalDamage = 0, hpRatio = 0;
     float addSpeedRatio = 0;  // percent
     float wheelTime = 0;      // seconds

@@ -74,7 +74,7 @@ engine::Task Zhaoyun_Skill3::OnSkillSequence(Cast cast) {
     constexpr float speed = 20, shortOf = 2.5f;
     ZKUnitEntity* unit = Unit();
     const RestsOnOpenGround end(unit);
-    const Vector3 way = WayTo(cast.target), forward = way.Normalized();
+    const Vector3 way = OnGround(WayTo(cast.target)), forward = DirectionTo(*cast.target);
     TraceUse();
     unit->SetFacingDirectionImm(forward);
     StopClips();
@@ -98,7 +98,7 @@ engine::Task Zhaoyun_Skill3::OnSkillSequence(Cast cast) {
     SetSkillProcess(false);
     if (isStopped) co_return StopClip("Skill3_B");
 
-    unit->SetFacingDirection(WayTo(cast.target));
+    unit->SetFacingDirection(DirectionTo(*cast.target));
     CrossFade("Skill3_C");
     ShowOn(cast.target, Socket::Center, "Hero_Zhaoyun_Skill3_Hit", 2, forward * -1);
     Strike(cast.target, Thrust, physicalDamage + unit->PhysicalDefence() * defRatio);
@@ -117,12 +117,11 @@ engine::Task Zhaoyun_Skill4::OnSkillSequence(Cast cast) {
     PlaySound("Zhaoyun_Skill4");
     unit->SetInvincible(true);
     unit->MoveControl()->Pause(true);
-    unit->WorldRotate({0, 90, 0});
-    unit->SetFacingDirection(engine::Zero);
+    unit->SetFacingDirectionImm(engine::Right);  // he stands where his victim does
     ZKUnitEntity* victim = nullptr;
     for (const auto& [clip, effect] : strikes) {
         victim = victim ? Next(cast.target, victim) : cast.target;
-        unit->SetPosition(victim->Position());
+        unit->SetPosition(OnGround(victim->Position()));
         StopClips();
         Play(clip);
         ShowAt(victim->Position(), effect, 1, unit->object->Forward());

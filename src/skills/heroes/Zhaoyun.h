@@ -33,6 +33,8 @@ protected:
 /// He charges at an enemy, through everything between them, and thrusts.
 class Zhaoyun_Skill3 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetInTheOpen(); }
+
     float physicalDamage = 0, defRatio = 0;
 
 protected:
@@ -45,6 +47,8 @@ protected:
 /// Three strikes, each from where its victim stands; nothing can hurt him meanwhile.
 class Zhaoyun_Skill4 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt() && IsTargetInTheOpen(); }
+
     float physicalDamage = 0, adRatio = 0;
 
 protected:
