@@ -164,4 +164,6 @@ public:
     static void LoadFilterString();
     static bool ContainsDirtyWord(std::string_view msg);
     static std::string ChatFilter(std::string_view message);
+    static constexpr int ShortestName = 4, LongestName = 16;  // by width
+    static int NameWidth(std::string_view name);              // Hangul, Hanzi and kana count twice
 };

@@ -68,3 +68,10 @@ std::string ZKUtility::ChatFilter(std::string_view message) {
         text = engine::Replace(text, word, "***");
     return std::string(engine::TrimTyped(text));
 }
+
+int ZKUtility::NameWidth(std::string_view name) {
+    int width = 0;
+    for (size_t at = 0; at < name.size();)
+        width += engine::IsOtherLetter(engine::NextChar(name, at)) ? 2 : 1;
+    return width;
+}

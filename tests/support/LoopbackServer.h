@@ -6,14 +6,12 @@
 #include <string>
 #include <thread>
 
+#include "engine/system/Certificate.h"
+
 struct ssl_st;
 struct ssl_ctx_st;
 
-/// A server's proof of who it is, signed by itself: its certificate as PEM text, and the key that belongs to it.
-struct Certificate {
-    explicit Certificate(const std::string& host);  // such as "127.0.0.1" or "game.example"
-    std::string text, key;
-};
+using engine::Certificate;
 
 /// A server on the loopback for one test: hands each connection to `serve`, one after another. A wait for bytes ends
 /// after some seconds, so that no test hangs. With a certificate it speaks https only.

@@ -1,0 +1,37 @@
+#include "server/Commands.h"
+
+#include <random>
+
+#include "engine/base/Text.h"
+
+static const engine::Json& Member(const Command& command, std::string_view name) {
+    const engine::Json* member = command.message.Find(name);
+    if (!member || !(member->IsText() || member->IsNumber())) throw Refusal{Refusal::BadMessage};
+    return *member;
+}
+
+int Command::Int(std::string_view name) const {
+    const engine::Json& member = Member(*this, name);
+    int value = 0;
+    if (!engine::ReadInt(member.ToText(), value)) throw Refusal{Refusal::BadMessage};
+    return value;
+}
+
+std::string Command::Text(std::string_view name) const {
+    return Member(*this, name).ToText();
+}
+
+std::string Command::BeginSession() {
+    account.loginKey = signIn.token + "." + NewSecret(16);
+    return account.loginKey;
+}
+
+std::string NewSecret(int length) {
+    static constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
+    std::random_device random;
+    std::uniform_int_distribution<size_t> any(0, letters.size() - 1);
+    std::string secret;
+    while (length-- > 0)
+        secret += letters[any(random)];
+    return secret;
+}

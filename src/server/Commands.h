@@ -1,0 +1,50 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/base/Date.h"
+#include "engine/base/Json.h"
+#include "net/WebServerRequest.h"
+#include "server/Account.h"
+#include "server/Database.h"
+
+/// One command of a client while it is answered. What its handler writes is kept when it ends well, all or nothing.
+struct Command {
+    const engine::Json& message;
+    Database& database;
+    Account& account;         // the sender's; stored afterwards when it has changed
+    SignIn& signIn;           //
+    const std::string& host;  // under which the client has reached this server, such as "192.168.0.7:7700"
+    int gamePort;             // of the game server there
+    engine::Date now;
+
+    engine::Json answer = engine::Json::Object();  // "code" 200 comes by itself
+
+    // Members of the message. Without them, or with something else there, the command is refused.
+    int Int(std::string_view name) const;
+    std::string Text(std::string_view name) const;
+
+    /// From now on the commands of his earlier sessions are answered with `Expired`.
+    std::string BeginSession();
+};
+
+/// Thrown to refuse a command: the client hears the code, and nothing has changed.
+struct Refusal {
+    // Some that clients know.
+    static constexpr int SameNickname = 302, SameAccount = 351, AcceptedAlready = 352, Failed = 400, BadMessage = 500,
+                         Expired = 600;
+    int code = Failed;
+};
+
+struct CommandRow {
+    WebServerRequest::Code code;
+    void (*handle)(Command& command);
+};
+
+// By groups, a file of `commands/` each. Without a row a command is refused with 500.
+std::span<const CommandRow> SignInCommands();
+
+/// Texts that nobody guesses, of that many letters and digits.
+std::string NewSecret(int length);

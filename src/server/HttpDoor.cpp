@@ -1,0 +1,172 @@
+#include "server/HttpDoor.h"
+
+#include <asio/awaitable.hpp>
+#include <asio/co_spawn.hpp>
+#include <asio/detached.hpp>
+#include <asio/ssl.hpp>
+#include <asio/steady_timer.hpp>
+#include <asio/use_awaitable.hpp>
+#include <asio/write.hpp>
+#include <chrono>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/system/Certificate.h"
+
+using asio::awaitable;
+using asio::use_awaitable;
+using asio::ip::tcp;
+
+static constexpr size_t LongestHead = 16 << 10, LongestBody = 1 << 20;
+static constexpr std::chrono::seconds Patience{60};  // with a client that says nothing
+
+tcp::acceptor Listen(asio::io_context& context, int port) {
+    constexpr int tries = 10;
+    for (int next = port;; ++next) {
+        tcp::acceptor acceptor(context, tcp::v4());
+        acceptor.set_option(tcp::acceptor::reuse_address(true));
+        asio::error_code taken;
+        acceptor.bind({tcp::v4(), static_cast<unsigned short>(next)}, taken);
+        if (!taken) acceptor.listen(asio::socket_base::max_listen_connections, taken);
+        if (!taken) return acceptor;
+        if (port == 0 || next == port + tries) throw asio::system_error(taken, "port " + std::to_string(next));
+    }
+}
+
+struct HttpDoor::House {
+    asio::ssl::context identity{asio::ssl::context::tls_server};
+    std::string certificate;
+    Answer answer;
+};
+
+namespace {
+
+/// The first lines of a web request, as far as they matter here.
+struct Head {
+    explicit Head(const std::string& text) {
+        const std::vector<std::string> lines = engine::Lines(text);
+        const std::vector<std::string> first = engine::Split(lines.empty() ? "" : lines[0], ' ');
+        if (first.size() != 3) return;
+        method = first[0];
+        query.path = first[1];
+        closes = first[2] != "HTTP/1.1";
+        for (const std::string& line : lines) {
+            const size_t colon = line.find(':');
+            if (colon == line.npos) continue;
+            const std::string name = engine::Lower(line.substr(0, colon));
+            const std::string value(engine::Trim(std::string_view(line).substr(colon + 1)));
+            if (name == "host") query.host = value;
+            if (name == "content-length") isSound = engine::ReadInt(value, length) && length <= LongestBody;
+            if (name == "transfer-encoding") isSound = false;
+            if (name == "connection" && engine::Lower(value) == "close") closes = true;
+            if (name == engine::Lower(WebServerRequest::NumberHeader)) engine::ReadInt(value, query.number);
+        }
+    }
+
+    WebQuery query;
+    std::string method;
+    size_t length = 0;  // of the body
+    bool closes = false, isSound = true;
+};
+
+std::string Response(const char* status, const std::string& body) {
+    return engine::Format("HTTP/1.1 {0}\r\nContent-Type: application/json\r\nContent-Length: {1}\r\n\r\n{2}", status,
+                          body.size(), body);
+}
+
+/// One connection, and the clock that closes it when nothing happens.
+struct Link {
+    explicit Link(tcp::socket socket) : socket(std::move(socket)), clock(this->socket.get_executor()) {}
+
+    tcp::socket socket;
+    asio::steady_timer clock;
+};
+
+void Wind(const std::shared_ptr<Link>& link) {
+    link->clock.expires_after(Patience);
+    link->clock.async_wait([held = std::weak_ptr(link)](const asio::error_code& rewound) {
+        const std::shared_ptr<Link> idle = held.lock();
+        asio::error_code ignored;
+        if (!rewound && idle) idle->socket.close(ignored);
+    });
+}
+
+template <class Stream>
+awaitable<void> ReadMore(Stream& stream, std::string& received) {
+    std::array<char, 4096> next;
+    const size_t count = co_await stream.async_read_some(asio::buffer(next), use_awaitable);
+    received.append(next.data(), count);
+}
+
+}  // namespace
+
+/// One request after the other.
+template <class Stream>
+static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared_ptr<Link> link, Stream& stream,
+                             std::string received) {
+    for (bool closes = false; !closes;) {
+        Wind(link);
+        size_t end = 0;
+        while ((end = received.find("\r\n\r\n")) == received.npos) {
+            if (received.size() > LongestHead) co_return;
+            co_await ReadMore(stream, received);
+        }
+        Head head(received.substr(0, end));
+        received.erase(0, end + 4);
+        while (head.isSound && received.size() < head.length)
+            co_await ReadMore(stream, received);
+
+        std::string response;
+        if (head.isSound && head.method == "GET" && head.query.path == "/certificate") {
+            response = Response("200 OK", house->certificate);
+        } else if (head.isSound && head.method == "POST" && !head.query.host.empty()) {
+            head.query.body = received.substr(0, head.length);
+            const std::optional<std::string> answer = house->answer(head.query);
+            response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
+        } else {
+            response = Response("400 Bad Request", "");
+            head.closes = true;
+        }
+        received.erase(0, head.length);
+        closes = head.closes;
+        co_await asio::async_write(stream, asio::buffer(response), use_awaitable);
+    }
+}
+
+/// The first byte of https is always the same, and no word of http begins with it.
+static awaitable<void> Welcome(std::shared_ptr<HttpDoor::House> house, std::shared_ptr<Link> link) {
+    constexpr char handshake = 0x16;
+    Wind(link);
+    std::string received;
+    co_await ReadMore(link->socket, received);
+    if (received[0] != handshake) {
+        co_await Serve(house, link, link->socket, received);
+        co_return;
+    }
+    asio::ssl::stream<tcp::socket&> secure(link->socket, house->identity);
+    const size_t used =
+        co_await secure.async_handshake(asio::ssl::stream_base::server, asio::buffer(received), use_awaitable);
+    static_cast<void>(used);
+    co_await Serve(house, link, secure, std::string());
+}
+
+static awaitable<void> Accept(std::shared_ptr<HttpDoor::House> house, tcp::acceptor acceptor) {
+    for (;;) {
+        tcp::socket socket = co_await acceptor.async_accept(use_awaitable);
+        socket.set_option(tcp::no_delay(true));
+        auto link = std::make_shared<Link>(std::move(socket));
+        // A connection that breaks ends its own task only.
+        asio::co_spawn(acceptor.get_executor(), Welcome(house, std::move(link)), asio::detached);
+    }
+}
+
+HttpDoor::HttpDoor(asio::io_context& context, int first, const engine::Certificate& certificate, Answer answer)
+    : house(std::make_shared<House>()) {
+    house->answer = std::move(answer);
+    house->certificate = certificate.text;
+    house->identity.use_certificate(asio::buffer(certificate.text), asio::ssl::context::pem);
+    house->identity.use_private_key(asio::buffer(certificate.key), asio::ssl::context::pem);
+    tcp::acceptor acceptor = Listen(context, first);
+    port = acceptor.local_endpoint().port();
+    asio::co_spawn(context, Accept(house, std::move(acceptor)), asio::detached);
+}

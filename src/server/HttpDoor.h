@@ -1,0 +1,34 @@
+#pragma once
+
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "server/WebServer.h"
+
+namespace engine {
+struct Certificate;
+}
+
+/// Listens on that port, or on the first free one of the next ten.
+asio::ip::tcp::acceptor Listen(asio::io_context& context, int port);
+
+/// The way in for commands: http and https through one port, for the first byte tells them apart. Whoever comes for the
+/// first time gets the certificate under "/certificate".
+class HttpDoor {
+public:
+    using Answer = std::function<std::optional<std::string>(const WebQuery&)>;
+
+    HttpDoor(asio::io_context& context, int port, const engine::Certificate& certificate, Answer answer);
+
+    int Port() const { return port; }
+
+    struct House;  // what its connections share
+
+private:
+    std::shared_ptr<House> house;  // connections keep it
+    int port;
+};

@@ -1,0 +1,68 @@
+#include "server/Server.h"
+
+#include <asio/io_context.hpp>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/system/Certificate.h"
+#include "server/HttpDoor.h"
+#include "server/WebServer.h"
+
+static std::string ReadFile(const std::filesystem::path& file) {
+    std::ostringstream text;
+    text << std::ifstream(file, std::ios::binary).rdbuf();
+    return text.str();
+}
+
+/// Clients keep the certificate that they have met here, so it is made once. It proves a name of its own, whatever
+/// address leads here.
+static engine::Certificate TakeCertificate(const std::filesystem::path& folder) {
+    constexpr int days = 100 * 365;
+    const std::filesystem::path text = folder / "certificate.pem", key = folder / "key.pem";
+    engine::Certificate certificate;
+    certificate.text = ReadFile(text);
+    certificate.key = ReadFile(key);
+    if (!certificate.text.empty() && !certificate.key.empty()) return certificate;
+    certificate = engine::Certificate(Server::Name, days);
+    std::ofstream(key, std::ios::binary) << certificate.key;
+    std::ofstream(text, std::ios::binary) << certificate.text;
+    return certificate;
+}
+
+/// Keys are in it, so it is for its owner alone.
+static std::filesystem::path Made(const std::string& folder) {
+    std::filesystem::create_directories(folder);
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
+    return folder;
+}
+
+struct Server::State {
+    explicit State(const Options& options)
+        : folder(Made(options.folder)),
+          database((folder / "accounts.db").string()),
+          web(database, 0),
+          door(context, options.port, TakeCertificate(folder),
+               [this](const WebQuery& query) { return web.Answer(query); }) {}
+
+    std::filesystem::path folder;
+    asio::io_context context{1};
+    Database database;
+    WebServer web;
+    HttpDoor door;
+};
+
+Server::Server(const Options& options) : state(std::make_unique<State>(options)) {}
+Server::~Server() = default;
+
+int Server::Port() const {
+    return state->door.Port();
+}
+
+void Server::Run() {
+    state->context.run();
+}
+
+void Server::Stop() {
+    state->context.stop();
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+/// The game's own server: answers commands and lets players meet. One thread does all of it.
+class Server {
+public:
+    static constexpr int FirstPort = 7700;
+    static constexpr const char* Name = "teambattle-server";  // the one that its certificate proves
+
+    struct Options {
+        std::string folder;  // where it keeps everything; made when it is missing
+        int port = FirstPort;
+    };
+
+    explicit Server(const Options& options);
+    ~Server();
+
+    int Port() const;
+    void Run();   // until `Stop`
+    void Stop();  // from any thread
+
+private:
+    struct State;
+    std::unique_ptr<State> state;
+};

@@ -1,0 +1,119 @@
+#include "server/WebServer.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "net/ZKSecurityAES.h"
+
+using engine::Json;
+using engine::Log;
+using Code = WebServerRequest::Code;
+
+/// Where a message goes: "/TOKEN/vrw/login/notice". The version check has no token yet.
+struct WebServer::Place {
+    std::string token;
+    Code code = WebServerRequest::none;  // or a command that there isn't
+
+    explicit Place(std::string_view path) {
+        const std::vector<std::string> steps = engine::Split(path, '/');
+        auto step = std::find_if(steps.begin(), steps.end(), [](const auto& name) { return name.starts_with("vrw"); });
+        if (step == steps.end()) return;
+        if (step != steps.begin()) token = *std::prev(step);
+        std::string name;
+        while (++step != steps.end())
+            name += (name.empty() ? "" : "_") + *step;
+        static constexpr std::string_view names[] = {
+#define COMMAND(name) #name,
+#include "net/WebCommands.def"
+#undef COMMAND
+        };
+        const auto* found = std::find(std::begin(names), std::end(names), name);
+        if (found != std::end(names)) code = static_cast<Code>(found - std::begin(names) + 1);
+    }
+
+    /// Comes before the client has a key, or without a look at the account.
+    bool IsOneOf(std::initializer_list<Code> codes) const {
+        return std::find(codes.begin(), codes.end(), code) != codes.end();
+    }
+};
+
+static const CommandRow* FindRow(Code code) {
+    for (const std::span<const CommandRow> group : {SignInCommands()})
+        for (const CommandRow& row : group)
+            if (row.code == code) return &row;
+    return nullptr;
+}
+
+static Json Refused(int code) {
+    return Json::Object({{"code", code}});
+}
+
+std::optional<std::string> WebServer::Answer(const WebQuery& query) {
+    const Place place(query.path);
+    if (const auto message = Json::Parse(query.body); message && message->IsObject()) {
+        const bool isAllowed = place.IsOneOf({WebServerRequest::login_info_version, WebServerRequest::login_notice,
+                                              WebServerRequest::login_login, WebServerRequest::login_error});
+        SignIn visitor{.token = place.token};
+        return isAllowed ? Handle(query, place, *message, visitor) : Refused(Refusal::BadMessage).Write();
+    }
+    constexpr const char* newestFirst = "WHERE token = ? ORDER BY rowid DESC LIMIT 20";
+    for (SignIn& signIn : database.All<SignIn>(newestFirst, place.token)) {
+        const auto text = ZKSecurityAES::Decrypt(query.body, signIn.key);
+        const auto message = text ? Json::Parse(*text) : std::nullopt;
+        if (!message || !message->IsObject()) continue;
+        const std::string answer = Handle(query, place, *message, signIn);
+        return place.code == WebServerRequest::login_error ? answer : ZKSecurityAES::Encrypt(answer, signIn.key);
+    }
+    return std::nullopt;
+}
+
+/// The same number is the same command, whose answer got lost. An older one is late: nobody waits for it any more.
+std::string WebServer::Handle(const WebQuery& query, const Place& place, const Json& message, SignIn& signIn) {
+    if (query.number != 0 && query.number == signIn.lastNumber) return signIn.lastAnswer;
+    if (query.number < signIn.lastNumber) return Refused(Refusal::BadMessage).Write();
+
+    Database::Transaction transaction(database);
+    const int64_t changes = database.Changes();
+    Account account = database.Find<Account>(signIn.usn).value_or(Account());
+    const Account before = account;
+    Command command{.message = message,
+                    .database = database,
+                    .account = account,
+                    .signIn = signIn,
+                    .host = query.host,
+                    .gamePort = gamePort,
+                    .now = engine::Date::Now()};
+    const Json answer = Run(command, place);
+    const std::string text = answer.Write();
+    if (answer["code"].Integer() != WebServerRequest::Success) return text;
+    if (account != before) database.Save(account);
+    if (database.Changes() != changes && !signIn.key.empty()) {
+        signIn.lastNumber = query.number;
+        signIn.lastAnswer = text;
+        database.Save(signIn);
+    }
+    transaction.Commit();
+    return text;
+}
+
+Json WebServer::Run(Command& command, const Place& place) {
+    const bool mayBeOld = place.IsOneOf({WebServerRequest::login_info_version, WebServerRequest::login_notice,
+                                         WebServerRequest::login_login, WebServerRequest::login_name_change,
+                                         WebServerRequest::login_error, WebServerRequest::user_info_get});
+    const Json* loginKey = command.message.Find("loginkey");
+    if (!mayBeOld && loginKey && loginKey->Text() != command.account.loginKey) return Refused(Refusal::Expired);
+
+    const CommandRow* row = FindRow(place.code);
+    if (!row) return Refused(Refusal::BadMessage);
+    try {
+        row->handle(command);
+    } catch (const Refusal& refusal) {
+        return Refused(refusal.code);
+    } catch (const std::exception& fault) {
+        Log::Error("Command {0} of player {1}: {2}", int{place.code}, command.account.usn, fault.what());
+        return Refused(Refusal::BadMessage);
+    }
+    if (!command.answer.Find("code")) command.answer["code"] = WebServerRequest::Success;
+    return std::move(command.answer);
+}

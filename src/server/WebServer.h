@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "server/Commands.h"
+
+/// What a client has posted.
+struct WebQuery {
+    std::string path, body;
+    std::string host;    // under which it has reached this server, with the port
+    int64_t number = 0;  // of the command, the same in every repeat; 0: none
+    bool isSecure = false;
+};
+
+/// Answers the commands of all clients, one after another.
+///
+/// The addresses that a client is given carry a token, for everything but its first words is enciphered as a whole: the
+/// token leads to its keys, and the key that opens a message tells whose it is.
+class WebServer {
+public:
+    WebServer(Database& database, int gamePort) : database(database), gamePort(gamePort) {}
+
+    /// The body of the answer. None when the message makes no sense: then only an error of HTTP can tell.
+    std::optional<std::string> Answer(const WebQuery& query);
+
+private:
+    struct Place;
+    std::string Open(const WebQuery& query, const Place& place);
+    std::string Handle(const WebQuery& query, const Place& place, const engine::Json& message, SignIn& signIn);
+    engine::Json Run(Command& command, const Place& place);
+
+    Database& database;
+    int gamePort;
+};

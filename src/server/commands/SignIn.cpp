@@ -1,0 +1,124 @@
+// From the version check to the game server's address.
+
+#include <random>
+
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKUtility.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "server/Commands.h"
+
+using engine::Json;
+
+/// Clients that are older play by other rules. A client that has been here since its start keeps its token, because
+/// some of its commands may still wait; the session's key begins with it.
+static void CheckVersion(Command& command) {
+    const std::string& loginKey = command.message["loginkey"].Text();
+    const std::string token = loginKey.empty() ? NewSecret(16) : loginKey.substr(0, loginKey.find('.'));
+    command.answer["client"] = ZKBuildOptionDefine::version;
+    command.answer["updateurl"] = "";
+    command.answer["patch"] = 0;
+    command.answer["web"] = command.host + "/" + token;
+    command.answer["chat"] = command.host + "/" + token;
+}
+
+static void TellNotices(Command& command) {
+    command.answer["notices"] = Json::List();
+}
+
+// Who it is ----------------------------------------------------------------------------------------------------------
+
+/// A guest is known by his device, everybody else by his platform.
+static std::string IdentityOf(const std::string& platform, const std::string& device, const std::string& account) {
+    const bool isGuest = platform == "D";
+    if ((isGuest ? device : account).empty()) throw Refusal{Refusal::BadMessage};
+    return platform + ":" + (isGuest ? device : account);
+}
+
+static Account NewAccount(Command& command) {
+    std::random_device random;
+    std::uniform_int_distribution<int> any(1);
+    Account account{.gameKey = any(random), .created = command.now};
+    command.database.Save(account);
+    return account;
+}
+
+static void ForgetOldSignIns(Command& command) {
+    command.database.Run(
+        "DELETE FROM signins WHERE usn = ?1 AND rowid NOT IN "
+        "(SELECT rowid FROM signins WHERE usn = ?1 ORDER BY rowid DESC LIMIT 20)",
+        command.account.usn);
+}
+
+static void Login(Command& command) {
+    Database& database = command.database;
+    const std::string name =
+        IdentityOf(command.Text("platform"), command.Text("udid"), command.message["platformid"].ToText());
+    if (const auto known = database.Find<Identity>(name)) {
+        command.account = database.Find<Account>(known->usn).value();
+    } else {
+        command.account = NewAccount(command);
+        Identity identity{.name = name, .usn = command.account.usn};
+        database.Save(identity);
+    }
+    const Account& account = command.account;
+    const std::string token = command.signIn.token.empty() ? NewSecret(16) : command.signIn.token;
+    command.signIn = {.token = token, .key = NewSecret(16), .usn = account.usn};
+    database.Save(command.signIn);
+    ForgetOldSignIns(command);
+
+    command.answer["usn"] = engine::ToText(account.usn);
+    command.answer["nickname"] = account.nickname;
+    command.answer["iconid"] = account.icon;
+    command.answer["key"] = command.signIn.key;
+    command.answer["ip"] = command.host + "/" + command.signIn.token;
+    command.answer["notice"] = "";
+    command.answer["sgp"] = account.gameServer;
+}
+
+/// One more way into the same account.
+static void Connect(Command& command) {
+    Identity identity{.name = IdentityOf(command.Text("platform"), "", command.Text("udid")),
+                      .usn = command.account.usn};
+    const auto known = command.database.Find<Identity>(identity.name);
+    if (known && known->usn != identity.usn) throw Refusal{Refusal::SameAccount};
+    command.database.Save(identity);
+}
+
+static void ChooseNickname(Command& command) {
+    const std::string nickname = command.Text("nickname");
+    const int width = ZKUtility::NameWidth(nickname);
+    const bool isName =
+        width >= ZKUtility::ShortestName && width <= ZKUtility::LongestName && !ZKUtility::ContainsDirtyWord(nickname);
+    if (!isName) throw Refusal{Refusal::Failed};
+    for (const Account& other : command.database.All<Account>("WHERE nickname = ?", nickname))
+        if (other.usn != command.account.usn) throw Refusal{Refusal::SameNickname};
+    command.account.nickname = nickname;
+    command.answer["nickname"] = nickname;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+static void TellGameServer(Command& command) {
+    command.answer["ip"] = command.host.substr(0, command.host.find(':')) + ":" + engine::ToText(command.gamePort);
+    command.answer["servercode"] = command.account.gameKey;
+}
+
+static void TakeErrorReport(Command& command) {
+    constexpr int longest = 500;  // characters
+    const std::string type = engine::FirstChars(command.message["type"].ToText(), longest);
+    engine::Log::Warning("Player {0} reports: {1}", command.account.usn, type);
+}
+
+std::span<const CommandRow> SignInCommands() {
+    static constexpr CommandRow rows[] = {
+        {WebServerRequest::login_info_version, CheckVersion},
+        {WebServerRequest::login_notice, TellNotices},
+        {WebServerRequest::login_login, Login},
+        {WebServerRequest::login_name_change, ChooseNickname},
+        {WebServerRequest::login_game_login, TellGameServer},
+        {WebServerRequest::login_connect, Connect},
+        {WebServerRequest::login_error, TakeErrorReport},
+    };
+    return rows;
+}

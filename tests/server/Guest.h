@@ -1,0 +1,59 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+#include "net/ZKSecurityAES.h"
+#include "server/WebServer.h"
+
+/// A server that keeps nothing, with the door open.
+struct TestServer {
+    Database database{":memory:"};
+    WebServer web{database, 7701};
+};
+
+/// A player's client as the server sees it, without a network between them.
+class Guest {
+public:
+    using Json = engine::Json;
+
+    /// Signs in as a guest of that device.
+    explicit Guest(TestServer& server, const std::string& device = "a device") : server(server) {
+        web = Ask("login_info_version", {{"version", "1.37"}})["web"].Text();
+        const Json login = Ask("login_login", {{"udid", device}, {"platform", "D"}, {"platformid", "0"}});
+        usn = login["usn"].Text();
+        key = login["key"].Text();
+        user = login["ip"].Text();
+    }
+
+    /// The answer to a command: "usn" comes by itself. The same `number` makes it a repeat.
+    Json Ask(const std::string& command, std::vector<Json::Member> members = {}, int64_t number = 0) {
+        if (!usn.empty()) members.insert(members.begin(), {"usn", usn});
+        if (!loginKey.empty()) members.push_back({"loginkey", loginKey});
+        const std::string& address = command.starts_with("login") ? web : user;
+        const std::string body = Json::Object(std::move(members)).Write();
+        const auto text = server.web.Answer({.path = address.substr(std::min(address.find('/'), address.size())) +
+                                                     "/vrw/" + engine::Replace(command, "_", "/"),
+                                             .body = key.empty() ? body : ZKSecurityAES::Encrypt(body, key),
+                                             .host = "10.0.0.1:7700",
+                                             .number = number ? number : ++lastNumber});
+        const auto plain = text && !key.empty() ? ZKSecurityAES::Decrypt(*text, key) : text;
+        const auto answer = plain ? Json::Parse(*plain) : std::nullopt;
+        if (answer) return *answer;
+        ADD_FAILURE() << command << ": " << text.value_or("an error of HTTP");
+        return {};
+    }
+    int CodeOf(const std::string& command, std::vector<Json::Member> members = {}) {
+        return static_cast<int>(Ask(command, std::move(members))["code"].Integer());
+    }
+
+    std::string usn, key, loginKey;
+    std::string web, user;  // addresses
+    int64_t lastNumber = 0;
+
+private:
+    TestServer& server;
+};

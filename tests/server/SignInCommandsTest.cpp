@@ -1,0 +1,37 @@
+#include "Guest.h"
+
+using engine::Json;
+
+TEST(SignInCommands, ADeviceComesBackToItsAccount) {
+    TestServer server;
+    Guest first(server), other(server, "another device");
+    EXPECT_EQ(first.Ask("login_name_change", {{"nickname", "Minerva"}})["nickname"].Text(), "Minerva");
+    EXPECT_EQ(other.CodeOf("login_name_change", {{"nickname", "Minerva"}}), Refusal::SameNickname);
+    EXPECT_EQ(other.CodeOf("login_name_change", {{"nickname", "Min"}}), Refusal::Failed);
+
+    Guest again(server);
+    EXPECT_EQ(again.usn, first.usn);
+    EXPECT_NE(again.usn, other.usn);
+    EXPECT_NE(again.key, first.key);
+    EXPECT_EQ(first.CodeOf("login_name_change", {{"nickname", "Vesta"}}), 200) << "the earlier sign-in still counts";
+    EXPECT_EQ(server.database.Find<Account>(again.usn.empty() ? 0 : std::stoi(again.usn))->nickname, "Vesta");
+}
+
+TEST(SignInCommands, APlatformLeadsToTheAccountThatWasConnected) {
+    TestServer server;
+    Guest guest(server), other(server, "another device");
+    const std::vector<Json::Member> platform{{"udid", "google-7"}, {"platform", "G"}};
+    EXPECT_EQ(guest.CodeOf("login_connect", platform), 200);
+    EXPECT_EQ(other.CodeOf("login_connect", platform), Refusal::SameAccount);
+    other.key.clear();  // as the next start says it
+    const Json login = other.Ask("login_login", {{"udid", "x"}, {"platform", "G"}, {"platformid", "google-7"}});
+    EXPECT_EQ(login["usn"].Text(), guest.usn);
+}
+
+TEST(SignInCommands, TheGameServerIsWhereThisOneIs) {
+    TestServer server;
+    Guest guest(server);
+    const Json answer = guest.Ask("login_game_login");
+    EXPECT_EQ(answer["ip"].Text(), "10.0.0.1:7701");
+    EXPECT_NE(answer["servercode"].Integer(), 0);
+}
