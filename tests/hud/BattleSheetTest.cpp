@@ -116,7 +116,8 @@ TEST(BattleSheet, Fight) {
     }
 }
 
-/// A fight frame by frame: CHAMPION=number of the player's own, MINIONS=on each side.
+/// A fight frame by frame: CHAMPION=number of the player's own, MINIONS=on each side, EVERY=so many frames, GAP=between
+/// the sides.
 TEST(BattleSheet, Crowd) {
     const char* folder = std::getenv("SHOTS");
     if (!folder) GTEST_SKIP() << "SHOTS names no folder";
@@ -129,9 +130,10 @@ TEST(BattleSheet, Crowd) {
         for (size_t i = 0; i < units.size(); ++i)
             units[i]->SetPosWithRenderer({x, 0, 20 + 2 * static_cast<float>(i)});
     };
-    place(world.EnemyInfo()->contHero, 3.5f);
+    const char* gap = std::getenv("GAP");
+    place(world.EnemyInfo()->contHero, gap ? std::stof(gap) : 3.5f);
     place({world.TeamInfo()->contHero[1], world.TeamInfo()->contHero[2]}, 1);
-    const char* wanted = std::getenv("MINIONS");
+    const char *wanted = std::getenv("MINIONS"), *every = std::getenv("EVERY");
     const int minions = wanted ? std::stoi(wanted) : 5;
     for (const auto& [force, x] : {std::pair{GameInfo::Blue, 1.5f}, {GameInfo::Red, 3.0f}})
         for (int i = 0; i < minions; ++i) {
@@ -145,7 +147,7 @@ TEST(BattleSheet, Crowd) {
     world.Attack(nullptr);
     match.Run(1);
     for (int i = 0; i < 30; ++i) {
-        match.Frames(2);
+        match.Frames(every ? std::stoi(every) : 2);
         EXPECT_TRUE(engine::Shot(std::string(folder) + "/Crowd" + std::to_string(10 + i) + ".png"));
     }
 }

@@ -6,6 +6,7 @@
 #include "match/ZKGameManager.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_SocketBone.h"
 #include "skills/ZKCustomBillboard.h"
 
@@ -56,5 +57,13 @@ void ZKComponent_InfoUI::UpdateVisibility() {
 }
 void ZKComponent_InfoUI::SyncToTopSocket() {
     if (!statusBar) return;
-    if (const engine::Object* top = unitEntity->Top()) statusBarObject->SetPosition(top->Position());
+    const engine::Object* top = unitEntity->Top();
+    const engine::Object* model = unitEntity->AnimComponent() ? unitEntity->AnimComponent()->animationObject : nullptr;
+    if (!top) return;
+    engine::Vector3 place = top->Position();
+    if (model && model->Parent()) {  // the model leans when it is hit: its bar stays
+        const engine::Quaternion stands = model->Parent()->Rotation(), leans = model->Rotation();
+        place = model->Position() + stands * (leans.Inverse() * (place - model->Position()));
+    }
+    statusBarObject->SetPosition(place);
 }
