@@ -30,6 +30,8 @@ TEST(PlayedMatchTest, TapsWalkAndAimedSkillsAreCast) {
     match.Tap(goal);
     match.Run(2.5f);
     EXPECT_LT(engine::Distance(match.hero->position, goal), 0.8f);
+    EXPECT_LT(engine::Distance(ZKCameraManager::Singleton()->object->Position(), match.hero->position), 0.5f)
+        << "he doesn't walk out of his picture";
 
     ZKComponent_Skill* skills = match.hero->Skill();
     for (const int slot : {3, 4}) {  // a place, a direction

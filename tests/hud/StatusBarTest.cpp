@@ -44,7 +44,7 @@ TEST_F(StatusBarTest, FollowsTheValuesOfItsUnit) {
     bar->UpdateVisibility();
     ASSERT_TRUE(bar->initialized);
     EXPECT_EQ(bar->slider_Life->Value(), 1);
-    EXPECT_EQ(bar->mainPanel->depth, -150);
+    EXPECT_EQ(bar->mainPanel->depth, 5000 - 150) << "the own one lies over all others";
     EXPECT_EQ(bar->levelLabel->text, "1");
     EXPECT_EQ(bar->graduation->storedHP, static_cast<int>(combat.CurrentLifePointMax()));
 

@@ -132,7 +132,11 @@ TEST_F(Missiles, GivesItsPictureBackUnlessSomebodyElseHasIt) {
     ZKMeshEffectWrapper* picture = missile->SetLinkedEffect("Turret_Missile", 0);
     ASSERT_NE(picture, nullptr);
     EXPECT_EQ(picture->meshEffect->Parent(), missile->object);
+    missile->SetPosition({5, 1, 0});
     factory.DisposeMissile(missile);
+    world.app.Frame(0.01f);
+    EXPECT_TRUE(picture->meshEffect->Shown());
+    EXPECT_EQ(picture->meshEffect->Position(), Vector3(5, 1, 0)) << "seen where the missile has got to";
     world.app.Run(8, 0.2f);
     EXPECT_FALSE(picture->inUse);
 

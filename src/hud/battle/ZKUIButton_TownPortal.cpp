@@ -3,10 +3,16 @@
 #include "combat/ZKComponent_Buff.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
+#include "engine/interface/Widgets.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/input/PlayerOrder.h"
 #include "sim/ZKGameWorld.h"
+
+void ZKUIButton_TownPortal::Frame() {
+    const ZKUnitEntity* hero = BattleButton::OwnHero();
+    if (auto* sprite = Get<engine::Sprite>()) sprite->grey = hero && hero->IsDead();
+}
 
 void ZKUIButton_TownPortal::OnClick() {
     const ZKUnitEntity* hero = BattleButton::OwnHero();

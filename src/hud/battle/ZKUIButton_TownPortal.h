@@ -5,6 +5,7 @@
 /// Takes the player's champion home.
 class ZKUIButton_TownPortal : public engine::Component {
 public:
+    void Frame() override;  // grey while he is dead
     void OnClick();
 };
 

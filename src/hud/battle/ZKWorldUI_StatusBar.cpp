@@ -86,7 +86,10 @@ void ZKWorldUI_StatusBar::UpdateVisualInfo() {
     UpdateMagic();
     UpdateLevel();
     UpdateUnitExperience();
-    if (mainPanel) mainPanel->depth = static_cast<int>(owner->object->Position().z * -100);  // the nearer is on top
+    if (!mainPanel) return;
+    constexpr int overAll = 5000;
+    mainPanel->depth = static_cast<int>(owner->object->Position().z * -100);  // the nearer is on top
+    if (owner == BattleButton::OwnHero()) mainPanel->depth += overAll;
 }
 
 void ZKWorldUI_StatusBar::UpdateLife() {

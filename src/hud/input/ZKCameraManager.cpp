@@ -50,6 +50,19 @@ void ZKCameraManager::ViewCameraToTargetCharacter() {
     manager->Follow();
 }
 
+void ZKCameraManager::GlideTo(ZKUnitEntity* unit) {
+    constexpr float farthest = 25;  // units; from farther away it is there at once
+    ZKCameraManager* manager = Singleton();
+    const Object* target = unit ? unit->GetRenderingTransform() : nullptr;
+    if (!manager || !target) return;
+    const Vector3 way = manager->object->Position() - target->Position();
+    const Vector3 onGround{way.x, 0, way.z};
+    manager->currentState = State::FollowTarget;
+    manager->followingTarget = unit;
+    manager->lead = onGround.Length() < farthest ? onGround : Vector3{};
+    manager->leadSpeed = {};
+}
+
 bool ZKCameraManager::SetCameraToPositionByVelocity(Vector3 start, Vector3 destination, float speed, State next) {
     constexpr float near = 0.1f;
     ZKCameraManager* manager = Singleton();
@@ -166,10 +179,7 @@ void ZKCameraManager::LeaveTheDead() {
     ZKUnitEntity* nearest = nullptr;
     for (ZKUnitEntity* ally : ZKGameWorld::Singleton()->TeamInfo()->contHero)
         if (ally->IsAlive() && (!nearest || distance(ally) < distance(nearest))) nearest = ally;
-    if (!nearest) return;
-    followingTarget = nearest;
-    lead = object->Position() - nearest->GetRenderingTransform()->Position();  // from where it is, smoothly
-    lead.y = 0;
+    GlideTo(nearest);
 }
 
 /// From the followed unit: halfway to whoever it could fight, and nobody as low on the screen as the buttons.

@@ -27,6 +27,7 @@ public:
     static void SetBlockTouchForSkill(bool blocked);  // no dragging while a skill is aimed
     static void SetCameraToPosition(engine::Vector3 position);
     static void ViewCameraToTargetCharacter();  // goes to whom it follows, at once
+    static void GlideTo(ZKUnitEntity* unit);    // and follows it
     /// Begins to move there at that speed and goes on in the `next` state. True when it need not move at all.
     static bool SetCameraToPositionByVelocity(engine::Vector3 start, engine::Vector3 destination, float speed,
                                               State next);

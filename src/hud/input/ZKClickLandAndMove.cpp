@@ -4,6 +4,7 @@
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -14,6 +15,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
+#include "tutorial/TutorialManager.h"
 
 using engine::Object;
 using engine::Vector3;
@@ -118,8 +120,18 @@ void ZKClickLandAndMove::SendEvent_AttackTarget(ZKUnitEntity* target) {
     ZKGameWorld::Singleton()->Attack(target);
 }
 
+/// Nobody walks out of his own picture; who looks at another place goes on looking there.
+static void FollowWhoIsSeen(ZKUnitEntity* hero) {
+    const auto* rig = ZKCameraManager::Singleton();
+    const engine::Camera* camera = engine::Camera::Main();
+    const bool isDragged = rig && rig->currentState == ZKCameraManager::State::MoveWithDragging;
+    if (isDragged && camera && camera->Shows(hero->Position()) && !TutorialManager::isPlayTutorial())
+        ZKCameraManager::GlideTo(hero);
+}
+
 void ZKClickLandAndMove::SendEvent_MoveToDestination(const ZKLandTouchHandler& land) {
-    const ZKUnitEntity* hero = unitEntity();
+    ZKUnitEntity* hero = unitEntity();
+    FollowWhoIsSeen(hero);
     ZKGameWorld::Singleton()->AutoTarget = false;
     if ((hero->Position() - land.hittedPosition).SqrLength() <= AlreadyThere * AlreadyThere) return;
     PlayerOrder::Move(*hero, land.hittedPosition);

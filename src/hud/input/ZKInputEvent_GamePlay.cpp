@@ -79,12 +79,10 @@ void ZKInputEvent_GamePlay::UpdateMoveByKeypad(const ZKFixedUpdator& updator) {
         isMoving = true;
         destination += Vector3{way.x, 0, way.y} * hero->MoveSpeed();
         const auto* camera = ZKCameraManager::Singleton();
-        if (camera &&
-            (camera->currentState == ZKCameraManager::State::MoveWithDragging ||
-             (camera->currentState == ZKCameraManager::State::FollowTarget && camera->followingTarget != hero))) {
-            ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
-            ZKCameraManager::SetFollowingTarget(ownerScene->myCharacter);
-        }
+        const bool isAway = camera && camera->currentState == ZKCameraManager::State::MoveWithDragging;
+        const bool isWithAnother = camera && camera->currentState == ZKCameraManager::State::FollowTarget &&
+                                   camera->followingTarget != ownerScene->myCharacter;
+        if (isAway || isWithAnother) ZKCameraManager::GlideTo(ownerScene->myCharacter);
         if (lastSendTurn == updator.currentTurn) return;
     } else {
         if (!isMoving) return;

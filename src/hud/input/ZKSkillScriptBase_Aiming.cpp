@@ -2,8 +2,12 @@
 
 #include "data/GameInfo.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "hud/battle/BattleButton.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKSkillUIManager.h"
+#include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
@@ -101,8 +105,17 @@ void ZKSkillScriptBase::EndAiming() {
 
 // Answers ------------------------------------------------------------------------------------------------------------
 
+/// On the button that the skill has on the screen.
+static void SayNoTarget(const ZKSkillScriptBase& skill) {
+    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
+    const engine::Object* buttons = screen && screen->battleUI ? screen->battleUI->Find("Skillbuttons") : nullptr;
+    const std::string name = "SkillButton" + engine::ToText(skill.parent->GetSkillSlotNumber(skill.identifier));
+    if (engine::Object* button = buttons ? buttons->Find(name) : nullptr) BattleButton::ShowNoTarget(button);
+}
+
 void ZKSkillScriptBase::GotUnit(ZKUnitEntity* unit) {
     isSkillUIOnCollectingStage = false;
+    if (!unit || unit->IsStructure()) SayNoTarget(*this);
     if (!unit || !unit->IsAlive() || isSkillProcessing) return;
     // The conditions are those of the new target, which online play sets only when the command comes back.
     ZKUnitEntity* before = std::exchange(target, unit);
