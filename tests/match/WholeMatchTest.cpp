@@ -86,7 +86,7 @@ TEST(WholeMatch, IsGivenUpWhenThereIsNoneToPlay) {
 }
 
 /// Every champion takes part in one of the matches, with all his skills from the start.
-TEST(WholeMatch, IsComputedAlikeInAnotherProcessThatShowsNothing) {
+TEST(WholeMatch, IsComputedAlikeByAnOpponentWhoSeesNothing) {
     std::future<std::vector<std::string>> other;
     if (!OtherProcess::IsThis()) other = OtherProcess::Start();
     std::vector<std::string> history;
@@ -104,6 +104,11 @@ TEST(WholeMatch, IsComputedAlikeInAnotherProcessThatShowsNothing) {
             }
         std::vector<int> sums;
         KeepSums(sums);
+        TrialMatch::Advance();
+        if (OtherProcess::IsThis()) {
+            GameInfo::Singleton()->team = GameInfo::Red;
+            ZKScene_GamePlay::Singleton()->myCharacter = ZKGameWorld::Singleton()->TeamInfo()->contHero[0];
+        }
         TrialMatch::PlayUntil(2 * Minute);
         for (const int sum : sums)
             history.push_back(engine::Format("{0}: {1}", first, sum));

@@ -22,7 +22,7 @@ TEST(ComputerUse, LeavesSkillsThatOnlyPlayersCanHandle) {
 TEST(ComputerUse, KeepsGreatSkillsForChampions) {
     constexpr std::pair<uint32_t, int> skills[] = {{1, 4},  {2, 4},  {3, 2},  {3, 4},  {5, 4},  {6, 4},
                                                    {7, 4},  {9, 4},  {10, 4}, {11, 4}, {12, 4}, {13, 4},
-                                                   {14, 3}, {17, 4}, {18, 4}, {20, 4}};
+                                                   {14, 3}, {15, 2}, {17, 2}, {17, 4}, {18, 4}, {20, 4}};
     for (const auto& [champion, slot] : skills) {
         ChampionWorld world(champion);
         auto& skill = world.Skill<ZKSkillScriptBase>(slot);

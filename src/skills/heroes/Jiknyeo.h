@@ -19,6 +19,8 @@ protected:
 /// Makes her side around her faster. Who hides comes out of it.
 class Jiknyeo_Skill2 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float addSpeed = 30;    // percent
     float buffTime = 2.5f;  // seconds
 

@@ -17,6 +17,8 @@ protected:
 /// The enemies around her forget everything else and run after her, slowly.
 class MiHo_Skill2 : public HeroSkill {
 public:
+    bool MakesSenseNow() const override { return IsTargetWorthIt(); }
+
     float buffDuration = 0;         // seconds
     float defenceIncreaseRate = 0;  // percent; below 0 they are easier to hurt
     float sqrtDistance = 0;         // how far it reaches, squared
