@@ -8,6 +8,7 @@
 #include "data/ResourceInfoManager.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
+#include "data/ZKLocalization.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
@@ -25,6 +26,7 @@ void TrialMatch::PrepareAccount() const {
     // Opponents of beginners take no upgrades: from this level on both sides play alike.
     constexpr int level = 10, grade = 2;
     account->user->level = level;
+    account->user->nickname = ZKLocalization::getString("own_name");
     for (int id = 1; id <= ZKGlobalData::Singleton()->maxChamp; ++id) {
         auto champion = std::make_shared<ChampInfo>(static_cast<uint32_t>(id));
         champion->grade = grade;

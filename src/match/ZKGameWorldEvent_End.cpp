@@ -118,10 +118,20 @@ static Task ShowCitadel(engine::Vector3 place) {
     while (camera->currentState == ZKCameraManager::State::OnForcedMove);
 }
 
+static void StandInRuins(const ZKUnitEntity& citadel) {
+    const std::pair<const char*, bool> models[] = {{ZKGlobalData::GAMEOBJECTNAME_ANIMATIONMODEL, false},
+                                                   {"Model_Dead", true}};
+    for (const auto& [name, isShown] : models)
+        if (engine::Object* model = citadel.object->Find(name)) model->SetVisible(isShown);
+}
+
 Task Event::PresentTerminateMission(ZKGamePlay_TeamInfo* loser) {
+    constexpr float flash = 0.2f, whole = 2.5f;  // seconds; the flash hides how the ruins take its place
     ZKGameWorld::Singleton()->isGamePlayStarted = false;
     if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) {
         screen->ClearAllModal();
+        screen->SetRespawnCounter(false);  // who is dead sees the end in colour too
+        screen->SetRecallCounter(false);
         screen->CantTouchScreen();
     }
     ZKUnitEntity* citadel = loser ? loser->citadel : nullptr;
@@ -131,9 +141,7 @@ Task Event::PresentTerminateMission(ZKGamePlay_TeamInfo* loser) {
     HeldEffect::At(ZKUtility::TowardsCamera(place, 0.5f),
                    loser->ForceCode() == GameInfo::Blue ? "BlueNexusExplosion" : "RedNexusExplosion", 10);
     ZKSoundContainer::PlaySound("Destruction", citadel);
-    co_await engine::WaitForSeconds{2.5f};
-    const std::pair<const char*, bool> models[] = {{ZKGlobalData::GAMEOBJECTNAME_ANIMATIONMODEL, false},
-                                                   {"Model_Dead", true}};
-    for (const auto& [name, isShown] : models)
-        if (engine::Object* model = citadel->object->Find(name)) model->SetVisible(isShown);
+    co_await engine::WaitForSeconds{flash};
+    StandInRuins(*citadel);
+    co_await engine::WaitForSeconds{whole - flash};
 }

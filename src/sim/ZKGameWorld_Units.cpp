@@ -133,6 +133,15 @@ static uint32_t ChampionCode(uint32_t champion) {
     return ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Hero, static_cast<uint8_t>(champion), 0);
 }
 
+/// Champions of one kind that fight each other look alike but for this.
+static void TellApart(ZKUnitEntity& champion) {
+    for (const auto& side : champion.GetEnemyList())
+        for (ZKUnitEntity* other : side)
+            if (other->entityCode == champion.entityCode)
+                for (const ZKUnitEntity* twin : {&champion, other})
+                    twin->AnimComponent()->ShowSide();
+}
+
 ZKUnitEntity* ZKGameWorld::CreateChampion(User user, GameInfo::Team force) {
     const Plan plan(ChampionCode(user->hero));
     if (!plan.IsComplete()) return nullptr;
@@ -154,6 +163,7 @@ ZKUnitEntity* ZKGameWorld::CreateChampion(User user, GameInfo::Team force) {
     Outside::AddStatusBar(*unit);
     unit->Initialize();
     unit->Skill()->passiveSkill->OnLevelUp();
+    TellApart(*unit);
     return unit;
 }
 

@@ -13,7 +13,7 @@ using RenderObject = ZKComponent_Animation::RenderObject;
 // RenderObject -------------------------------------------------------------------------------------------------------
 
 static constexpr const char* OutlinedLook = "Outlined/Silhouetted Diffuse";
-static constexpr engine::Color Black{0, 0, 0, 1}, Green{0, 1, 0, 1}, Warm{1, 0.97f, 0.55f, 1};
+static constexpr engine::Color Green{0, 1, 0, 1}, Warm{1, 0.97f, 0.55f, 1};
 
 static void SetOutline(const RenderObject& of, engine::Color color, float width) {
     for (const auto& material : of.renderer->materials) {
@@ -27,7 +27,7 @@ static void SetOutline(const RenderObject& of, engine::Color color, float width)
 void RenderObject::Init() {
     if (!renderer || isAlpha) return;
     paint = renderer->FirstMaterial()->GetColor("_Color");
-    SetOutline(*this, Black, outline);
+    SetOutline(*this, edge, edgeWidth);
 }
 
 static void Mark(RenderObject& figure, RenderObject::State state, engine::Color color, float width) {
@@ -58,7 +58,7 @@ void RenderObject::Reset() {
     if (state == State::invisible)
         renderer->SetEnabled(true);
     else
-        SetOutline(*this, Black, outline);
+        SetOutline(*this, edge, edgeWidth);
     state = State::normal;
 }
 
@@ -195,7 +195,18 @@ engine::Task ZKComponent_Animation::PlayFlinch(engine::Vector3 way, float streng
 void ZKComponent_Animation::EndFlinch() {
     for (RenderObject& part : renderObjectList)
         part.Light(1);
-    if (animationObject) animationObject->SetLocalRotation({});
+    // Structures never lean, and turrets stand turned.
+    if (animationObject && unitEntity && !unitEntity->IsStructure()) animationObject->SetLocalRotation({});
+}
+
+void ZKComponent_Animation::ShowSide() {
+    constexpr engine::Color blue{0.15f, 0.5f, 1, 1}, red{1, 0.16f, 0.12f, 1};
+    for (RenderObject& part : renderObjectList) {
+        part.edge = unitEntity->ForceCode() == GameInfo::Red ? red : blue;
+        part.edgeWidth = outlineSide;
+        if (part.renderer && !part.isAlpha && part.state == RenderObject::State::normal)
+            SetOutline(part, part.edge, part.edgeWidth);
+    }
 }
 
 int ZKComponent_Animation::PutOnLook(std::string look, float opacity) {

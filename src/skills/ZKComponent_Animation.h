@@ -20,7 +20,7 @@ public:
     using PlayLinkedAnimation = std::function<void(std::string_view clip)>;
 
     static constexpr int BlowLayer = 1;  // of attack clips, above stances and walks, below skills
-    static constexpr float outline = 0.00075f, outlineSelect = 0.003f;
+    static constexpr float outline = 0.00075f, outlineSide = 0.0018f, outlineSelect = 0.003f;
 
     /// One renderer of the model.
     struct RenderObject {
@@ -38,7 +38,9 @@ public:
         engine::Ref<engine::Renderer> renderer;
         std::string shaderName;
         engine::Color paint;
-        bool isAlpha = false;  // keeps its own look
+        engine::Color edge{0, 0, 0, 1};  // the outline that it has by itself
+        float edgeWidth = outline;       //
+        bool isAlpha = false;            // keeps its own look
         bool isDressed = false;
     };
 
@@ -56,6 +58,7 @@ public:
     void SetSeleted();
     void SetInvisible();
     void ResetRenderState();
+    void ShowSide();  // an outline in the colour of its side
     void SetView(bool) {}
     int PutOnLook(std::string look, float opacity);  // over the model's own; use `BodyLook`
     void TakeOffLook(int id);

@@ -92,13 +92,13 @@ TEST_F(GameEndTest, ACitadelsFallIsReportedAndThenShown) {
     Frames(4);
     EXPECT_TRUE(engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM));
     mission.TakeResponse(WebServerRequest::game_finish, 500);  // a refusal is an answer too
-    Frames(2.3f);
-    EXPECT_FALSE(engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM));
     EXPECT_FALSE(IsBroken(GameInfo::Red));
-    EXPECT_FALSE(fixture.app.Quitting());
-    Frames(0.6f);
+    Frames(1);  // the fire still burns
+    EXPECT_FALSE(engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM));
     EXPECT_TRUE(IsBroken(GameInfo::Red));
     EXPECT_FALSE(IsBroken(GameInfo::Blue));
+    EXPECT_FALSE(fixture.app.Quitting());
+    Frames(1.9f);
     EXPECT_TRUE(fixture.app.Quitting()) << "without a lobby the program ends here";
 }
 

@@ -13,6 +13,7 @@
 static constexpr float BarSize = 0.02f;
 
 static int TemplateOf(const ZKUnitEntity& unit) {
+    if (unit.formCode == ZKGameDataDefine::Neutral_SoulEnt) return 60050005;
     if (unit.IsMyTeam()) return unit.IsHero() ? 60050001 : 60050002;
     return unit.IsHero() ? 60050003 : 60050004;
 }

@@ -95,10 +95,10 @@ void ZKUIEvent_GamePlay::InitializeMiniMap(ZKUnitEntity* unit) {
         const char* sprite;
         float size;
     };
-    static constexpr Structure structures[] = {{Form::Structure_Citadel_Blue, "minimap_hq_blue", 10},
-                                               {Form::Structure_Citadel_Red, "minimap_hq_red", 10},
-                                               {Form::Structure_Turret_Blue, "minimap_turret_blue", 6},
-                                               {Form::Structure_Turret_Red, "minimap_turret_red", 6}};
+    static constexpr Structure structures[] = {{Form::Structure_Citadel_Blue, "minimap_hq_blue", 20},
+                                               {Form::Structure_Citadel_Red, "minimap_hq_red", 20},
+                                               {Form::Structure_Turret_Blue, "minimap_turret_blue", 15},
+                                               {Form::Structure_Turret_Red, "minimap_turret_red", 15}};
     constexpr engine::Color red{1, 0, 0, 1}, other{0.11f, 0.9f, 0.95f, 1};
 
     Sprite* sign = unit->miniMap;
