@@ -39,7 +39,7 @@ bool Arena::Initialize() {
             Place(force);
     BlueHP = BlueHPMax;
     RedHP = RedHPMax;
-    ZKSoundContainer::PlayBGM("BGM_PVP");
+    ZKSoundContainer::PlayBGM("BGM_Arena");
     return initialized;
 }
 

@@ -1,5 +1,7 @@
 #include "match/ZKGameMission_Campaign.h"
 
+#include <algorithm>
+
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
@@ -50,7 +52,9 @@ void Campaign::CreateMonsterForTutorial(int number) {
 }
 
 void Campaign::OnMonster(int, uint32_t code, ZKUnitEntity* monster) {
+    constexpr uint32_t bosses[] = {DungeonOneBossCode, 25, 26, DungeonTwoBossCode, DungeonThreeBossCode, 42};
     const uint32_t kind = ZKUniqueCodeInfo::GetMiddleCode(code);
+    if (std::ranges::find(bosses, kind) != std::end(bosses)) PlayBossMusic();
     if (!monster || (kind != DungeonOneBossCode && kind != DungeonTwoBossCode && kind != DungeonThreeBossCode)) return;
     mosterCode = kind;
     IsBossScene = true;

@@ -44,7 +44,9 @@ void Challenge::OnWave() {
 }
 
 void Challenge::OnMonster(int slot, uint32_t, ZKUnitEntity* monster) {
-    if (wave == BossWave && slot == BossSlot) bossUnit = monster;
+    if (wave != BossWave || slot != BossSlot) return;
+    bossUnit = monster;
+    PlayBossMusic();
 }
 
 // Rewards ------------------------------------------------------------------------------------------------------------

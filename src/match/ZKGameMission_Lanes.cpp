@@ -47,6 +47,20 @@ void Lanes::Process() {
 void Lanes::UpdateMission() {
     ZKGameMissionBase::UpdateMission();
     CheckGainInPlayMoney();
+    if (!isNearEnd && IsNearEnd()) {
+        isNearEnd = true;
+        ZKSoundContainer::PlayBGM("BGM_Final");
+    }
+}
+
+bool Lanes::IsNearEnd() {
+    const auto isOpen = [](const ZKGamePlay_TeamInfo& side, const ZKGamePlay_TeamInfo& enemy) {
+        return side.citadel && (side.contTurret.size() <= 1 || enemy.IsAbleToAttack(side.citadel));
+    };
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    const ZKGamePlay_TeamInfo &blue = *world->GetTeamInfoByForce(GameInfo::Blue),
+                              &red = *world->GetTeamInfoByForce(GameInfo::Red);
+    return isOpen(blue, red) || isOpen(red, blue);
 }
 
 bool Lanes::IsDecided() const {

@@ -16,6 +16,7 @@ public:
     void UpdateMission() override;
 
     std::unique_ptr<EntkingSpawn> entkingManager;  // null: this map has none
+    bool isNearEnd = false;                        // other music plays
 
 protected:
     virtual bool IsDecided() const;  // the game has its result
@@ -28,6 +29,7 @@ protected:
     void CreateSurroundings();  // what belongs to neither side
 
 private:
+    static bool IsNearEnd();  // a citadel is open to attack or has one turret left
     void CreateEntking();
     void CreateZones();
 };

@@ -58,7 +58,7 @@ void Waves::CreateSquad(size_t size, const std::vector<Vector3>& places) {
         if (!record) record = std::make_shared<ChampInfo>(champion);
         PrepareSquadHero(user, GameInfo::Blue, *record, slot == 0, places[slot]);
     }
-    ZKSoundContainer::PlayBGM("BGM_PVP");
+    ZKSoundContainer::PlayBGM("BGM_Campaign");
 }
 
 void Waves::EnterAccepted() {
@@ -117,6 +117,10 @@ void Waves::SpawnWave() {
         ZKUnitEntity* monster = SpawnMonster(static_cast<uint32_t>(code), stage->levelList[number][i], {x, 0, z});
         OnMonster(slot, static_cast<uint32_t>(code), monster);
     }
+}
+
+void Waves::PlayBossMusic() {
+    ZKSoundContainer::PlayBGM("BGM_Boss");
 }
 
 ZKUnitEntity* Waves::SpawnMonster(uint32_t EntityCode, int level, Vector3 pos) {

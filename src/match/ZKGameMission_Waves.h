@@ -25,6 +25,7 @@ protected:
     void CreateSquad(size_t size, const std::vector<engine::Vector3>& places);
     int WaveCount() const;
     void SpawnWave();  // of the number `wave`
+    static void PlayBossMusic();
     ZKUnitEntity* SpawnMonster(uint32_t EntityCode, int level, engine::Vector3 pos);
 
     virtual bool IsHeld() const { return false; }  // somebody else decides when waves come

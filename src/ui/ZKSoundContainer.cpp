@@ -6,6 +6,7 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKIDGenerator.h"
 #include "data/ZKUtility.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Task.h"
 #include "engine/draw/Camera.h"
@@ -187,8 +188,23 @@ ZKSoundWrapper* ZKSoundContainer::PlayVoice(const std::string& name) {
     return ZKBuildOptionDefine::useGameDataInApp ? PlaySound("Voice/" + name) : nullptr;
 }
 
+/// Gives way to the next music.
+static engine::Task FadeOut(engine::Ref<ZKSoundWrapper> music, int start) {
+    constexpr float seconds = 1.5f;
+    for (float left = seconds; left > 0; left -= engine::Clock::FrameTime()) {
+        if (!music || music->start != start) co_return;
+        music->SetVolumn(left / seconds);
+        co_await engine::NextFrame{};
+    }
+    if (music && music->start == start) music->Stop();
+}
+
 ZKSoundWrapper* ZKSoundContainer::PlayBGM(const std::string& name) {
     if (!Singleton()) return nullptr;
+    if (ZKSoundWrapper* playing = Singleton()->swBGM; playing && playing->inUse) {
+        if (playing->soundType == "BGM/" + name) return playing;
+        engine::Start(Singleton(), FadeOut(playing, playing->start));
+    }
     ZKSoundWrapper* sound = ZKBuildOptionDefine::useGameDataInApp ? GetSound("BGM/" + name) : nullptr;
     if (!sound) {
         engine::Log::Error("Not found sound file {0}", name);

@@ -46,7 +46,7 @@ TEST(Sounds, AreClean) {
         EXPECT_TRUE(length > 0.08f && length < 7) << path << ": " << length << " s";
         EXPECT_LT(moments.empty() ? 1 : std::abs(moments.back() - moments.front()), 0.2f) << path << " clicks";
     }
-    for (const char* music : {"BGM_Main", "BGM_PVP"})
+    for (const char* music : {"BGM_Main", "BGM_PVP", "BGM_Final", "BGM_Campaign", "BGM_Boss", "BGM_Arena"})
         EXPECT_GT(engine::SoundLength(std::string("Base/Sound/BGM/") + music), 45) << music;
 }
 

@@ -90,6 +90,21 @@ TEST_F(SoundContainerTest, FollowsThePlayersSettings) {
     EXPECT_FALSE(music->source->Playing());
 }
 
+TEST_F(SoundContainerTest, OnePieceOfMusicGivesWayToTheNext) {
+    const ZKSoundWrapper* calm = ZKSoundContainer::PlayBGM("BGM_Main");
+    ASSERT_TRUE(calm);
+    EXPECT_EQ(ZKSoundContainer::PlayBGM("BGM_Main"), calm) << "it goes on";
+    const ZKSoundWrapper* battle = ZKSoundContainer::PlayBGM("BGM_PVP");
+    Pass(0.5f);
+    EXPECT_TRUE(calm->source->Playing() && battle->source->Playing());
+    EXPECT_LT(calm->Volumn(), battle->Volumn());
+    Pass(1.5f);
+    EXPECT_FALSE(calm->source->Playing());
+    EXPECT_TRUE(battle->source->Playing());
+    EXPECT_EQ(ZKSoundContainer::PlayBGM("BGM_Main"), calm);
+    EXPECT_EQ(calm->Volumn(), 1);
+}
+
 TEST_F(SoundContainerTest, TheNewestContainerPlays) {
     auto* next = engine::Object::Make("Next")->Add<ZKSoundContainer>();
     container->object->Destroy();

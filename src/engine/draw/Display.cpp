@@ -10,6 +10,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Frame.h"
 #include "engine/draw/GlPainter.h"
+#include "engine/draw/Sharpness.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/App.h"
 #include "engine/system/Input.h"
@@ -22,7 +23,7 @@ struct OpenWindow {
     SDL_GLContext context = nullptr;
     SDL_GameController* gamepad = nullptr;
     Frame frame;
-    int slowFrames = 0;
+    Sharpness sharpness;
 };
 std::unique_ptr<OpenWindow> open;
 
@@ -241,12 +242,10 @@ void Display::DrawFrame() {
     Uint64 began = SDL_GetPerformanceCounter();
     painter->Paint(open->frame, 0);
     SDL_GL_SwapWindow(open->window);
-    double seconds =
+    const double seconds =
         static_cast<double>(SDL_GetPerformanceCounter() - began) / static_cast<double>(SDL_GetPerformanceFrequency());
-    open->slowFrames = std::max(open->slowFrames + (seconds > 0.025 ? 1 : -1), 0);
-    if (open->slowFrames < 45) return;
-    painter->Spare();  // a smooth game is worth more than smooth edges
-    open->slowFrames = 0;
+    // A smooth game is worth more than smooth edges.
+    if (open->sharpness.Took(static_cast<float>(seconds))) painter->SetSharpness(open->sharpness.Level());
 }
 
 void Display::KeepAwake(bool on) {

@@ -4,6 +4,8 @@
 #include <cstddef>
 #include <cstring>
 
+#include "engine/draw/Sharpness.h"
+
 namespace engine {
 namespace {
 
@@ -85,8 +87,8 @@ void Drop(Canvas& canvas) {
 }  // namespace
 
 GlCard::GlCard() {
-    glGetIntegerv(GL_MAX_SAMPLES, &samples);
-    samples = std::min(samples, 4);
+    glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
+    samples = mostSamples = std::min(mostSamples, 4);
     uint32_t one = 0xffffffff;
     glGenTextures(1, &white);
     glBindTexture(GL_TEXTURE_2D, white);
@@ -110,11 +112,10 @@ void GlCard::BeginFrame() {
     DropOld<CardTexture>(textures, frameNumber, Drop);
 }
 
-void GlCard::Spare() {
-    if (samples > 0)
-        samples = 0;
-    else
-        detail = std::max(detail * 0.8f, 0.5f);
+void GlCard::SetSharpness(int level) {
+    static constexpr float details[Sharpness::Levels] = {1, 1, 0.8f, 0.64f, 0.5f};
+    samples = level == 0 ? mostSamples : 0;
+    detail = details[level];
     for (Canvas& canvas : canvases)
         Drop(canvas);
     canvases.clear();

@@ -52,7 +52,7 @@ public:
     const CardMesh& MeshOf(const MeshData& mesh);
     int CanvasFor(int width, int height);  // that nothing else uses in this frame
     const Canvas& CanvasAt(int index) const { return canvases[static_cast<size_t>(index)]; }
-    void Spare();  // see `GlPainter`
+    void SetSharpness(int level);  // see `GlPainter`
 
 private:
     void SendMesh(CardMesh& card, const MeshData& mesh);
@@ -64,7 +64,7 @@ private:
     GLuint white = 0;
     std::vector<uint32_t> pixels;
     unsigned frameNumber = 0;
-    GLint samples = 0;
+    GLint samples = 0, mostSamples = 0;
     float detail = 1;  // size of a canvas as a share of what it is for
 };
 

@@ -330,8 +330,8 @@ void GlPainter::State::PaintLayer(const Frame& frame, const Frame::Layer& layer)
 GlPainter::GlPainter() : state(std::make_unique<State>()) {}
 GlPainter::~GlPainter() = default;
 
-void GlPainter::Spare() {
-    state->card.Spare();
+void GlPainter::SetSharpness(int level) {
+    state->card.SetSharpness(level);
 }
 
 void GlPainter::Paint(const Frame& frame, unsigned target) {

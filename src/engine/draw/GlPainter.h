@@ -16,8 +16,8 @@ public:
     /// Into that frame buffer, which has colour, depth and stencil; 0 is the window.
     void Paint(const Frame& frame, unsigned target);
 
-    /// Draws worlds with less care from now on: first without smooth edges, then more coarsely.
-    void Spare();
+    /// How carefully worlds are drawn: at 0 with smooth edges, at 1 without, then more coarsely.
+    void SetSharpness(int level);
 
 private:
     struct State;
