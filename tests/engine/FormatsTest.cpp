@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
+#include <ctime>
 
 #include "engine/base/Cipher.h"
 #include "engine/base/Ini.h"
@@ -51,9 +51,9 @@ TEST(Json, TheLatestValueOfANameCountsInThePlaceOfTheFirst) {
     std::string text = "{";
     for (int i = 0; i < 200'000; ++i)
         text += "\"" + std::to_string(i % 100'000) + "\":" + std::to_string(i) + ",";
-    const auto begun = std::chrono::steady_clock::now();
+    const std::clock_t begun = std::clock();  // of this process: others may be busy
     const Json read = *Json::Parse(text + "\"5\":-1}");
-    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(3)) << "in proportion to its length";
+    EXPECT_LT(std::clock() - begun, 3 * CLOCKS_PER_SEC) << "in proportion to its length";
     ASSERT_EQ(read.Size(), 100'000u);
     EXPECT_EQ(read.Members()[5].value, Json(-1));
     EXPECT_EQ(read.Members()[99'999].name, "99999");
