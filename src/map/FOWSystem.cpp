@@ -1,6 +1,7 @@
 #include "map/FOWSystem.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 
 #include "data/GameInfo.h"
@@ -62,6 +63,7 @@ void FOWSystem::FirstFrame() {
     mRevealers->clear();
     mAdded->clear();
     mRemoved->clear();
+    known.clear();
     CreateGrid();
     UpdateBuffer(0);
     UpdateBuffer(1);
@@ -105,8 +107,11 @@ size_t FOWSystem::CellOf(Vector3 position) const {
 }
 
 void FOWSystem::IsVisible(Vector3 position, bool& toBlue, bool& toRed) const {
-    toBlue = forceShowAll || IsVisible(0, position);
-    toRed = forceShowAll || IsVisible(1, position);
+    toBlue = toRed = forceShowAll;
+    if (forceShowAll || mBuffer0[0].empty()) return;
+    const size_t cell = CellOf(position);
+    toBlue = mBuffer0[0][cell] & Seen;
+    toRed = mBuffer0[1][cell] & Seen;
 }
 
 bool FOWSystem::IsVisible(int view, Vector3 position) const {
@@ -181,50 +186,61 @@ bool FOWSystem::Sees(const Area& area, float inner, int x, int y) const {
     return onGrid && IsLineClear(fromX, fromY, x, y);
 }
 
-void FOWSystem::Reveal(Revealer& revealer, View& view) const {
+size_t FOWSystem::PlaceHash::operator()(const Place& place) const {
+    return static_cast<size_t>((place.squaredRadius * 1021 + place.y) * 1021 + place.x);
+}
+
+/// Nobody's bounds cut these off.
+const std::vector<FOWSystem::Run>& FOWSystem::SeenFrom(const Area& area, float inner) {
+    const auto [found, isNew] = known.try_emplace({area.centerX, area.centerY, area.squaredRadius, inner});
+    std::vector<Run>& runs = found->second;
+    if (!isNew) return runs;
+    const int reach = static_cast<int>(std::sqrt(static_cast<float>(area.squaredRadius))) + 1;
+    const Area all{area.centerX - reach, area.centerY - reach, area.centerX + reach + 1, area.centerY + reach + 1,
+                   area.centerX,         area.centerY,         area.squaredRadius};
+    all.ForEach(textureSize, [&](int x, int y) {
+        if (!all.InReach(x, y) || !Sees(all, inner, x, y)) return;
+        if (runs.empty() || runs.back().y != y || runs.back().end != x)
+            runs.push_back({static_cast<int16_t>(y), static_cast<int16_t>(x), static_cast<int16_t>(x)});
+        ++runs.back().end;
+    });
+    return runs;
+}
+
+void FOWSystem::Reveal(Revealer& revealer, View& view) {
     const Area area = AreaOf(revealer);
     const auto at = [&](int x, int y) -> uint32_t& { return view[static_cast<size_t>(y * textureSize + x)]; };
-    const auto inSight = [&](int x, int y) { return area.InReach(x, y) && Sees(area, revealer.inner, x, y); };
+    const auto light = [&](const Run& run) { std::fill_n(&at(run.begin, run.y), run.end - run.begin, White); };
+    const auto forEachSeen = [&](const auto& call) {
+        for (const Run& run : SeenFrom(area, revealer.inner)) {
+            const int begin = std::max<int>(run.begin, area.minX), end = std::min<int>(run.end, area.maxX);
+            if (run.y >= area.minY && run.y < area.maxY && begin < end)
+                call(Run{run.y, static_cast<int16_t>(begin), static_cast<int16_t>(end)});
+        }
+    };
     switch (revealer.los) {
         case LOSChecks::None:
             return area.ForEach(textureSize, [&](int x, int y) {
                 if (area.InReach(x, y)) at(x, y) |= Seen;
             });
         case LOSChecks::OnlyOnce:
-            return RevealCache(revealer, area, view);
+            if (revealer.cachedBuffer.empty())
+                forEachSeen([&](const Run& run) { revealer.cachedBuffer.push_back(run); });
+            for (const Run& run : revealer.cachedBuffer)
+                light(run);
+            return;
         case LOSChecks::EveryUpdate: {
             const float cells = CellsPerUnit();
             const int close = RoundToInt(revealer.inner * revealer.inner * (cells * cells));
-            return area.ForEach(textureSize, [&](int x, int y) {
+            area.ForEach(textureSize, [&](int x, int y) {
                 const int way = area.SquaredWay(x, y);
-                if (way < close || way == 0 || inSight(x, y)) at(x, y) = White;
+                if (way < close || way == 0) at(x, y) = White;
             });
+            return forEachSeen(light);
         }
         case LOSChecks::Fast:
-            return area.ForEach(textureSize, [&](int x, int y) {
-                if (inSight(x, y)) at(x, y) = White;
-            });
+            return forEachSeen(light);
     }
-}
-
-void FOWSystem::RevealCache(Revealer& revealer, const Area& area, View& view) const {
-    if (revealer.cachedBuffer.empty()) {
-        const int size = std::max(area.maxX - area.minX, area.maxY - area.minY);
-        revealer.cachedBuffer.assign(static_cast<size_t>(size * size), false);
-        revealer.cachedSize = size;
-        revealer.cachedX = area.minX;
-        revealer.cachedY = area.minY;
-        area.ForEach(textureSize, [&](int x, int y) {
-            if (area.InReach(x, y) && Sees(area, revealer.inner, x, y))
-                revealer.cachedBuffer[static_cast<size_t>((y - area.minY) * size + x - area.minX)] = true;
-        });
-    }
-    const int size = revealer.cachedSize, left = revealer.cachedX, low = revealer.cachedY;
-    const Area seen{left, low, left + size, low + size, 0, 0, 0};
-    seen.ForEach(textureSize, [&](int x, int y) {
-        if (revealer.cachedBuffer[static_cast<size_t>((y - low) * size + x - left)])
-            view[static_cast<size_t>(y * textureSize + x)] = White;
-    });
 }
 
 // Judging ------------------------------------------------------------------------------------------------------------
@@ -262,7 +278,12 @@ void FOWSystem::UpdateBuffer(int index) {
     View& view = mBuffer0[static_cast<size_t>(index)];
     const int border = static_cast<int>(mSize.z);  // rows that the battlefield does not reach
     const int end = textureSize * textureSize - 2 * border;
-    for (int i = textureSize * border; i < end; ++i)
+    constexpr int atOnce = 16;  // so that the processor takes them together
+    int i = textureSize * border;
+    for (; i + atOnce <= end; i += atOnce)
+        for (int k = 0; k < atOnce; ++k)
+            view[static_cast<size_t>(i + k)] &= ~Seen;
+    for (; i < end; ++i)
         view[static_cast<size_t>(i)] &= ~Seen;
     const int force = index == 0 ? RevealForce::Blue : RevealForce::Red;
     for (const RevealerRef& revealer : *mRevealers)
@@ -308,8 +329,10 @@ void FOWSystem::UpdateTexture() {
         return;
     }
     if (mState == State::UpdateTexture0) {
-        std::copy(mBuffer2[shown].begin(), mBuffer2[shown].end(), mTexture0->pixels.begin());
-        mTexture0->Send();
+        if (!engine::App::Unseen()) {
+            std::copy(mBuffer2[shown].begin(), mBuffer2[shown].end(), mTexture0->pixels.begin());
+            mTexture0->Send();
+        }
         mBlendFactor = 0;
         mState = State::UpdateTexture1;
     } else if (mState == State::UpdateTexture1) {

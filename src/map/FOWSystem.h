@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/scene/Object.h"
@@ -24,6 +25,11 @@ public:
     enum class LOSChecks { None, OnlyOnce, EveryUpdate, Fast };
     enum class State { Blending, NeedUpdate, UpdateTexture0, UpdateTexture1 };
 
+    /// Cells beside each other in a row, the last one excluded.
+    struct Run {
+        int16_t y, begin, end;
+    };
+
     /// Something that sees. Shared by the fog and whoever moves it.
     struct Revealer {
         bool isActive = false;
@@ -31,10 +37,9 @@ public:
         RenderState renderState = RenderState::OnlyDisplay;
         LOSChecks los = LOSChecks::None;
         engine::Vector3 pos;
-        float inner = 0;                 // cells between its own and the beginning of its sight lines
-        float outer = 0;                 // how far it sees, world units
-        std::vector<bool> cachedBuffer;  // of `OnlyOnce`: the cells that it sees, a square; empty: not known yet
-        int cachedSize = 0, cachedX = 0, cachedY = 0;
+        float inner = 0;                // cells between its own and the beginning of its sight lines
+        float outer = 0;                // how far it sees, world units
+        std::vector<Run> cachedBuffer;  // of `OnlyOnce`: the cells that it sees; empty: not known yet
     };
     using RevealerRef = std::shared_ptr<Revealer>;
 
@@ -83,13 +88,25 @@ private:
     void UpdateBuffer(int view);
     void UpdateTexture();
     void Smooth(int view);
-    void Reveal(Revealer& revealer, View& view) const;
-    void RevealCache(Revealer& revealer, const Area& area, View& view) const;
+    void Reveal(Revealer& revealer, View& view);
+    const std::vector<Run>& SeenFrom(const Area& area, float inner);
     Area AreaOf(const Revealer& revealer) const;
     bool Sees(const Area& area, float inner, int x, int y) const;
     bool IsLineClear(int x, int y, int endX, int endY) const;
     size_t CellOf(engine::Vector3 position) const;
     float CellsPerUnit() const { return static_cast<float>(textureSize) / static_cast<float>(worldSizeX); }
+
+    /// What was seen from a cell, as far as somebody sees: units pass the same ones again and again, and walls stay.
+    struct Place {
+        int x, y, squaredRadius;
+        float inner;
+
+        bool operator==(const Place&) const = default;
+    };
+    struct PlaceHash {
+        size_t operator()(const Place& place) const;
+    };
+    std::unordered_map<Place, std::vector<Run>, PlaceHash> known;
 
     static inline engine::Single<engine::Ref<FOWSystem>> instance;
 };
