@@ -48,8 +48,11 @@ static void Finish(WSRequest& packet) {
 
 void WWWRequest::Send(const std::shared_ptr<WSRequest>& packet) {
     if (packet->URL.empty()) Prepare(*packet);
-    packet->transfer = engine::PostBytes(
-        packet->URL, packet->data,
-        {{"Content-Type", "application/json"}, {WebServerRequest::NumberHeader, std::to_string(packet->number)}},
-        [packet] { Finish(*packet); });
+    engine::WebRequest request{.url = packet->URL,
+                               .post = true,
+                               .body = packet->data,
+                               .headers = {{"Content-Type", "application/json"},
+                                           {WebServerRequest::NumberHeader, std::to_string(packet->number)}},
+                               .keepsCertificate = ZKGlobalData::KeepsCertificates()};
+    packet->transfer = engine::Send(std::move(request), [packet] { Finish(*packet); });
 }

@@ -11,6 +11,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/scene/App.h"
+#include "engine/system/Settings.h"
 #include "support/LoopbackServer.h"
 #include "support/TemporaryFolder.h"
 
@@ -20,7 +21,7 @@ namespace {
 
 class HttpTest : public testing::Test {
 protected:
-    HttpTest() { setenv("no_proxy", "127.0.0.1", 1); }
+    HttpTest() { setenv("all_proxy", "http://127.0.0.1:9", 1); }  // nobody there: it is not for this machine
 
     /// Runs frames until it has finished; false after 10 s.
     bool Finish(const engine::Pending& pending) {
@@ -82,7 +83,7 @@ TEST_F(HttpTest, AnswersHaveALargestSize) {
         client.Answer("200 OK", std::string(5000, 'x'));
     });
     for (const int longest : {4999, 5000}) {
-        const auto transfer = engine::Get(engine::WebRequest{.url = server.Url("/"), .longest = longest});
+        const auto transfer = engine::Send(engine::WebRequest{.url = server.Url("/"), .longest = longest});
         ASSERT_TRUE(Finish(*transfer));
         EXPECT_EQ(transfer->error, longest < 5000 ? "the answer is too long" : "");
         const auto bundle = engine::BundleCache::Load(server.Url("/bundle"), longest, longest);
@@ -139,6 +140,29 @@ TEST_F(HttpTest, HttpsIsSpokenOnlyWithWhomItTrusts) {
     EXPECT_EQ(posted->text, "taken") << posted->error;
     EXPECT_NE(Get(server.Url("/away"))->error, "") << "never from https to http";
     EXPECT_EQ(askedInTheClear, 0);
+}
+
+TEST_F(HttpTest, WhoIsMetFirstIsTheOnlyOneTrusted) {
+    std::atomic<int> asked = 0;
+    const auto serve = [&](LoopbackServer::Client& client) {
+        if (!client.ReadRequest().empty()) ++asked;
+        client.Answer("200 OK", "taken");
+    };
+    const Certificate nameless("some-server");
+    LoopbackServer server(serve, &nameless), other(serve, &nameless);
+    const auto post = [&](const LoopbackServer& to) {
+        const auto transfer = engine::Send({.url = to.Url("/a"), .post = true, .body = "x", .keepsCertificate = true});
+        EXPECT_TRUE(Finish(*transfer));
+        return transfer->error;
+    };
+    EXPECT_EQ(post(server), "");
+    EXPECT_EQ(post(server), "");
+    EXPECT_NE(Get(server.Url("/"))->error, "") << "where an authority has to vouch for it, that is not enough";
+
+    const std::string place = "Certificate 127.0.0.1:";
+    engine::Settings::SetText(place + std::to_string(other.Port()), "of somebody else");
+    EXPECT_EQ(post(other), "another server than before answers at this address");
+    EXPECT_EQ(asked, 2);
 }
 
 TEST_F(HttpTest, EndsWhenNoByteComes) {
@@ -213,7 +237,6 @@ TEST_F(HttpTest, BundlesAreDownloadedOnce) {
 }
 
 TEST(Http, TransfersEndWithTheApplication) {
-    setenv("no_proxy", "127.0.0.1", 1);
     LoopbackServer server([](LoopbackServer::Client& client) { client.Read(100'000); });
     std::shared_ptr<Transfer> transfer;
     {

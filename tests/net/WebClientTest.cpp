@@ -70,7 +70,6 @@ struct WebClientTest : testing::Test {
     WebServerRequest& web = *NetworkManager::Singleton()->webServer;
 
     WebClientTest() {
-        setenv("no_proxy", "127.0.0.1", 1);
         RegisterRooms();
         ZKGlobalData& global = *ZKGlobalData::Singleton();
         global.LoginServerIP = server.Host("login");
@@ -152,6 +151,23 @@ TEST_F(WebClientTest, CommandsGoOutOneAfterAnother) {
     }
     EXPECT_EQ(Answer(), WebServerRequest::Success);
     EXPECT_EQ(server.Take().at(0).body, R"({"usn":"12","loginkey":"signed in"})");
+}
+
+TEST_F(WebClientTest, TheSignInIsSecretAndItsAnswerPlain) {
+    const Certificate own("a server without an authority");
+    std::string asked;
+    LoopbackServer door(
+        [&](LoopbackServer::Client& client) {
+            asked = client.ReadRequest();
+            client.Answer("200 OK", R"({"code":200,"usn":"77","nickname":"Ann","key":"new","ip":"a/b"})");
+        },
+        &own);
+    ZKGlobalData::Singleton()->LoginServerIP = "127.0.0.1:" + std::to_string(door.Port()) + "/token";
+    web.Login();
+    EXPECT_EQ(Answer(), WebServerRequest::Success);
+    EXPECT_TRUE(asked.starts_with("POST /token/vrw/login/login ")) << asked;
+    EXPECT_NE(asked.find(R"("os":"A")"), std::string::npos);
+    EXPECT_EQ(web.USN + web.AuthKey, "77new");
 }
 
 TEST_F(WebClientTest, ThreeFailuresAskThePlayer) {

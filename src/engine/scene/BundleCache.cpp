@@ -59,7 +59,7 @@ std::shared_ptr<BundleLoad> BundleCache::Load(const std::string& url, int versio
         });
         return load;
     }
-    load->download = Get(WebRequest{.url = url, .longest = size}, [load, url, version] {
+    load->download = Send(WebRequest{.url = url, .longest = size}, [load, url, version] {
         Transfer& download = *load->download;
         load->error = download.error;
         if (download.error.empty()) {

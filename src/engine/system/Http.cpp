@@ -1,14 +1,17 @@
 #include "engine/system/Http.h"
 
 #include <curl/curl.h>
+#include <openssl/ssl.h>
 
 #include <algorithm>
 #include <chrono>
 #include <mutex>
 #include <thread>
 
+#include "engine/base/Cipher.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
+#include "engine/system/Settings.h"
 
 namespace engine {
 
@@ -23,6 +26,12 @@ bool IsSecure(std::string_view url) {
     return Lower(url.substr(0, 8)) == "https://";
 }
 
+/// A proxy of the machine's settings does not know its own servers.
+bool IsOnThisMachine(std::string_view url) {
+    const std::string_view host = url.substr(url.find("://") + 3);
+    return host.starts_with("127.") || host.starts_with("localhost");
+}
+
 /// One transfer on the network thread. What it finds out is handed to the `Transfer` on the main thread.
 struct Job {
     std::shared_ptr<Transfer> transfer;
@@ -30,6 +39,7 @@ struct Job {
 
     std::string url, text, error;
     std::string certificates;  // file of those to trust; empty: the system's
+    std::string known, met;    // digests of certificates: the only one that is trusted, if any; the one that was shown
     int redirects = 0;
     long status = 0;
     Time begun, lastByte;
@@ -38,6 +48,7 @@ struct Job {
     std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers{nullptr, &curl_slist_free_all};
 
     void Prepare();
+    void KeepCertificate();
     bool FollowsRedirect();
     void Complete();
 };
@@ -63,6 +74,43 @@ int TakeProgress(void* job, curl_off_t total, curl_off_t now, curl_off_t, curl_o
     return 0;
 }
 
+// Servers without an authority ---------------------------------------------------------------------------------------
+
+/// Where the digest of the certificate is kept that was met at an address.
+std::string KeptCertificate(std::string_view url) {
+    const std::string_view place = url.substr(url.find("://") + 3);
+    return "Certificate " + std::string(place.substr(0, place.find_first_of("/?#")));
+}
+
+std::string DigestOf(const X509* certificate) {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    if (!certificate || !X509_digest(certificate, EVP_sha256(), digest, &size)) return "";
+    return ToBase64({reinterpret_cast<const char*>(digest), size});
+}
+
+/// Takes the place of the question whether an authority vouches for the server.
+int KnowsCertificate(X509_STORE_CTX* shown, void* of) {
+    Job& job = *static_cast<Job*>(of);
+    job.met = DigestOf(X509_STORE_CTX_get0_cert(shown));
+    const bool isKnown = !job.met.empty() && (job.known.empty() || job.met == job.known);
+    if (!isKnown) job.error = "another server than before answers at this address";
+    X509_STORE_CTX_set_error(shown, isKnown ? X509_V_OK : X509_V_ERR_CERT_REJECTED);
+    return isKnown;
+}
+
+CURLcode AskForCertificate(CURL*, void* context, void* job) {
+    SSL_CTX_set_cert_verify_callback(static_cast<SSL_CTX*>(context), &KnowsCertificate, job);
+    return CURLE_OK;
+}
+
+void Job::KeepCertificate() {
+    const bool hasProvedIt = status > 0;
+    if (hasProvedIt && known.empty() && !met.empty()) Settings::SetText(KeptCertificate(url), met);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
 void Job::Prepare() {
     const WebRequest& request = transfer->request;
     handle.reset(curl_easy_init());
@@ -80,9 +128,15 @@ void Job::Prepare() {
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFOFUNCTION, &TakeProgress);
     set(CURLOPT_XFERINFODATA, this);
+    if (IsOnThisMachine(url)) set(CURLOPT_PROXY, "");
     if (!certificates.empty()) {
         set(CURLOPT_CAINFO, certificates.c_str());
         set(CURLOPT_CAPATH, nullptr);
+    }
+    if (request.keepsCertificate) {
+        set(CURLOPT_SSL_CTX_FUNCTION, &AskForCertificate);
+        set(CURLOPT_SSL_CTX_DATA, this);
+        set(CURLOPT_SSL_VERIFYHOST, 0L);  // whatever name it bears, it has to be the same one
     }
     if (request.post) {
         set(CURLOPT_POST, 1L);
@@ -124,6 +178,7 @@ void FinishTransfer(Transfer& transfer, const std::function<void()>& finished) {
 }
 
 void Job::Complete() {
+    KeepCertificate();
     transfer->status = static_cast<int>(status);
     transfer->text = std::move(text);
     transfer->error = std::move(error);
@@ -160,6 +215,7 @@ public:
             job->error = "not a web address: " + job->url;
             return Post([job] { job->Complete(); });
         }
+        if (job->transfer->request.keepsCertificate) job->known = Settings::Text(KeptCertificate(job->url));
         {
             const std::lock_guard hold(lock);
             added.push_back(std::move(job));
@@ -275,15 +331,13 @@ std::shared_ptr<Transfer> Get(const std::string& url, std::function<void()> fini
     return Begin({.url = url}, std::move(finished));
 }
 
-std::shared_ptr<Transfer> Get(WebRequest request, std::function<void()> finished) {
+std::shared_ptr<Transfer> Send(WebRequest request, std::function<void()> finished) {
     return Begin(std::move(request), std::move(finished));
 }
 
 std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,
-                                    std::vector<std::pair<std::string, std::string>> headers,
-                                    std::function<void()> finished) {
-    return Begin({.url = url, .post = true, .body = std::move(body), .headers = std::move(headers)},
-                 std::move(finished));
+                                    std::vector<std::pair<std::string, std::string>> headers) {
+    return Begin({.url = url, .post = true, .body = std::move(body), .headers = std::move(headers)}, {});
 }
 
 void SetWebPatience(float seconds) {

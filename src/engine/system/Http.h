@@ -22,6 +22,8 @@ struct WebRequest {
     std::string body{};
     std::vector<std::pair<std::string, std::string>> headers{};
     int64_t longest = 32 << 20;  // bytes of the answer; a longer one is an error
+    /// For https servers without a known authority: who is met first at an address is the only one trusted there later.
+    bool keepsCertificate = false;
 };
 
 /// A request on its way and its answer. It finishes on the main thread at the beginning of a frame; until then only
@@ -40,10 +42,9 @@ public:
 /// Certificates are checked. Redirects are followed for GET only and never from https to http. A transfer ends with an
 /// error after 30 s without a byte, a POST after 30 s in all. `finished` runs before those who wait go on.
 std::shared_ptr<Transfer> Get(const std::string& url, std::function<void()> finished = {});
-std::shared_ptr<Transfer> Get(WebRequest request, std::function<void()> finished = {});
 std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,
-                                    std::vector<std::pair<std::string, std::string>> headers = {},
-                                    std::function<void()> finished = {});
+                                    std::vector<std::pair<std::string, std::string>> headers = {});
+std::shared_ptr<Transfer> Send(WebRequest request, std::function<void()> finished = {});
 
 void SetWebPatience(float seconds);  // in place of the 30 s, until the application object ends
 
