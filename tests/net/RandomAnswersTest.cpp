@@ -1,5 +1,6 @@
 #include <random>
 
+#include "net/web/Answers.h"
 #include "support/CommandsTest.h"
 #include "support/Screen.h"
 
@@ -85,16 +86,19 @@ TEST_F(RandomAnswersTest, NoneEndsTheGame) {
     const Json relics[] = {ItemObject(1, 301),
                            Json::List({ItemObject(1, 301), ItemObject(2, 302), ItemObject(9, 5, 3)})};
     int taken = 0;
-    for (int i = 0; i < 2'000; ++i) {
+    for (int i = 0; i < 100; ++i) {
         sound["champ"] = champs[Below(std::size(champs))];
         sound["relic"] = relics[Below(std::size(relics))];
-        Json answer = Damaged(sound, parts);
-        if (!answer.IsObject()) continue;
-        answer["code"] = Below(8) ? 200 : 400;
-        web.requestList.clear();
-        web.Request(static_cast<WebServerRequest::Code>(1 + Below(WebServerRequest::item_craft)), {}, false, true);
-        if (server.Give(std::move(answer)) == WebServerRequest::Success) ++taken;
-        if (i % 50 == 0) screen.Frame();
+        const Json answer = Damaged(sound, parts);
+        for (int command = 1; command <= WebServerRequest::item_craft; ++command) {
+            const AnswerReader read = FindAnswerReader(static_cast<WebServerRequest::Code>(command));
+            try {
+                if (read) taken += read(answer, Below(8) ? 200 : 400) == WebServerRequest::Success;
+            } catch (const BadAnswer&) {
+            }
+            web.requestList.clear();
+        }
+        screen.Frame();
     }
-    EXPECT_GT(taken, 700);
+    EXPECT_GT(taken, 2000);
 }
