@@ -37,8 +37,8 @@ void GameInvite::Update(const Json& data) {
 void Rank::Update(const Json& data) {
     Friend::Update(data);
     rank = GetIntValue(data, "rank");
-    count = GetIntValue(data, "cnt");
-    win = GetIntValue(data, "win");
+    count = GetCountValue(data, "cnt");
+    win = GetCountValue(data, "win");
     lose = count - win;
 }
 
@@ -57,7 +57,7 @@ void Master::UpdateChamp(const Json& list, int group) {
         grade[slot] = GetIntValue(data, "grade");
         lv[slot] = GetIntValue(data, "lv");
         play[slot] = GetIntValue(data, "play");
-        win[slot] = GetIntValue(data, "win");
+        win[slot] = GetCountValue(data, "win");
         kill[slot] = static_cast<float>(GetIntValue(data, "kill"));
         death[slot] = GetSingleValue(data, "death");
         assist[slot] = GetSingleValue(data, "assist");

@@ -80,8 +80,8 @@ void MyInfo::Rank::Update(const Json& data) {
     if (data.IsNone()) return;
     rank = GetIntValue(data, "rank");
     champ = GetIntValue(data, "champ");
-    count = GetIntValue(data, "cnt");
-    win = GetIntValue(data, "win");
+    count = GetCountValue(data, "cnt");
+    win = GetCountValue(data, "win");
     rate = count ? static_cast<float>(win) / static_cast<float>(count) : 0;
 }
 

@@ -27,7 +27,7 @@ bool ItemInfo::update(const engine::Json& item, std::string* fault) {
     next.code = values.Uint("relicid");
     next.level = values.Int("lv");
     next.exp = values.Int("exp");
-    next.count = values.Int("cnt");
+    next.count = values.Count("cnt");
     next.equiped = values.Int("state") != 0;
     next.bind = values.Uint("belong");
     next.magic = values.Int("gm");
@@ -35,9 +35,12 @@ bool ItemInfo::update(const engine::Json& item, std::string* fault) {
     static constexpr const char* names[][2] = {{"p1", "p1v"}, {"p2", "p2v"}, {"p3", "p3v"}};
     for (int slot = 0; slot < 3; ++slot) {
         const auto& [stat, amount] = names[slot];
-        const int index = values.Int(stat) - 1;
-        if (index < -1 || index >= Stats::STATUSTYPEINDEX_END) values.Blame(stat);
-        next.setOption(slot, index, values.Single(amount));
+        int number = values.Int(stat);  // from 1; 0 for none
+        if (number < 0 || number > Stats::STATUSTYPEINDEX_END) {
+            values.Blame(stat);
+            number = 0;
+        }
+        next.setOption(slot, number - 1, values.Single(amount));
     }
     if (values.fault.empty())
         *this = std::move(next);
@@ -91,7 +94,7 @@ void ItemInfo::setOption(int slot, int stat, float base) {
 }
 
 float ItemInfo::OptionValue(int slot) const {
-    return value[slot] * (static_cast<float>(level - 1) / 50 + 1);
+    return value[slot] * ((static_cast<float>(level) - 1) / 50 + 1);
 }
 
 // The table -----------------------------------------------------------------------------------------------------------
@@ -212,7 +215,7 @@ std::string ItemInfo::getOptionDetail(int slot) const {
     if (stat < 0) return "";
     return Format("{0} +{1} ({2:0.##}+{3:0.##})", Text("status" + ToText(stat)),
                   Stats::GetStringForItem(stat, OptionValue(slot)), value[slot],
-                  value[slot] * static_cast<float>(level - 1) / 50);
+                  value[slot] * (static_cast<float>(level) - 1) / 50);
 }
 
 std::string ItemInfo::getSortValue() const {

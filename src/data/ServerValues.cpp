@@ -30,6 +30,13 @@ int IntOf(const Json& value) {
     int number = -1;
     return ReadWhole(value, number) ? number : -1;
 }
+static int Held(int count) {
+    constexpr int most = 100'000'000;
+    return std::clamp(count, -most, most);
+}
+int CountOf(const Json& value) {
+    return Held(IntOf(value));
+}
 uint32_t UintOf(const Json& value) {
     uint32_t number = 0;
     return ReadWhole(value, number) ? number : 0;
@@ -37,6 +44,9 @@ uint32_t UintOf(const Json& value) {
 
 int GetIntValue(const Json& object, std::string_view name) {
     return IntOf(object[name]);
+}
+int GetCountValue(const Json& object, std::string_view name) {
+    return CountOf(object[name]);
 }
 uint32_t GetUintValue(const Json& object, std::string_view name) {
     return UintOf(object[name]);
@@ -68,6 +78,10 @@ int RequiredValues::Int(std::string_view name) {
     int number = 0;
     if (!ReadWhole(object[name], number)) Blame(name);
     return number;
+}
+
+int RequiredValues::Count(std::string_view name) {
+    return Held(Int(name));
 }
 
 uint32_t RequiredValues::Uint(std::string_view name) {

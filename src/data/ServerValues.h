@@ -9,13 +9,15 @@
 #include "engine/base/Json.h"
 
 // Members of what the server sends; numbers may come as texts. These never fail.
-int GetIntValue(const engine::Json& object, std::string_view name);             // else -1
+int GetCountValue(const engine::Json& object, std::string_view name);  // -1 without one; of things that are summed up
+int GetIntValue(const engine::Json& object, std::string_view name);    // else -1
 uint32_t GetUintValue(const engine::Json& object, std::string_view name);       // else 0
 float GetSingleValue(const engine::Json& object, std::string_view name);        // else -1
 std::string GetStringValue(const engine::Json& object, std::string_view name);  // else ""
 /// Else no element; likewise when one of them is no object.
 const std::vector<engine::Json>& GetObjectCollectionArrayValue(const engine::Json& object, std::string_view name);
 int IntOf(const engine::Json& value);        // else -1
+int CountOf(const engine::Json& value);      // likewise, within what can be summed up
 uint32_t UintOf(const engine::Json& value);  // else 0
 
 /// Reads an object of which every member has to be there. Whoever reads checks `fault` before he keeps anything.
@@ -24,6 +26,7 @@ public:
     explicit RequiredValues(const engine::Json& object) : object(object) {}
 
     int Int(std::string_view name);
+    int Count(std::string_view name);  // within what can be summed up
     uint32_t Uint(std::string_view name);
     float Single(std::string_view name);
     std::string Text(std::string_view name);

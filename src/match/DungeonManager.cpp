@@ -5,6 +5,7 @@
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
+#include "data/ServerValues.h"
 #include "data/ZKLocalization.h"
 #include "data/ZKResourceInfoDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
@@ -122,7 +123,7 @@ int DungeonManager::RewardBonusValue() const {
 // What the server tells ----------------------------------------------------------------------------------------------
 
 static int Number(const Json& value) {
-    return static_cast<int>(value.Integer());
+    return value.IsNone() ? 0 : CountOf(value);
 }
 
 void DungeonManager::UpdateMaxStage(int value) {

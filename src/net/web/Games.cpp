@@ -270,8 +270,8 @@ static void DungeonLooted(const Json& answer) {
 static void DungeonRenewed(const Json& answer) {
     TakeUser(answer);
     if (StageData* stage = DungeonManager::Singleton()->getStage()) {
-        stage->restCount = GetIntValue(answer, "rest");
-        stage->initCount = GetIntValue(answer, "init");
+        stage->restCount = GetCountValue(answer, "rest");
+        stage->initCount = GetCountValue(answer, "init");
     }
 }
 

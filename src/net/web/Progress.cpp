@@ -101,14 +101,14 @@ static void TakeClock(const Json& answer) {
 static void TakeCountsOfToday(const Json& daily) {
     if (!daily.IsObject()) return;
     MyInfo& me = *MyInfo::Singleton();
-    me.energyCounter = GetIntValue(daily, "energy");
-    me.coinCharge = GetIntValue(daily, "coin");
-    me.lcoinCharge = GetIntValue(daily, "lcoin");
+    me.energyCounter = GetCountValue(daily, "energy");
+    me.coinCharge = GetCountValue(daily, "coin");
+    me.lcoinCharge = GetCountValue(daily, "lcoin");
     me.coinCounter = me.coinCharge + me.lcoinCharge;
-    me.gloryCount = GetIntValue(daily, "glory");
-    me.crytalCaveCount = GetIntValue(daily, "cave");
-    me.arena->count = GetIntValue(daily, "colosseum");
-    me.adPost = GetIntValue(daily, "adpost");
+    me.gloryCount = GetCountValue(daily, "glory");
+    me.crytalCaveCount = GetCountValue(daily, "cave");
+    me.arena->count = GetCountValue(daily, "colosseum");
+    me.adPost = GetCountValue(daily, "adpost");
 }
 
 /// Everything is made anew, but for items: without a list the account keeps those that it has.
@@ -136,7 +136,7 @@ static void TakeCollection(const Json& answer) {
 static void TakeProgress(const Json& answer) {
     int quest = 0;
     for (const Json& steps : answer["mission"].Elements())
-        QuestManager::Singleton()->Set(++quest, IntOf(steps));
+        QuestManager::Singleton()->Set(++quest, CountOf(steps));
     DungeonManager& dungeons = *DungeonManager::Singleton();
     dungeons.UpdateMaxStage(GetIntValue(answer, "maxstg"));
     for (const Json& stage : GetObjectCollectionArrayValue(answer, "campaign"))
@@ -284,7 +284,7 @@ static void PostAccepted(const Json& answer) {
 static void PostAdRewarded(const Json& answer) {
     TakeUser(answer);
     if (const Json& daily = answer["daily"]; daily.IsObject())
-        MyInfo::Singleton()->adPost = GetIntValue(daily, "adpost");
+        MyInfo::Singleton()->adPost = GetCountValue(daily, "adpost");
     const auto rubies = std::make_shared<ItemInfo>();
     rubies->update(std::string("R:0:100"));
     RewardState::Singleton()->ShowRewardPopup({rubies}, nullptr);

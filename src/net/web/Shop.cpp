@@ -187,7 +187,7 @@ static void Equipped(const Json& answer) {
 static void Enchanted(const Json& answer) {
     TakeUser(answer);
     if (TakeItem(answer["relic"]))
-        MyInfo::Singleton()->Inven->UseItemByCode(ItemInfo::EnchantStone, std::max(GetIntValue(answer, "es"), 0));
+        MyInfo::Singleton()->Inven->UseItemByCode(ItemInfo::EnchantStone, std::max(GetCountValue(answer, "es"), 0));
     QuestManager::Singleton()->Update(QuestData::ItemLevelUp, ItemState::Singleton()->itemLevelUpCount);
 }
 
@@ -216,7 +216,7 @@ static void Extracted(const Json& answer) {
     TakeItems(answer["relics"]);
     WorkshopState::Singleton()->getherItems = {GetIntValue(answer, "es"), GetIntValue(answer, "mp"),
                                                GetIntValue(answer, "ses"), GetIntValue(answer, "smp")};
-    QuestManager::Singleton()->Update(QuestData::ItemExtract, GetIntValue(answer, "extractcnt"));
+    QuestManager::Singleton()->Update(QuestData::ItemExtract, GetCountValue(answer, "extractcnt"));
 }
 
 static void Crafted(const Json& answer) {
