@@ -2,8 +2,7 @@
 
 #include "combat/buffs/ModifierBuff.h"
 #include "skills/BodyLook.h"
-
-class ZKSoundWrapper;
+#include "ui/HeldSound.h"
 
 /// The power of the storm: life, reach, strength and luck.
 class ZKBuffChiwooStormPower : public ModifierBuff {
@@ -21,7 +20,7 @@ public:
     void OnBuffVisualEnd() override;
 
     BodyLook glow;
-    engine::Ref<ZKSoundWrapper> buffSound;  // goes on until the end
+    HeldSound buffSound;
     float healthPoint = 0, critical = 0, attackRange = 0, attackDamage = 0;
 
 protected:

@@ -13,7 +13,7 @@
 #include "skills/SkillRegistry.h"
 #include "skills/ZKMissileObject.h"
 #include "ui/HeldEffect.h"
-#include "ui/ZKSoundContainer.h"
+#include "ui/HeldSound.h"
 
 using engine::Vector3;
 
@@ -74,7 +74,7 @@ public:
         effects = {HeldEffect::On(nullptr, drinker->Center(), "Hero_Hades_Skill3_Absorb"),
                    HeldEffect::On(nullptr, victim->Center(), "Hero_Hades_Skill3_Absorbed", 0, true),
                    HeldEffect::At(drinker->Position(), "Hero_Hades_Skill3_Line")};
-        sound = ZKSoundContainer::PlaySound("Hades_Skill3_Loop", drinker, 0, true, 0);
+        sound = {"Hades_Skill3_Loop", drinker};
         Follow();
     }
     /// The line is one unit long and reaches from one to the other.
@@ -89,15 +89,13 @@ public:
     void End() {
         for (HeldEffect& effect : effects)
             effect.Dispose();
-        if (!sound) return;
-        sound->Stop();
-        sound->Dispose();
+        sound.End();
     }
 
 private:
     ZKUnitEntity *drinker, *victim;
     std::vector<HeldEffect> effects;
-    engine::Ref<ZKSoundWrapper> sound;
+    HeldSound sound;
 };
 
 }  // namespace

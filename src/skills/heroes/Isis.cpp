@@ -20,7 +20,6 @@
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKMissileFactory.h"
 #include "skills/ZKMissileObject.h"
-#include "ui/ZKSoundContainer.h"
 
 using engine::Vector3;
 using Basis = ZKBasisBuffDefine;
@@ -130,7 +129,7 @@ engine::Task Isis_Skill2::OnSkillSequence(Cast) {
     if (engine::Clips* clips = parent->SelfAnimation())
         if (engine::ClipState* state = clips->State("Skill2")) state->layer = 1;  // she may walk meanwhile
     CrossFade("Skill2");
-    sound = ZKSoundContainer::PlaySound("Isis_Skill2_Loop", Unit(), 0, true, 0);
+    sound = {"Isis_Skill2_Loop", Unit()};
 
     float sinceHeal = 0;
     for (int heals = 0; !IsUnitDeadOrStunned();) {
@@ -179,14 +178,7 @@ void Isis_Skill2::Untie(bool all) {
         link.light.Dispose();
         return true;
     });
-    if (links.empty()) EndSound();
-}
-
-void Isis_Skill2::EndSound() {
-    if (!sound) return;
-    sound->Stop();
-    sound->Dispose();
-    sound = nullptr;
+    if (links.empty()) sound.End();
 }
 
 /// The beams reach from her to her allies; five units of the effect are one of its scale.

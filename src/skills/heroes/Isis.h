@@ -2,9 +2,9 @@
 
 #include "skills/heroes/HeroSkill.h"
 #include "ui/HeldEffect.h"
+#include "ui/HeldSound.h"
 
 class Isis_Skill4;
-class ZKSoundWrapper;
 
 // Isis strikes with starlight and shields with it. Her Aurora strengthens whichever of her other skills comes next.
 
@@ -60,11 +60,10 @@ private:
     void Tie(ZKUnitEntity* ally, const Isis_Skill4* aurora);
     void Heal(const Isis_Skill4* aurora) const;
     void Untie(bool all);  // or those that are dead or too far away
-    void EndSound();
 
     static constexpr float reach = 10;  // units
     std::vector<Link> links;
-    engine::Ref<ZKSoundWrapper> sound;
+    HeldSound sound;
     int casts = 0;  // an earlier one ends when the next begins
 };
 

@@ -24,7 +24,7 @@
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKFakeShadow.h"
 #include "ui/HeldEffect.h"
-#include "ui/ZKSoundContainer.h"
+#include "ui/HeldSound.h"
 
 using engine::Vector3;
 
@@ -270,8 +270,8 @@ engine::Task Poseidon_Skill4::SwitchOn(Cast) {
     ZKUnitEntity* unit = Unit();
     TraceUse();
     HeldEffect whirl = Marked(HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Poseidon_Special"));
-    engine::Ref<ZKSoundWrapper> roar;
-    if (unit->VisibleToCamera()) roar = ZKSoundContainer::PlaySound("Poseidon_Skill4", unit, 0, true, 0);
+    HeldSound roar;
+    if (unit->VisibleToCamera()) roar = {"Poseidon_Skill4", unit};
 
     float sinceTick = interval;
     for (float elapsed = 0; elapsed < skillTime && toggleState && unit->IsAlive(); elapsed += Step) {
@@ -284,10 +284,7 @@ engine::Task Poseidon_Skill4::SwitchOn(Cast) {
     }
     if (std::exchange(toggleState, false)) StartCoolTime();
     whirl.Dispose();
-    if (roar) {
-        roar->Stop();
-        roar->Dispose();
-    }
+    roar.End();
     if (unit->IsAlive()) PullIn();
 }
 

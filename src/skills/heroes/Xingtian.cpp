@@ -11,6 +11,7 @@
 #include "skills/SkillMoves.h"
 #include "skills/SkillRegistry.h"
 #include "ui/HeldEffect.h"
+#include "ui/HeldSound.h"
 
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
@@ -123,7 +124,7 @@ engine::Task Xingtian_Skill4::OnSkillSequence(Cast) {
     TraceUse();
     LockOtherSkills(true);
     const int silence = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Silence);
-    PlaySound("Xingtian_Skill4");
+    HeldSound blades("Xingtian_Skill4", unit);
     HeldEffect whirl = Marked(HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Xingtian_Skill4"));
     ChangeSpeed(unit, addSpeedRatio, wheelTime);
     CalculateDamage();
@@ -143,6 +144,7 @@ engine::Task Xingtian_Skill4::OnSkillSequence(Cast) {
     }
     StopClip("Skill4");
     whirl.Dispose();
+    blades.End();
     unit->BasisBuff()->RemoveBuff(silence);
     LockOtherSkills(false);
 }
