@@ -50,7 +50,6 @@ public:
 
     // Where this build finds its servers: section "Servers" of the configuration.
     static std::string WEBSERVER_URL();  // host that is asked before the version check names others
-    static bool KeepsCertificates();     // no authority vouches for that server
     static std::string PATCH_URL();      // ends in "/bundle/"
     static std::string FACEBOOK_URL();   // the game's page
 

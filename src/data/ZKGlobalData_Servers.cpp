@@ -2,7 +2,6 @@
 #include "engine/base/Date.h"
 #include "engine/base/Ini.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
 #include "engine/system/Phone.h"
 #include "engine/system/Settings.h"
 
@@ -17,9 +16,6 @@ static std::string Server(std::string_view key, std::string_view otherwise) {
 
 std::string ZKGlobalData::WEBSERVER_URL() {
     return Server("Web", "127.0.0.1");
-}
-bool ZKGlobalData::KeepsCertificates() {
-    return engine::BoolOr(Server("KeepsCertificates", "false"));
 }
 std::string ZKGlobalData::PATCH_URL() {
     return Server("Patch", "http://127.0.0.1/bundle/");

@@ -52,7 +52,6 @@ void WWWRequest::Send(const std::shared_ptr<WSRequest>& packet) {
                                .post = true,
                                .body = packet->data,
                                .headers = {{"Content-Type", "application/json"},
-                                           {WebServerRequest::NumberHeader, std::to_string(packet->number)}},
-                               .keepsCertificate = ZKGlobalData::KeepsCertificates()};
+                                           {WebServerRequest::NumberHeader, std::to_string(packet->number)}}};
     packet->transfer = engine::Send(std::move(request), [packet] { Finish(*packet); });
 }

@@ -11,7 +11,6 @@
 
 #include "engine/base/Files.h"
 #include "engine/scene/App.h"
-#include "engine/system/Settings.h"
 #include "support/LoopbackServer.h"
 #include "support/TemporaryFolder.h"
 
@@ -140,29 +139,6 @@ TEST_F(HttpTest, HttpsIsSpokenOnlyWithWhomItTrusts) {
     EXPECT_EQ(posted->text, "taken") << posted->error;
     EXPECT_NE(Get(server.Url("/away"))->error, "") << "never from https to http";
     EXPECT_EQ(askedInTheClear, 0);
-}
-
-TEST_F(HttpTest, WhoIsMetFirstIsTheOnlyOneTrusted) {
-    std::atomic<int> asked = 0;
-    const auto serve = [&](LoopbackServer::Client& client) {
-        if (!client.ReadRequest().empty()) ++asked;
-        client.Answer("200 OK", "taken");
-    };
-    const Certificate nameless("some-server");
-    LoopbackServer server(serve, &nameless), other(serve, &nameless);
-    const auto post = [&](const LoopbackServer& to) {
-        const auto transfer = engine::Send({.url = to.Url("/a"), .post = true, .body = "x", .keepsCertificate = true});
-        EXPECT_TRUE(Finish(*transfer));
-        return transfer->error;
-    };
-    EXPECT_EQ(post(server), "");
-    EXPECT_EQ(post(server), "");
-    EXPECT_NE(Get(server.Url("/"))->error, "") << "where an authority has to vouch for it, that is not enough";
-
-    const std::string place = "Certificate 127.0.0.1:";
-    engine::Settings::SetText(place + std::to_string(other.Port()), "of somebody else");
-    EXPECT_EQ(post(other), "another server than before answers at this address");
-    EXPECT_EQ(asked, 2);
 }
 
 TEST_F(HttpTest, EndsWhenNoByteComes) {

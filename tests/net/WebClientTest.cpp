@@ -6,6 +6,7 @@
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
+#include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/system/Http.h"
 #include "net/NetworkManager.h"
@@ -14,6 +15,7 @@
 #include "net/ZKSecurityAES.h"
 #include "support/LoopbackServer.h"
 #include "support/Screen.h"
+#include "support/TemporaryFolder.h"
 #include "ui/MessageBox.h"
 
 namespace {
@@ -65,7 +67,9 @@ struct Server {
 };
 
 struct WebClientTest : testing::Test {
-    Screen screen;
+    TemporaryFolder folder;
+    engine::App app{{.headless = true, .dataFolder = folder.path}};
+    Screen screen{app};
     Server server;
     WebServerRequest& web = *NetworkManager::Singleton()->webServer;
 
@@ -154,7 +158,9 @@ TEST_F(WebClientTest, CommandsGoOutOneAfterAnother) {
 }
 
 TEST_F(WebClientTest, TheSignInIsSecretAndItsAnswerPlain) {
-    const Certificate own("a server without an authority");
+    const Certificate own("127.0.0.1");
+    engine::Files::Write("trusted.pem", own.text);
+    engine::SetWebCertificates(engine::Files::Folder() + "/trusted.pem");
     std::string asked;
     LoopbackServer door(
         [&](LoopbackServer::Client& client) {

@@ -1,17 +1,14 @@
 #include "engine/system/Http.h"
 
 #include <curl/curl.h>
-#include <openssl/ssl.h>
 
 #include <algorithm>
 #include <chrono>
 #include <mutex>
 #include <thread>
 
-#include "engine/base/Cipher.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
-#include "engine/system/Settings.h"
 
 namespace engine {
 
@@ -39,7 +36,6 @@ struct Job {
 
     std::string url, text, error;
     std::string certificates;  // file of those to trust; empty: the system's
-    std::string known, met;    // digests of certificates: the only one that is trusted, if any; the one that was shown
     int redirects = 0;
     long status = 0;
     Time begun, lastByte;
@@ -48,7 +44,6 @@ struct Job {
     std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers{nullptr, &curl_slist_free_all};
 
     void Prepare();
-    void KeepCertificate();
     bool FollowsRedirect();
     void Complete();
 };
@@ -74,43 +69,6 @@ int TakeProgress(void* job, curl_off_t total, curl_off_t now, curl_off_t, curl_o
     return 0;
 }
 
-// Servers without an authority ---------------------------------------------------------------------------------------
-
-/// Where the digest of the certificate is kept that was met at an address.
-std::string KeptCertificate(std::string_view url) {
-    const std::string_view place = url.substr(url.find("://") + 3);
-    return "Certificate " + std::string(place.substr(0, place.find_first_of("/?#")));
-}
-
-std::string DigestOf(const X509* certificate) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned size = 0;
-    if (!certificate || !X509_digest(certificate, EVP_sha256(), digest, &size)) return "";
-    return ToBase64({reinterpret_cast<const char*>(digest), size});
-}
-
-/// Takes the place of the question whether an authority vouches for the server.
-int KnowsCertificate(X509_STORE_CTX* shown, void* of) {
-    Job& job = *static_cast<Job*>(of);
-    job.met = DigestOf(X509_STORE_CTX_get0_cert(shown));
-    const bool isKnown = !job.met.empty() && (job.known.empty() || job.met == job.known);
-    if (!isKnown) job.error = "another server than before answers at this address";
-    X509_STORE_CTX_set_error(shown, isKnown ? X509_V_OK : X509_V_ERR_CERT_REJECTED);
-    return isKnown;
-}
-
-CURLcode AskForCertificate(CURL*, void* context, void* job) {
-    SSL_CTX_set_cert_verify_callback(static_cast<SSL_CTX*>(context), &KnowsCertificate, job);
-    return CURLE_OK;
-}
-
-void Job::KeepCertificate() {
-    const bool hasProvedIt = status > 0;
-    if (hasProvedIt && known.empty() && !met.empty()) Settings::SetText(KeptCertificate(url), met);
-}
-
-// --------------------------------------------------------------------------------------------------------------------
-
 void Job::Prepare() {
     const WebRequest& request = transfer->request;
     handle.reset(curl_easy_init());
@@ -132,11 +90,6 @@ void Job::Prepare() {
     if (!certificates.empty()) {
         set(CURLOPT_CAINFO, certificates.c_str());
         set(CURLOPT_CAPATH, nullptr);
-    }
-    if (request.keepsCertificate) {
-        set(CURLOPT_SSL_CTX_FUNCTION, &AskForCertificate);
-        set(CURLOPT_SSL_CTX_DATA, this);
-        set(CURLOPT_SSL_VERIFYHOST, 0L);  // whatever name it bears, it has to be the same one
     }
     if (request.post) {
         set(CURLOPT_POST, 1L);
@@ -178,7 +131,6 @@ void FinishTransfer(Transfer& transfer, const std::function<void()>& finished) {
 }
 
 void Job::Complete() {
-    KeepCertificate();
     transfer->status = static_cast<int>(status);
     transfer->text = std::move(text);
     transfer->error = std::move(error);
@@ -215,7 +167,6 @@ public:
             job->error = "not a web address: " + job->url;
             return Post([job] { job->Complete(); });
         }
-        if (job->transfer->request.keepsCertificate) job->known = Settings::Text(KeptCertificate(job->url));
         {
             const std::lock_guard hold(lock);
             added.push_back(std::move(job));

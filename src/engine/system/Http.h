@@ -22,8 +22,6 @@ struct WebRequest {
     std::string body{};
     std::vector<std::pair<std::string, std::string>> headers{};
     int64_t longest = 32 << 20;  // bytes of the answer; a longer one is an error
-    /// For https servers without a known authority: who is met first at an address is the only one trusted there later.
-    bool keepsCertificate = false;
 };
 
 /// A request on its way and its answer. It finishes on the main thread at the beginning of a frame; until then only
