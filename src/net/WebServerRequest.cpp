@@ -164,6 +164,11 @@ void WebServerRequest::EndSignIn() {
 }
 
 void WebServerRequest::ErrorLog(const std::string& error, const std::string& trace, const WSRequest* packet) {
+    // A fault of every frame must not keep the player's own commands waiting.
+    for (const auto& other : requestList)
+        if (other->command == login_error && other->request["type"].Text() == error &&
+            other->request["trace"].Text() == trace)
+            return;
     std::vector<Json::Member> members{{"type", error}, {"trace", trace}};
     if (packet) {
         members.push_back({"request", packet->path + packet->request.Write()});

@@ -261,7 +261,9 @@ TEST_F(WebClientTest, SenselessAnswersAreReported) {
     EXPECT_EQ((*report)["response"].Text(), R"({"code":200,"user":{"coin":"many"}})");
 
     server.Set(Server::Say(R"({"code":500})", ""));
-    web.ErrorLog("a fault", "its place");
+    for (const char* place : {"here", "here", "there", "here"})
+        web.ErrorLog("a fault", place);
+    EXPECT_EQ(web.requestList.size(), 2u) << "what comes every frame is told once";
     EXPECT_EQ(Answer(), WebServerRequest::Success);
 }
 
