@@ -1,5 +1,6 @@
 #include <random>
 
+#include "net/ZKSecurityAES.h"
 #include "net/web/Answers.h"
 #include "support/CommandsTest.h"
 #include "support/Screen.h"
@@ -101,4 +102,23 @@ TEST_F(RandomAnswersTest, NoneEndsTheGame) {
         screen.Frame();
     }
     EXPECT_GT(taken, 2000);
+}
+
+TEST(RandomAnswers, DamagedTextsAreRefusedOrRead) {
+    const std::string sound = R"({"code":200,"nickname":"가나","list":[1,-2.5e3,{"a":null}],"text":"\u00e9\n"})";
+    int read = 0;
+    for (int i = 0; i < 3'000; ++i) {
+        std::string text = Below(2) ? ZKSecurityAES::Encrypt(sound, "key") : sound;
+        for (size_t damages = Below(4); damages > 0 && !text.empty(); --damages) {
+            const size_t place = Below(text.size());
+            if (Below(3))
+                text[place] = static_cast<char>(dice());
+            else
+                text.erase(place, Below(40));
+        }
+        const auto plain = ZKSecurityAES::Decrypt(text, "key");
+        const auto answer = Json::Parse(plain.value_or(text));
+        if (answer) read += !answer->Write().empty();
+    }
+    EXPECT_GT(read, 700) << "a quarter of them is sound";
 }
