@@ -45,7 +45,7 @@ void TrialMatch::Open() const {
     if (area > 0) return engine::LoadScene("Campaign");
     GameInfo& game = *GameInfo::Singleton();
     game.mode = GameInfo::Mode::NormalMatch;
-    game.team = GameInfo::Blue;
+    game.team = team;
     game.map = map;
     game.match = GameInfo::Three;
     game.mission =

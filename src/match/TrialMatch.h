@@ -11,6 +11,7 @@ struct TrialMatch {
     GameInfo::Map map = GameInfo::Arena;
     int area = 0, stage = 1;                              // of the campaign, both from 1; area 0: a match on lanes
     std::array<uint32_t, 6> champions{2, 1, 3, 4, 5, 6};  // the player's own one first, from the fourth on opponents
+    GameInfo::Team team = GameInfo::Blue;                 // the player's
 
     void Open() const;            // chooses this game and asks for its scene
     void ChooseStage() const;     // of a campaign's scene, before it has had its first frame

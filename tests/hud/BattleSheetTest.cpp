@@ -116,13 +116,14 @@ TEST(BattleSheet, Fight) {
     }
 }
 
-/// A fight frame by frame: CHAMPION=number of the player's own, MINIONS=on each side, EVERY=so many frames, GAP=between
-/// the sides.
+/// A fight frame by frame: CHAMPION=number of the player's own, MINIONS=on each side, EVERY=so many frames, TEAM=2 for
+/// the red side, GAP=between the sides.
 TEST(BattleSheet, Crowd) {
     const char* folder = std::getenv("SHOTS");
     if (!folder) GTEST_SKIP() << "SHOTS names no folder";
     const char* champion = std::getenv("CHAMPION");
-    PlayedMatch match({.champions = {champion ? static_cast<uint32_t>(std::stoi(champion)) : 3, 1, 2, 4, 5, 6}});
+    PlayedMatch match({.champions = {champion ? static_cast<uint32_t>(std::stoi(champion)) : 3, 1, 2, 4, 5, 6},
+                       .team = std::getenv("TEAM") ? GameInfo::Red : GameInfo::Blue});
     ZKGameWorld& world = *ZKGameWorld::Singleton();
     match.hero->SetPosWithRenderer({0, 0, 22});
     ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);

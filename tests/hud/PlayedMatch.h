@@ -17,6 +17,7 @@ struct PlayedMatch : Finger {
         DeviceOptions::Singleton()->virtualPad = false;
         match.Open();
         while (!app.Quitting() && !hero) {
+            match.ChooseStage();
             Frames();
             const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
             hero = scene ? scene->myCharacter : nullptr;

@@ -263,6 +263,24 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
     match.Up();
 }
 
+TEST(PlayedMatchTest, WhoFallsInTheCampaignWatchesTheOthers) {
+    PlayedMatch match({.area = 1});
+    match.Run(1);
+    const ZKCameraManager& camera = *ZKCameraManager::Singleton();
+    EXPECT_EQ(camera.followingTarget, match.hero);
+    for (int left = 2; left > 0; --left) {
+        ZKGameWorldEvent::ForceDie(camera.followingTarget, nullptr);
+        const Vector3 place = camera.object->Position();
+        match.Run(0.1f);
+        EXPECT_LT(engine::Distance(camera.object->Position(), place), 1) << "it glides";
+        match.Run(2);
+        ASSERT_TRUE(camera.followingTarget->IsAlive());
+        EXPECT_TRUE(camera.followingTarget->IsMyTeam());
+    }
+    const engine::Object* screen = ZKScene_GamePlay::Singleton()->object_UIScreenSpace;
+    EXPECT_TRUE(screen->Find("BattleUI/Skillbuttons/SkillButton1/Icon/Icon")->Get<engine::Picture>()->grey);
+}
+
 TEST(PlayedMatchTest, NoControlLiesUnderAnother) {
     PlayedScreen match;
     const auto* root = ZKScene_GamePlay::Singleton()->object_UIScreenSpace->Get<engine::Root>();
