@@ -8,6 +8,7 @@
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
 #include "hud/PlayedMatch.h"
+#include "hud/input/PlayerOrder.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKTouchMaster.h"
@@ -257,6 +258,11 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
         match.Run(2);
         EXPECT_EQ(world.Target, enemy) << "whoever comes near while it is held";
         EXPECT_LT(enemy->LifePoint(), enemy->LifePointMax());
+        PlayerOrder::Move(*match.hero, match.hero->position, true);
+        match.Run(0.2f);
+        enemy->Combat()->SetCurrentLifePoint(enemy->LifePointMax());
+        match.Run(3);
+        EXPECT_LT(enemy->LifePoint(), enemy->LifePointMax()) << "again after a walk";
         ZKGameWorldEvent::ForceDie(enemy, match.hero);
         match.Run(0.2f);
     }

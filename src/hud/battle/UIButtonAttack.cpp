@@ -2,12 +2,15 @@
 
 #include <utility>
 
+#include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "engine/base/Clock.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/UIJoystick.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
@@ -44,15 +47,25 @@ void UIButtonAttack::OnPress() {
     heldTime = 0;
 }
 
-/// Whoever holds it wants to fight: at once, and again whenever there is nobody left to strike.
+/// He was told to stop, or has got to where he was sent.
+static bool IsIdle(const ZKUnitEntity& hero) {
+    using Command = ZKPlayerControlAI::Command;
+    const ZKPlayerControlAI* agent = hero.PlayerAgent();
+    return agent && agent->newCommand == Command::Invalid && agent->currentActiveCommand == Command::Invalid;
+}
+
+/// Whoever holds it wants to fight: at once, again when there is nobody left to strike, and after each walk.
 void UIButtonAttack::GoOnAttacking() {
     constexpr float tapTime = 0.2f;
     heldTime += engine::Clock::FrameTime();
     ZKGameWorld* world = ZKGameWorld::Singleton();
     const ZKFixedUpdator* steps = ZKFixedUpdator::Singleton();
-    if (heldTime < tapTime || !world || !steps) return;
-    const bool isFighting = isHeld && world->Target && world->Target->IsAlive();
-    if (isFighting || orderTurn == steps->CurrentTurn()) return;
+    const UIJoystick* pad = ZKTouchMaster::Pad();
+    if (heldTime < tapTime || !world || !steps || (pad && pad->position != engine::Vector2{})) return;
+    const bool hasTarget = isHeld && world->Target && world->Target->IsAlive();
+    if (hasTarget && !IsIdle(*BattleButton::OwnHero())) return;
+    constexpr int answerTurns = 5;  // until an order has come back from the server
+    if (steps->CurrentTurn() < orderTurn + (hasTarget ? answerTurns : 1)) return;
     isHeld = true;
     orderTurn = steps->CurrentTurn();
     world->AutoTarget = true;

@@ -22,8 +22,8 @@ public:
 private:
     void GoOnAttacking();
     bool isPressed = false, isHeld = false;
-    float heldTime = 0;  // seconds
-    int orderTurn = -1;  // of the latest order that holding has given
+    float heldTime = 0;   // seconds
+    int orderTurn = -10;  // of the latest order that holding has given
 };
 
 void RegisterUIButtonAttack();
