@@ -32,7 +32,7 @@ struct AchieveData {
     int atype = 0;
     int goal = 0;
     int openLv = 0;
-    std::string items;            // "R:0:20"
+    std::string items;            // "R:10020:20": kind, code, amount
     std::string googleId, apple;  // at the phones' game services
     std::string title, text;
     int current = 0;

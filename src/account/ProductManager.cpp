@@ -1,12 +1,11 @@
 #include "account/ProductManager.h"
 
+#include <algorithm>
+
+#include "data/JsonRows.h"
 #include "data/ServerValues.h"
-#include "data/ZKResourceInfoDefine.h"
-#include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
-
-using engine::Json;
 
 bool ProductData::Update(const std::string& text) {
     const std::vector<std::string> parts = engine::Split(text, ':');
@@ -27,8 +26,7 @@ ProductManager* ProductManager::Singleton() {
     return &*manager;
 }
 
-static ProductData ReadProduct(const Json& row, std::string& fault) {
-    RequiredValues values(row);
+static ProductData ReadProduct(RequiredValues& values) {
     ProductData product;
     product.code = values.Uint("code");
     product.type = static_cast<ProductData::Type>(values.Int("type"));
@@ -42,33 +40,26 @@ static ProductData ReadProduct(const Json& row, std::string& fault) {
     product.name = values.Text("name");
     product.info = values.Text("info");
     if (product.aType == ProductData::AmountType::Daily) {
-        const std::vector<std::string> amounts = engine::Split(values.Text("bonus"), ',');
+        const std::vector<int> amounts = values.Ints("bonus");
         if (amounts.size() != product.dailyBonus.size()) values.Blame("bonus");
-        for (size_t i = 0; i < product.dailyBonus.size() && i < amounts.size(); ++i)
-            if (!engine::ReadInt(amounts[i], product.dailyBonus[i])) values.Blame("bonus");
+        std::copy_n(amounts.begin(), std::min(amounts.size(), product.dailyBonus.size()), product.dailyBonus.begin());
     } else {
         product.bouns = values.Uint("bonus");
     }
-    fault = values.fault;
     return product;
 }
 
 void ProductManager::Load() {
     productDic.clear();
     order.clear();
-    const auto text = ZKResourceInfoDefine::ReadText("ProductData");
-    if (!text) return;
-    std::string error;
-    const auto table = Json::Parse(*text, &error);
-    if (!table) return engine::Log::Error("ProductData: {0}", error);
-    for (const Json& row : (*table)["product"].Elements()) {
-        ProductData product = ReadProduct(row, error);
+    ReadJsonRows("ProductData", "product", [this](RequiredValues& values) {
+        ProductData product = ReadProduct(values);
         const uint32_t code = product.code;
-        if (!error.empty() || !productDic.emplace(code, std::move(product)).second)
-            engine::Log::Error("ProductData: {0} of product {1}", error.empty() ? "second row" : error, code);
-        else
-            order.push_back(code);
-    }
+        if (productDic.contains(code)) values.Blame("second row");
+        if (!values.fault.empty()) return;
+        productDic.emplace(code, std::move(product));
+        order.push_back(code);
+    });
 }
 
 std::vector<const ProductData*> ProductManager::getProductList() const {

@@ -1,20 +1,50 @@
 #pragma once
 
-#include "engine/base/Ref.h"
-#include "engine/system/Services.h"
+#include <cstdint>
+#include <map>
+#include <string>
 
-/// Buys things with real money.
-class PurchaseManager {
+#include "engine/base/Task.h"
+#include "engine/scene/Object.h"
+
+namespace engine {
+class Json;
+}
+
+/// Buys things with real money. The store answers with a receipt, which the buying screen sends to the web server; it
+/// is kept on the device until the server has answered it.
+class PurchaseManager : public engine::Component {
 public:
-    static PurchaseManager* Instance() { return &*manager; }
+    enum Result : int { Success, Failed, Cancel };
 
-    void Init() {  // once
-        if (!initialized) engine::Store::Start();
-        initialized = true;
-    }
+    static PurchaseManager* Instance();
+    PurchaseManager();
 
+    void Init();  // once
+
+    /// Runs one purchase; then `result` tells how it went and the receipt stands in `responseData`, `responseData2`.
+    engine::Task PurchaseProduct(uint32_t code, std::string price);
+    engine::Task PurchaseProduct(std::string product);  // by the store's own id
+    void PurchaseProductReceive(const std::string& answer);
+    bool IsSold(uint32_t code) const;  // in this build's store
+
+    // Receipts that the server hasn't answered yet.
+    void SendReceipts() const;                    // this account's, after its sign-in
+    void Credited(const engine::Json& purchase);  // what was asked of the server
+
+    std::map<uint32_t, std::string> productList;  // the store's ids by product code
     bool initialized = false;
+    bool isRespondedFromPlatform = false;
+    std::string responseMessage;  // the store's whole answer
+    std::string responseData;     // receipt, or data of the purchase
+    std::string responseData2;    // its signature
+    std::string productID;
+    std::string payload;  // key of the purchase, from the server
+    Result result = Success;
 
 private:
-    static inline engine::Single<PurchaseManager> manager;
+    void CheckPlatformResponse();
+    void KeepReceipt() const;
 };
+
+void RegisterPurchaseManager();

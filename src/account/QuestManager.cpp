@@ -1,6 +1,15 @@
 #include "account/QuestManager.h"
 
+#include <utility>
+
+#include "account/MyInfo.h"
+#include "account/ServerClock.h"
+#include "data/JsonRows.h"
+#include "data/ServerValues.h"
+#include "data/ZKLocalization.h"
 #include "engine/base/Ref.h"
+#include "engine/base/Text.h"
+#include "match/DungeonManager.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
 #include "ui/MessageBox.h"
@@ -16,10 +25,79 @@ void QuestManager::Dispose() {
     quests.Drop();
 }
 
-QuestManager::QuestManager() = default;
+static QuestData ReadQuest(RequiredValues& row) {
+    QuestData quest;
+    quest.id = row.Int("id");
+    quest.goal = row.Int("goal");
+    quest.exp = row.Int("exp");
+    quest.reward = row.Ints("reward");
+    for (const int type : row.Ints("type"))
+        quest.rtype.push_back(static_cast<QuestData::RTYPE>(type));
+    if (quest.rtype.size() != quest.reward.size()) row.Blame("type");
+    quest.openLv = row.Int("open");
+    quest.keys = row.Int("keys");
+    quest.sort = row.Int("sort");
+    quest.title = ZKLocalization::getString("Quest" + engine::ToText(quest.id));
+    quest.text = ZKLocalization::getString("QuestInfo" + engine::ToText(quest.id));
+    return quest;
+}
+
+QuestManager::QuestManager() {
+    ReadJsonRows("QuestData", "quest", [this](RequiredValues& row) {
+        QuestData quest = ReadQuest(row);
+        if (quest.id != static_cast<int>(dailyQuest.size())) row.Blame("id");  // it is the place in the list
+        if (row.fault.empty()) dailyQuest.push_back(std::move(quest));
+    });
+}
+
+// Opening and closing -------------------------------------------------------------------------------------------------
+
+/// Energy for whoever comes by at mealtimes. Who has taken one meal may already wait for the next.
+void QuestManager::CheckMeals(int hour) {
+    static constexpr struct {
+        int quest, from, until;  // o'clock, both within
+        int served;              // from here on it can be taken
+    } meals[] = {{QuestData::EnergyTime1, 5, 10, 9},
+                 {QuestData::EnergyTime2, 9, 13, 12},
+                 {QuestData::EnergyTime3, 12, 19, 18},
+                 {QuestData::EnergyTime4, 18, 22, 21}};
+    bool isFed = true;
+    for (const auto& meal : meals) {
+        const bool isServed = hour >= meal.served;
+        if (hour < meal.from || hour > meal.until)
+            Close(meal.quest);
+        else if (isServed || isFed)
+            Open(meal.quest);
+        if (isServed) Update(meal.quest);  // closed ones take no step
+        const QuestData* quest = Find(meal.quest);
+        isFed = quest && quest->state == State::Reward;
+    }
+}
 
 bool QuestManager::Check() {
-    return false;
+    const MyInfo& me = *MyInfo::Singleton();
+    const int level = me.user->level;
+    isComplited = false;
+    for (size_t id = 1; id < dailyQuest.size(); ++id) {
+        if (level >= dailyQuest[id].openLv) Open(static_cast<int>(id));
+        if (dailyQuest[id].state == State::Complete) isComplited = true;
+    }
+    if (DungeonManager::Singleton()->MaxStage() >= DungeonManager::StagesPerDungeon) Open(QuestData::CampaignElite);
+    if (me.vip > 0) {
+        const engine::Date now = engine::Date::Now();
+        if (me.dailyRubyTime1 > now) Open(QuestData::DailyRuby1);
+        if (me.dailyRubyTime2 > now) Open(QuestData::DailyRuby2);
+        if (me.dailyRubyTime3 > now) Open(QuestData::DailyRuby3);
+    }
+    constexpr int levelOfMeals = 11;
+    if (level >= levelOfMeals) CheckMeals(ServerClock::Now().Hour());
+    if (QuestData* tickets = Find(QuestData::DailyTicket); tickets && me.vip > 0) {
+        Open(QuestData::DailyTicket);
+        tickets->reward = {me.getVipBenefit(MyInfo::Ticket)};
+    }
+    for (const int gift : {QuestData::DailyTicket, QuestData::DailyRuby1, QuestData::DailyRuby2, QuestData::DailyRuby3})
+        Update(gift);
+    return std::exchange(isUpdate, false);
 }
 
 // Steps. Whatever isn't in the list has none. -------------------------------------------------------------------------

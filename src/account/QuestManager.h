@@ -69,5 +69,6 @@ public:
     bool isLevelUp = false;
 
 private:
+    void CheckMeals(int hour);
     QuestData* Find(int id);  // null when there is none
 };

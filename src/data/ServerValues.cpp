@@ -102,6 +102,13 @@ std::string RequiredValues::Text(std::string_view name) {
     return GetStringValue(object, name);
 }
 
+std::vector<int> RequiredValues::Ints(std::string_view name) {
+    std::vector<int> numbers;
+    for (const std::string& text : engine::Split(Text(name), ','))
+        if (!engine::ReadInt(text, numbers.emplace_back())) Blame(name);
+    return numbers;
+}
+
 engine::Date RequiredValues::Time(std::string_view name, engine::Date whenEmpty, std::string_view pattern) {
     const Json& value = object[name];
     if (value.IsText() && value.Text().empty()) return whenEmpty;

@@ -30,6 +30,7 @@ public:
     uint32_t Uint(std::string_view name);
     float Single(std::string_view name);
     std::string Text(std::string_view name);
+    std::vector<int> Ints(std::string_view name);  // one number, or a text with "," between several
     /// A time of the server as it stands, by pattern; `whenEmpty` for an empty text.
     engine::Date Time(std::string_view name, engine::Date whenEmpty, std::string_view pattern = "yyyy-MM-dd HH:mm:ss");
 

@@ -49,7 +49,7 @@ void ZKBuildOptionDefine::Config() {
     // The next application object begins with the built-in values again.
     engine::DropWithApp([before = ConfiguredValues(Configured())] { Configured() = before; });
 
-    engine::Ini ini(engine::Host::Present() ? engine::Host::Configuration() : "");
+    engine::Ini ini(engine::Host::Configuration());
     productionType = Member(ini, "Production", Publish);
     market = Member(ini, "Market", market);
     locale = Member(ini, "Locale", locale);

@@ -10,7 +10,7 @@ using engine::Settings;
 static constexpr const char* SavedAt = "time";
 
 static std::string Server(std::string_view key, std::string_view otherwise) {
-    const std::string configuration = engine::Host::Present() ? engine::Host::Configuration() : "";
+    const std::string configuration = engine::Host::Configuration();
     return engine::Ini(configuration).Get("Servers", key, otherwise);
 }
 

@@ -96,16 +96,22 @@ TEST_F(ServicesTest, DeviceIdStays) {
     EXPECT_EQ(Device::SafeArea().x, 40);
 }
 
-TEST_F(ServicesTest, StoreFailsUnlessToldOtherwise) {
-    const auto hear = [this](const std::string& answer) { heard = answer; };
-    Store::Purchase("ruby", "", hear);
-    EXPECT_EQ(Next(), R"({"result":"failed"})");
-    Host::Set().configuration = "[Services]\nPurchase = {\"result\":\"cancel\"}";
-    Store::Purchase("ruby", "", hear);
-    EXPECT_EQ(Next(), R"({"result":"cancel"})");
-    Store::Set().purchase = R"({"result":"success"})";
-    Store::Purchase("ruby", "", hear);
-    EXPECT_EQ(Next(), R"({"result":"success"})");
+TEST_F(ServicesTest, StoreSellsUnlessToldOtherwise) {
+    const auto buy = [this] {
+        Store::Purchase("ruby", "", [this](const std::string& answer) { heard = answer; });
+        return Json::Parse(Next()).value_or(Json());
+    };
+    const Json first = buy(), second = buy();
+    EXPECT_EQ(first["result"].Text(), "success");
+    EXPECT_EQ(Store::ProductOf(first["purchase"].Text()), "ruby");
+    EXPECT_EQ(first["purchase"], first["receipt-data"]);
+    EXPECT_NE(first["purchase"], second["purchase"]) << "each purchase has its own receipt";
+    for (const char* other : {"", "ruby", "desktop:", "desktop", "else:ruby:1"})
+        EXPECT_EQ(Store::ProductOf(other), "") << other;
+    Host::Set().configuration = "[Services]\nPurchase = cancel";
+    EXPECT_EQ(buy().Write(), R"({"result":"cancel"})");
+    Store::Set().purchase = R"({"result":"odd"})";
+    EXPECT_EQ(buy().Write(), R"({"result":"odd"})");
 }
 
 TEST_F(ServicesTest, AdsAreLoadedShownAndClosed) {

@@ -40,27 +40,31 @@ bool Host::Present() {
 }
 
 std::string Host::Configuration() {
+    if (!Present()) return "";
     if (Set().configuration) return *Set().configuration;
     return Resources::Text("Config").value_or("");
 }
 
 std::string Host::Country() {
+    if (!Present()) return "KR";
     if (Set().country) return *Set().country;
     const std::string locale = EnvironmentLocale();
     return locale.empty() ? "KR" : locale.substr(3);
 }
 
 std::string Host::Locale() {
+    if (!Present()) return "KO";
     if (Set().locale) return *Set().locale;
     const std::string locale = EnvironmentLocale();
     return locale.empty() ? "KO" : locale;
 }
 
 bool Host::PermissionGranted() {
-    return Set().permissionGranted;
+    return !Present() || Set().permissionGranted;
 }
 
 void Host::RequestPermission(std::function<void(const std::string&)> answer) {
+    if (!Present()) return;
     Post([answer = std::move(answer)] {
         const std::string text = Set().permissionAnswer;
         Set().permissionGranted = text == "true";

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-/// The program that started the game and speaks for the phone: configuration, country, permissions. When it is not
-/// present, callers use what they know themselves.
+/// The program that started the game and speaks for the phone: configuration, country, permissions. Without it there is
+/// no configuration, the country is "KR", the language "KO", and every permission counts as granted.
 class Host {
 public:
     /// What it answers. Tests and settings change it; an empty value means the answer of this machine.

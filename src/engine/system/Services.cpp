@@ -1,6 +1,10 @@
 #include "engine/system/Services.h"
 
+#include <random>
+#include <utility>
+
 #include "engine/base/Ini.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Task.h"
 #include "engine/draw/Renderer.h"
@@ -11,7 +15,14 @@
 
 namespace engine {
 
+/// What a service does: "success", "cancel", "failed", or a text of its own.
+static std::string Configured(std::string_view service) {
+    return Ini(Host::Configuration()).Get("Services", service, "success");
+}
+
 // The store -----------------------------------------------------------------------------------------------------------
+
+static constexpr std::string_view ReceiptStart = "desktop:";
 
 static Single<Store::Answers> storeAnswers;
 
@@ -19,13 +30,35 @@ Store::Answers& Store::Set() {
     return *storeAnswers;
 }
 
+/// Every purchase has a receipt of its own: "desktop:PRODUCT:NUMBER".
+static std::string MakeReceipt(const std::string& product) {
+    std::random_device random;
+    std::string receipt = std::string(ReceiptStart) + product + ":";
+    for (int i = 0; i < 16; ++i)
+        receipt += "0123456789abcdef"[random() % 16];
+    return receipt;
+}
+
+std::string Store::ProductOf(const std::string& receipt) {
+    const size_t end = receipt.rfind(':');
+    if (!receipt.starts_with(ReceiptStart) || end < ReceiptStart.size()) return "";
+    return receipt.substr(ReceiptStart.size(), end - ReceiptStart.size());
+}
+
+static std::string AnswerPurchase(const std::string& product) {
+    const std::string wish = Store::Set().purchase ? *Store::Set().purchase : Configured("Purchase");
+    if (wish.starts_with("{")) return wish;
+    if (wish != "success") return Json::Object({{"result", wish}}).Write();
+    const std::string receipt = MakeReceipt(product);
+    return Json::Object(
+               {{"result", wish}, {"receipt-data", receipt}, {"purchase", receipt}, {"signature", Store::Signature}})
+        .Write();
+}
+
 void Store::Purchase(const std::string& product, const std::string&, std::function<void(const std::string&)> answer) {
     Log::Debug("Store: purchase of {0}", product);
-    Post([answer = std::move(answer)] {
-        constexpr std::string_view failed = R"({"result":"failed"})";
-        const std::string text =
-            Set().purchase ? *Set().purchase : Ini(Host::Configuration()).Get("Services", "Purchase", failed);
-        if (answer) answer(text);
+    Post([product, answer = std::move(answer)] {
+        if (answer) answer(AnswerPurchase(product));
     });
 }
 
@@ -36,7 +69,8 @@ void Store::Consume(const std::string& product) {
 
 // Ads -----------------------------------------------------------------------------------------------------------------
 
-static constexpr float AdSeconds = 1;
+static constexpr float AdSeconds = 5;      // then it closes by itself
+static constexpr float RewardSeconds = 3;  // until a reward is earned
 
 static Single<Ad::Answers> adAnswers;
 
@@ -46,9 +80,11 @@ struct Ad::State {
     Kind kind = Kind::FullScreen;
     std::string unit;
     bool isLoaded = false;
+    bool isShown = false;
     Ref<Object> board;
 
     void Loaded();
+    void Earn();
     void Over();
 };
 
@@ -82,7 +118,7 @@ void Ad::Load() {
 
 void Ad::State::Loaded() {
     if (!ad) return;
-    isLoaded = Set().loads;
+    isLoaded = Set().loads && Configured("Ads") != "failed";
     Call(isLoaded ? ad->loaded : ad->failed);
 }
 
@@ -90,20 +126,29 @@ bool Ad::IsLoaded() const {
     return state->isLoaded;
 }
 
-/// A dark board above everything, which takes all touches.
-static Object* MakeBoard(const std::string& unit) {
+static void AddText(Object* parent, const std::string& name, Vector3 place, float size, const std::string& text) {
+    Object* object = Object::Make(name, parent);
+    object->SetLayer(parent->Layer());
+    object->SetLocalPosition(place);
+    auto* label = object->Add<Label>();
+    label->font = size;
+    label->text = text;
+}
+
+/// A dark board above everything, which takes all touches; one anywhere closes it.
+static Object* MakeBoard(const std::string& unit, std::function<void()> close) {
     Object* board = Object::Make("Ad");
     board->SetLayer("UIMessageBox");
     board->Add<Root>();
     board->Add<Panel>()->depth = 10'000;
     auto* dark = board->Add<Picture>();
     dark->texture = Texture::Make(1, 1);
-    dark->texture->Fill({0.05f, 0.05f, 0.07f, 1});
+    dark->texture->Fill({0.08f, 0.12f, 0.18f, 1});
     dark->size = {10'000, 10'000};
-    board->Add<TouchArea>();
-    Object* text = Object::Make("Label", board);
-    text->SetLayer(board->Layer());
-    text->Add<Label>()->text = "Ad " + unit;
+    board->Add<TouchArea>()->click.Add([close = std::move(close)](TouchArea*) { close(); });
+    AddText(board, "Title", {0, 60, 0}, 34, "Ad");
+    AddText(board, "Unit", {0, 0, 0}, 20, unit);
+    AddText(board, "Close", {0, -120, 0}, 26, "X");
     Survive(board);
     return board;
 }
@@ -111,16 +156,23 @@ static Object* MakeBoard(const std::string& unit) {
 void Ad::Show() {
     if (!state->isLoaded) return;
     state->isLoaded = false;
+    state->isShown = true;
     Log::Debug("Ads: {0} shown", state->unit);
     const App* app = App::Current();
-    if (!app || app->Headless()) return Post([state = state] { state->Over(); });
-    state->board = MakeBoard(state->unit);
-    PostAfter(AdSeconds, [state = state] { state->Over(); });
+    const bool isSeen = app && !app->Headless();
+    if (isSeen) state->board = MakeBoard(state->unit, [state = state] { state->Over(); });
+    PostAfter(isSeen ? RewardSeconds : 0, [state = state] { state->Earn(); });
+    PostAfter(isSeen ? AdSeconds : 0, [state = state] { state->Over(); });
+}
+
+void Ad::State::Earn() {
+    const bool earns = kind == Kind::Rewarded && Set().rewards && Configured("Ads") != "cancel";
+    if (ad && isShown && earns) Call(ad->earned);
 }
 
 void Ad::State::Over() {
+    if (!std::exchange(isShown, false)) return;
     if (board) board->Destroy();
-    if (ad && kind == Kind::Rewarded && Set().rewards) Call(ad->earned);
     if (ad) Call(ad->closed);
 }
 
@@ -139,7 +191,7 @@ GameService::Answers& GameService::Set() {
 
 void GameService::SignIn(std::function<void(bool)> answer) {
     Post([answer = std::move(answer)] {
-        signIn->isDone = Set().signsIn;
+        signIn->isDone = Set().signsIn && Configured("SignIn") == "success";
         if (answer) answer(signIn->isDone);
     });
 }

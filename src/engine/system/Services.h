@@ -8,33 +8,41 @@
 #include <utility>
 #include <vector>
 
-// The services of a phone, as they answer on a desktop. Answers arrive on the main thread in a later frame. What each
-// one answers is kept in its `Set()`, fresh for every application object; tests and settings change it.
+// The services of a phone, as they answer on a desktop. Answers arrive on the main thread in a later frame. Each does
+// what it is asked for unless the host's configuration says otherwise in its section "Services": `Purchase`, `Ads` and
+// `SignIn` may be "failed" or "cancel". Tests change the `Set()` of a service, which is fresh for every application
+// object.
 
 namespace engine {
 
-/// The store where things are bought with real money.
+/// The store where things are bought with real money; here nothing is paid.
 class Store {
 public:
     struct Answers {
-        /// JSON text, what a phone's store would say. Without it: the host's configuration, section "Services", key
-        /// "Purchase"; else {"result":"failed"}.
+        /// "success", "cancel", "failed", or the whole JSON text; none: as configured.
         std::optional<std::string> purchase;
         std::vector<std::string> consumed;  // products, in order
     };
     static Answers& Set();
 
     static void Start() {}
+    /// The answer tells "result", and after a success the receipt: as "receipt-data", and as "purchase" with its
+    /// "signature".
     static void Purchase(const std::string& product, const std::string& payload,
                          std::function<void(const std::string&)> answer);
     static void Consume(const std::string& product);
+
+    static constexpr const char* Signature = "desktop";
+    /// What was bought with a receipt of this store; "" when it is none. A server that takes them asks.
+    static std::string ProductOf(const std::string& receipt);
 };
 
-/// An ad that fills the screen for a moment: loaded, shown once, dropped.
+/// An ad that fills the screen for a moment: loaded, shown once, dropped. The player may close it; a reward is earned
+/// by watching for a while.
 class Ad {
 public:
     enum class Kind { FullScreen, Rewarded };
-    struct Answers {
+    struct Answers {          // what is configured holds beside them
         bool loads = true;    // false: every load fails
         bool rewards = true;  // false: closed before the reward is earned
     };
@@ -60,7 +68,7 @@ private:
 class GameService {
 public:
     struct Answers {
-        bool signsIn = true;
+        bool signsIn = true;   // when nothing else is configured
         std::string playerId;  // empty: made from the device's id
     };
     static Answers& Set();

@@ -34,6 +34,8 @@ struct EventState : ScreenState<EventState> {
     bool isCheck = false;  // a reward waits
 };
 
+struct AchieveState : ScreenState<AchieveState> {};
+
 /// The attendance of the month.
 struct MonthlyState : ScreenState<MonthlyState> {
     enum CheckInType : int { Daily, VIP, Ruby };

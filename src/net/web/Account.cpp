@@ -1,5 +1,6 @@
 // Start-up, sign-in and the player's own account.
 
+#include "account/AppToPlatform.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
@@ -86,10 +87,10 @@ void WebServerRequest::Login() {
                           {"os", os},
                           {"osversion", engine::Device::System()},
                           {"model", engine::Device::Model()},
-                          {"token", ZKGameManager::Singleton()->token},
+                          {"token", AppToPlatform::Singleton()->GetToken()},
                           {"market", Market()},
                           {"lang", ZKLocalization::LocaleCode()},
-                          {"locale", engine::Host::Present() ? engine::Host::Country() : "KR"},
+                          {"locale", AppToPlatform::Singleton()->GetCountry()},
                           {"bundle", ZKBuildOptionDefine::bundle}}),
             true, false);
 }

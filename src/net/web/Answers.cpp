@@ -37,6 +37,15 @@ void TakeUser(const Json& answer) {
     if (!MyInfo::Singleton()->UpdateInfo(answer["user"], &fault)) throw BadAnswer("user: " + fault);
 }
 
+void TakePurchasesOfToday(const Json& daily) {
+    if (!daily.IsObject()) return;
+    MyInfo& me = *MyInfo::Singleton();
+    me.energyCounter = GetCountValue(daily, "energy");
+    me.coinCharge = GetCountValue(daily, "coin");
+    me.lcoinCharge = GetCountValue(daily, "lcoin");
+    me.coinCounter = me.coinCharge + me.lcoinCharge;
+}
+
 void TakeStones(const Json& answer) {
     const Json& stones = answer["champstone"];
     if (!stones.IsObject()) return;

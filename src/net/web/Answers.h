@@ -62,6 +62,7 @@ int Unlocking(const engine::Json& answer, int code) {
 WebServerRequest& Web();  // whose answer it is
 
 void TakeUser(const engine::Json& answer);                         // "user": the account
+void TakePurchasesOfToday(const engine::Json& daily);              // energy and coins bought for rubies
 void TakeStones(const engine::Json& answer);                       // "champstone": soul stones of all champions
 std::shared_ptr<ChampInfo> TakeChamp(const engine::Json& record);  // a champion's record; gives him, null without one
 std::shared_ptr<ItemInfo> ReadItem(const engine::Json& record);    // gives it to nobody

@@ -8,6 +8,7 @@
 #include "account/ChampSkinManager.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/PurchaseManager.h"
 #include "account/QuestManager.h"
 #include "account/ServerClock.h"
 #include "data/ServerValues.h"
@@ -100,11 +101,8 @@ static void TakeClock(const Json& answer) {
 
 static void TakeCountsOfToday(const Json& daily) {
     if (!daily.IsObject()) return;
+    TakePurchasesOfToday(daily);
     MyInfo& me = *MyInfo::Singleton();
-    me.energyCounter = GetCountValue(daily, "energy");
-    me.coinCharge = GetCountValue(daily, "coin");
-    me.lcoinCharge = GetCountValue(daily, "lcoin");
-    me.coinCounter = me.coinCharge + me.lcoinCharge;
     me.gloryCount = GetCountValue(daily, "glory");
     me.crytalCaveCount = GetCountValue(daily, "cave");
     me.arena->count = GetCountValue(daily, "colosseum");
@@ -166,6 +164,7 @@ static int UserInfoReceived(const Json& answer, int code) {
     TakeProgress(answer);
     me.ischeckin = GetIntValue(answer, "ischeckin");
     Web().chatChannel = GetIntValue(answer, "chat");
+    PurchaseManager::Instance()->SendReceipts();
     return code;
 }
 

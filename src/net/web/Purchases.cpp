@@ -1,10 +1,15 @@
 // Purchases with real money.
 
+#include "account/PurchaseManager.h"
+#include "data/ServerValues.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKInAppPurchaseEvent.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "net/WSRequest.h"
 #include "net/web/Answers.h"
 
+using engine::Json;
 using engine::ToText;
 
 static const char* Market() {
@@ -25,6 +30,35 @@ void WebServerRequest::RubyBuyPlayStore(uint32_t pcode, const std::string& purch
         {{"market", Market()}, {"pcode", ToText(pcode)}, {"purchase", purchase}, {"signature", signature}});
 }
 
+static int KeyReceived(const Json& answer, int code) {
+    if (code == WebServerRequest::Success) PurchaseManager::Instance()->payload = GetStringValue(answer, "tid");
+    return code;
+}
+
+static int PackBought(const Json& answer, int code) {
+    using Result = WebServerRequest::Result;
+    if (code == Result::Ok || code == Result::Purchased)
+        PurchaseManager::Instance()->Credited(Web().requestList.front()->request);
+    if (code != Result::Ok) {
+        engine::Log::Debug("The purchase was answered with {0}", code);
+        return code;
+    }
+    TakeUser(answer);
+    TakePurchasesOfToday(answer["daily"]);
+    TakeStones(answer);
+    TakeChamp(answer["champ"]);
+    for (const Json& champ : GetObjectCollectionArrayValue(answer, "champList"))
+        TakeChamp(champ);
+    TakeItems(answer["relic"]);
+    TakeSkin(answer["skin"]);
+    Web().PostboxList();  // some goods come as mail
+    return code;
+}
+
 std::span<const AnswerRow> PurchaseAnswers() {
-    return {};
+    static constexpr AnswerRow rows[] = {
+        {WebServerRequest::item_buy_genkey, KeyReceived},
+        {WebServerRequest::item_ruby_buy, PackBought},
+    };
+    return rows;
 }
