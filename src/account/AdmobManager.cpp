@@ -80,6 +80,7 @@ void AdmobManager::ShowReward(const std::string& at, Completion done) {
 }
 
 bool AdmobManager::Show(Type type, const std::string& at, Completion& done) {
+    if (slots[type].isShown) return false;  // one after the other
     const int index = slots[type].index;
     const std::shared_ptr<Ad> ad = slots[type].ads[static_cast<size_t>(index)];
     if (!ad || !ad->IsLoaded()) {
@@ -88,6 +89,7 @@ bool AdmobManager::Show(Type type, const std::string& at, Completion& done) {
     }
     const Completion replaced = std::exchange(callback, std::move(done));
     waiting = type;
+    slots[type].isShown = true;
     ad->Show();
     if (MyInfo::Singleton()->PlaySoundBGM()) ZKSoundContainer::PlayBGM(false);
     showTime = engine::Date::Now();
@@ -100,6 +102,7 @@ void AdmobManager::Closed(Type type) {
     if (waiting == type) Answer(type == Full);
     if (MyInfo::Singleton()->PlaySoundBGM()) ZKSoundContainer::PlayBGM(true);
     const int shown = slots[type].index;
+    slots[type].isShown = false;
     slots[type].index = (shown + 1) % 2;
     Load(type, shown);  // last: the advert that has closed goes with it
 }

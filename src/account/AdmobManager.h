@@ -38,7 +38,8 @@ private:
     struct Slots {
         ~Slots();
         std::array<std::shared_ptr<engine::Ad>, 2> ads;  // null until requested
-        int index = 0;                                   // the next one to be shown
+        int index = 0;                                   // the next one to be shown, or the one on the screen
+        bool isShown = false;
     };
 
     void Load(Type type, int index);

@@ -32,8 +32,13 @@ static std::vector<std::pair<int, int>> ReadPlaces(const std::string& team) {
 
 static ArenaInfo::Formation ReadFormation(const std::string& team) {
     ArenaInfo::Formation formation{};
-    for (const auto& [place, champion] : ReadPlaces(team))
-        if (place >= 1 && place <= static_cast<int>(formation.size())) formation[place - 1] = champion;
+    int free = ArenaInfo::TeamSize;
+    for (const auto& [place, champion] : ReadPlaces(team)) {
+        if (place < 1 || place > static_cast<int>(formation.size())) continue;
+        int& there = formation[place - 1];
+        if (!there && free-- <= 0) break;
+        there = champion;
+    }
     return formation;
 }
 

@@ -14,6 +14,7 @@
 class ArenaInfo {
 public:
     using Formation = std::array<int, 9>;
+    static constexpr int TeamSize = 5;  // champions in a formation
     static constexpr int Defence = 0, Attack = 1;
 
     struct Opponent {

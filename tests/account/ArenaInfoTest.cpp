@@ -32,7 +32,8 @@ TEST_F(ArenaInfoTest, FormationsAreTextsWithSkins) {
         int count;
     } cases[] = {{"", "", 0},
                  {"5:11", "5:2011", 1},
-                 {"5:1011,1:3", "1:3,5:1011", 2},  // the skin that it brings along
+                 {"5:1011,1:3", "1:3,5:1011", 2},                            // the skin that it brings along
+                 {"1:1,2:2,3:3,4:4,5:5,6:6,2:7", "1:1,2:2,3:3,4:4,5:5", 5},  // a sixth one has no place
                  {"9:4,0:5,10:6,x:7,8,3:,4:-2,:1", "9:4", 1}};
     for (const auto& each : cases) {
         arena.setFormation(ArenaInfo::Attack, each.text);

@@ -1,5 +1,7 @@
 #include "account/QuestManager.h"
 
+#include "engine/base/Clock.h"
+#include "match/DungeonManager.h"
 #include "support/CommandsTest.h"
 
 using State = QuestData::STATE;
@@ -68,4 +70,73 @@ TEST_F(QuestManagerTest, ANewDayLeavesTheMatchesToTheServer) {
     for (const QuestData& quest : quests.dailyQuest)
         if (quest.state == State::Reward) kept.push_back(quest.id);
     EXPECT_EQ(kept, (std::vector{0, 18, 19, 20, 23, 24}));
+}
+
+// What opens, and when ------------------------------------------------------------------------------------------------
+
+/// With the game's own table.
+struct QuestsOfTheDayTest : CommandsTest {
+    QuestManager& quests = *QuestManager::Singleton();
+
+    void At(int hour) {  // of the server, whose clock is two hours behind
+        web.deltaTime = engine::TimeSpan::Of(0, 2, 0, 0);
+        engine::Clock::SetNow((engine::Date(2026, 3, 4, hour, 30) + web.deltaTime).ticks);
+    }
+    /// Those in that state after a look.
+    std::vector<int> In(State state) {
+        quests.Check();
+        std::vector<int> ids;
+        for (const QuestData& quest : quests.dailyQuest)
+            if (quest.state == state) ids.push_back(quest.id);
+        return ids;
+    }
+};
+
+TEST_F(QuestsOfTheDayTest, OpenWithLevelCampaignAndPackages) {
+    At(3);
+    me.user->level = 1;
+    EXPECT_EQ(In(State::Process), (std::vector{1, 6, 18}));
+    EXPECT_FALSE(quests.Check()) << "nothing has changed since";
+    me.user->level = 60;
+    EXPECT_EQ(In(State::Process), (std::vector{1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 18, 19, 20, 23, 24}));
+    DungeonManager::Singleton()->UpdateMaxStage(15);
+    EXPECT_EQ(In(State::Process)[1], 2) << "the first area is done";
+
+    me.dailyRubyTime2 = engine::Date::Now() + engine::TimeSpan::Of(1, 0, 0, 0);
+    EXPECT_TRUE(In(State::Complete).empty()) << "without VIP there is no package";
+    const size_t asked = web.requestList.size();
+    me.vip = 3;
+    EXPECT_EQ(In(State::Complete), (std::vector{16, 21}));
+    EXPECT_EQ(quests.dailyQuest[16].reward, std::vector{me.getVipBenefit(MyInfo::Ticket)});
+    quests.Check();
+    EXPECT_TRUE(quests.isComplited);
+    EXPECT_EQ(web.requestList.size(), asked + 2) << "each is reported once";
+}
+
+TEST_F(QuestsOfTheDayTest, MealsAreServedByTheServersClock) {
+    me.user->level = 11;
+    const struct {
+        int hour;
+        int taken;  // the meal that has been claimed, 0: none
+        std::vector<int> open, served;
+    } cases[] = {
+        {4, 0, {}, {}},     {5, 0, {12}, {}},  {9, 0, {}, {12}},   {9, 12, {13}, {}}, {11, 0, {}, {}},
+        {11, 12, {13}, {}}, {12, 0, {}, {13}}, {13, 13, {14}, {}}, {14, 0, {}, {}},   {19, 0, {}, {14}},
+        {19, 14, {15}, {}}, {22, 0, {}, {15}}, {23, 0, {}, {}},
+    };
+    const auto meals = [](std::vector<int> ids) {
+        std::erase_if(ids, [](int id) { return id < 12 || id > 15; });
+        return ids;
+    };
+    for (const auto& each : cases) {
+        quests.Reset();
+        At(each.hour);
+        if (each.taken) quests.Reward(each.taken, false);
+        EXPECT_EQ(meals(In(State::Process)), each.open) << each.hour << " " << each.taken;
+        EXPECT_EQ(meals(In(State::Complete)), each.served) << each.hour << " " << each.taken;
+    }
+    me.user->level = 10;
+    quests.Reset();
+    At(12);
+    EXPECT_TRUE(meals(In(State::Complete)).empty());
 }

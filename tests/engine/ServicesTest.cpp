@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Task.h"
 #include "engine/scene/App.h"
@@ -99,7 +100,7 @@ TEST_F(ServicesTest, DeviceIdStays) {
 TEST_F(ServicesTest, StoreSellsUnlessToldOtherwise) {
     const auto buy = [this] {
         Store::Purchase("ruby", "", [this](const std::string& answer) { heard = answer; });
-        return Json::Parse(Next()).value_or(Json());
+        return *Json::Parse(Next());
     };
     const Json first = buy(), second = buy();
     EXPECT_EQ(first["result"].Text(), "success");
