@@ -37,8 +37,9 @@ static int KeyReceived(const Json& answer, int code) {
 
 static int PackBought(const Json& answer, int code) {
     using Result = WebServerRequest::Result;
-    if (code == Result::Ok || code == Result::Purchased)
-        PurchaseManager::Instance()->Credited(Web().requestList.front()->request);
+    const bool isCredited = code == Result::Ok || code == Result::Purchased;
+    if (const auto& sent = Web().requestList; isCredited && !sent.empty())
+        PurchaseManager::Instance()->Credited(sent.front()->request);  // the oldest command is the one that is answered
     if (code != Result::Ok) {
         engine::Log::Debug("The purchase was answered with {0}", code);
         return code;
