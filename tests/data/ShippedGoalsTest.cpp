@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "RegisterRooms.h"
 #include "account/AchieveManager.h"
 #include "account/CraftManager.h"
 #include "account/ProductManager.h"
@@ -20,6 +21,8 @@ using engine::ToText;
 struct ShippedGoalsTest : testing::Test {
     engine::App app{{.headless = true}};
     const ItemManager& items = *ItemManager::Singleton();
+
+    ShippedGoalsTest() { RegisterRooms(); }
 
     template <class Check>
     static void InEveryLanguage(Check check) {
@@ -126,6 +129,20 @@ TEST_F(ShippedGoalsTest, EveryPieceOfEquipmentCanBeMade) {
     }
     EXPECT_EQ(workshop.GetRecipes().size(), pieces);
     EXPECT_EQ(workshop.GetRecipe(1101)->FindMaterialCount(5), 0u);
+}
+
+TEST_F(ShippedGoalsTest, StagesGiveTheMaterials) {
+    std::set<uint32_t> given;
+    for (const DungeonData& dungeon : DungeonManager::Singleton()->dungeonList)
+        for (const StageData& stage : dungeon.stageList) {
+            for (const uint32_t code : stage.getDrops()) {
+                EXPECT_TRUE(items.item(code)) << code;
+                given.insert(code);
+            }
+            EXPECT_LE(stage.getChampStone(), 21u);
+        }
+    for (const auto& [code, item] : items.itemDic)
+        EXPECT_TRUE(code < 7000 || code > 10000 || given.contains(code)) << code << " cannot be found anywhere";
 }
 
 TEST_F(ShippedGoalsTest, ProductsHaveNames) {

@@ -9,6 +9,7 @@
 #include "engine/base/Task.h"
 #include "engine/scene/App.h"
 #include "engine/system/Phone.h"
+#include "support/Screen.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;
@@ -151,6 +152,27 @@ TEST_F(ServicesTest, AdsAreLoadedShownAndClosed) {
     full->Load();
     full.reset();
     EXPECT_EQ(Next(), "");
+}
+
+TEST_F(ServicesTest, AdsCanBeClosedByTheirCornerAlone) {
+    Ad::Set().isSeen = true;
+    Screen screen(app);
+    const Vector2 corner{328, 168};
+    for (const bool isPatient : {false, true}) {
+        Ad ad(Ad::Kind::Rewarded, "unit");
+        ad.earned = Hear("earned");
+        ad.closed = Hear("closed");
+        ad.Load();
+        Next();
+        ad.Show();
+        if (isPatient) app.Run(13, 0.25f);
+        screen.Tap({});
+        EXPECT_EQ(heard, isPatient ? "earned " : "");
+        screen.Tap(corner);
+        EXPECT_EQ(heard, isPatient ? "earned closed " : "closed ");
+        app.Run(30, 0.25f);
+        EXPECT_EQ(heard, isPatient ? "earned closed " : "closed ") << "once";
+    }
 }
 
 TEST_F(ServicesTest, GameServiceSignsIn) {

@@ -126,29 +126,66 @@ bool Ad::IsLoaded() const {
     return state->isLoaded;
 }
 
-static void AddText(Object* parent, const std::string& name, Vector3 place, float size, const std::string& text) {
-    Object* object = Object::Make(name, parent);
-    object->SetLayer(parent->Layer());
-    object->SetLocalPosition(place);
-    auto* label = object->Add<Label>();
-    label->font = size;
-    label->text = text;
+namespace {
+
+/// Fills a line while the ad runs; it turns gold when there is a reward for having watched.
+class AdClock : public Component {
+public:
+    static constexpr bool Animates = true;
+    void Advance(float passed) {
+        seconds += passed;
+        line->fill = std::min(seconds / AdSeconds, 1.0f);
+        if (hasReward && seconds >= RewardSeconds) line->color = {1, 0.79f, 0.3f, 1};
+    }
+
+    Sprite* line = nullptr;
+    bool hasReward = false;
+    float seconds = 0;
+};
+
+}  // namespace
+
+static Object* AddPart(Object* parent, const std::string& name, Vector3 place) {
+    Object* part = Object::Make(name, parent);
+    part->SetLayer(parent->Layer());
+    part->SetLocalPosition(place);
+    return part;
 }
 
-/// A dark board above everything, which takes all touches; one anywhere closes it.
-static Object* MakeBoard(const std::string& unit, std::function<void()> close) {
+static void AddText(Object* parent, const std::string& name, Vector3 place, float size, const std::string& text) {
+    auto* label = AddPart(parent, name, place)->Add<Label>();
+    label->font = size;
+    label->text = text;
+    label->depth = 3;
+}
+
+static Sprite* AddBox(Object* parent, const std::string& name, Vector3 place, Vector2 size, Color color, int depth) {
+    auto* box = AddPart(parent, name, place)->Add<Sprite>();
+    box->sprite = "white";
+    box->size = size;
+    box->color = color;
+    box->depth = depth;
+    return box;
+}
+
+/// A card above everything, on a dark ground that takes all touches.
+static Object* MakeBoard(const std::string& unit, bool hasReward, std::function<void()> close) {
     Object* board = Object::Make("Ad");
     board->SetLayer("UIMessageBox");
     board->Add<Root>();
     board->Add<Panel>()->depth = 10'000;
-    auto* dark = board->Add<Picture>();
-    dark->texture = Texture::Make(1, 1);
-    dark->texture->Fill({0.08f, 0.12f, 0.18f, 1});
-    dark->size = {10'000, 10'000};
-    board->Add<TouchArea>()->click.Add([close = std::move(close)](TouchArea*) { close(); });
-    AddText(board, "Title", {0, 60, 0}, 34, "Ad");
-    AddText(board, "Unit", {0, 0, 0}, 20, unit);
-    AddText(board, "Close", {0, -120, 0}, 26, "X");
+    auto* ground = AddBox(board, "Ground", {}, {10'000, 10'000}, {0.04f, 0.06f, 0.1f, 0.95f}, 0);
+    ground->object->Add<TouchArea>();
+    AddBox(board, "Card", {}, {720, 400}, {0.18f, 0.23f, 0.36f, 1}, 1);
+    AddText(board, "Title", {0, 30, 0}, 34, "Ad");
+    AddText(board, "Unit", {0, -20, 0}, 20, unit);
+    auto* clock = board->Add<AdClock>();
+    clock->line = AddBox(board, "Line", {0, -196, 0}, {720, 8}, {0.96f, 0.94f, 0.89f, 1}, 2);
+    clock->line->fill = 0;
+    clock->hasReward = hasReward;
+    auto* corner = AddBox(board, "Close", {328, 168, 0}, {64, 64}, {0.08f, 0.11f, 0.18f, 1}, 2);
+    AddText(corner->object, "Sign", {}, 34, "X");
+    corner->object->Add<Button>()->click.Add([close = std::move(close)](Button*) { close(); });
     Survive(board);
     return board;
 }
@@ -159,8 +196,9 @@ void Ad::Show() {
     state->isShown = true;
     Log::Debug("Ads: {0} shown", state->unit);
     const App* app = App::Current();
-    const bool isSeen = app && !app->Headless();
-    if (isSeen) state->board = MakeBoard(state->unit, [state = state] { state->Over(); });
+    const bool isSeen = app && (!app->Headless() || Set().isSeen);
+    if (isSeen)
+        state->board = MakeBoard(state->unit, state->kind == Kind::Rewarded, [state = state] { state->Over(); });
     PostAfter(isSeen ? RewardSeconds : 0, [state = state] { state->Earn(); });
     PostAfter(isSeen ? AdSeconds : 0, [state = state] { state->Over(); });
 }

@@ -45,6 +45,7 @@ public:
     struct Answers {          // what is configured holds beside them
         bool loads = true;    // false: every load fails
         bool rewards = true;  // false: closed before the reward is earned
+        bool isSeen = false;  // true: headless runs show it too, where it is over with the next frame otherwise
     };
     static Answers& Set();
     static void Start(const std::string& application);
