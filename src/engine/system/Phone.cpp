@@ -74,6 +74,10 @@ void Host::RequestPermission(std::function<void(const std::string&)> answer) {
 
 void Host::OpenAppSettings() {}
 
+void Host::Greet(const std::string& object, const std::string& operation) {
+    if (Present()) Post([=] { SendTo(object, operation, "Hello"); });
+}
+
 void Host::SendTo(const std::string& object, const std::string& operation, const std::string& text) {
     if (Object* receiver = FindObject(object)) receiver->Send(operation, text);
 }

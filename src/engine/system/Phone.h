@@ -30,6 +30,7 @@ public:
     static bool PermissionGranted();
     static void RequestPermission(std::function<void(const std::string&)> answer);
     static void OpenAppSettings();
+    static void Greet(const std::string& object, const std::string& operation);  // answers a word, to try the way
 
     /// Hands a text to an object of that name, as the host does: nothing when there is none.
     static void SendTo(const std::string& object, const std::string& operation, const std::string& text);
