@@ -3,6 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/system/Services.h"
 #include "support/CommandsTest.h"
+#include "support/Screen.h"
+#include "ui/MessageBox.h"
 
 using engine::Ad;
 
@@ -79,4 +81,18 @@ TEST_F(AdmobManagerTest, ARewardIsForThoseWhoWatch) {
     Heard(3);
     adverts.ShowReward("Post", Hear());
     EXPECT_EQ(Heard(3), "no ");
+}
+
+TEST_F(AdmobManagerTest, TheyCanBeClosedWhileTheGameWaits) {
+    Screen screen(app);
+    Ad::Set().isSeen = true;
+    adverts.Request();
+    Heard(2);
+    MessageBox::Lock();
+    Heard(10);
+    adverts.ShowFull("R_Arena", Hear());
+    Heard(2);
+    screen.Tap({328, 168});
+    EXPECT_EQ(Heard(2), "yes ");
+    MessageBox::Unlock();
 }
