@@ -277,14 +277,13 @@ void FOWSystem::UpdateBuffer(int index) {
 
     View& view = mBuffer0[static_cast<size_t>(index)];
     const int border = static_cast<int>(mSize.z);  // rows that the battlefield does not reach
-    const int end = textureSize * textureSize - 2 * border;
-    constexpr int atOnce = 16;  // so that the processor takes them together
-    int i = textureSize * border;
-    for (; i + atOnce <= end; i += atOnce)
-        for (int k = 0; k < atOnce; ++k)
-            view[static_cast<size_t>(i + k)] &= ~Seen;
-    for (; i < end; ++i)
-        view[static_cast<size_t>(i)] &= ~Seen;
+    uint32_t *cell = view.data() + textureSize * border, *end = view.data() + view.size() - 2 * border;
+    constexpr int atOnce = 16;  // the processor takes them together
+    for (; end - cell >= atOnce; cell += atOnce)
+        for (int i = 0; i < atOnce; ++i)
+            cell[i] &= ~Seen;
+    for (; cell < end; ++cell)
+        *cell &= ~Seen;
     const int force = index == 0 ? RevealForce::Blue : RevealForce::Red;
     for (const RevealerRef& revealer : *mRevealers)
         if (revealer->isActive && revealer->force & force) Reveal(*revealer, view);

@@ -4,6 +4,7 @@
 #include "data/ZKGameDataDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKIDGenerator.h"
+#include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 
 static engine::Single<engine::Ref<ZKMeshEffectContainer>> singleton;
@@ -13,7 +14,7 @@ ZKMeshEffectContainer* ZKMeshEffectContainer::Singleton() {
 }
 
 void ZKMeshEffectContainer::Loaded() {
-    *singleton = this;
+    if (!engine::App::Unseen()) *singleton = this;
     selfTransform = object;
     object->SetPosition({100, 100, 100});
     cameraTransform = engine::FindWithTag("GameCamera");

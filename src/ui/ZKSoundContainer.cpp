@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Task.h"
 #include "engine/draw/Camera.h"
+#include "engine/scene/App.h"
 #include "engine/scene/Physics.h"
 #include "engine/scene/Values.h"
 #include "sim/ZKUnitEntity.h"
@@ -99,7 +100,7 @@ void ZKSoundWrapper::SetVolumn(float share) {
 // ZKSoundContainer ---------------------------------------------------------------------------------------------------
 
 void ZKSoundContainer::Loaded() {
-    *singleton = this;
+    if (!engine::App::Unseen()) *singleton = this;  // nor is it heard
     object->SetPosition(engine::Zero);
 }
 
@@ -233,6 +234,7 @@ void ZKSoundContainer::SetVolumn(float share) {
 // The listener and the music's objects -------------------------------------------------------------------------------
 
 void TopDownAudioListener::Frame() {
+    if (!ZKSoundContainer::Singleton()) return;
     const engine::Object* camera = mainCamera;
     if (!camera && engine::Camera::Main()) camera = engine::Camera::Main()->object;
     engine::RayHit hit;

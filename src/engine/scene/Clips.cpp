@@ -7,6 +7,7 @@
 #include <set>
 
 #include "engine/base/Text.h"
+#include "engine/scene/App.h"
 #include "engine/scene/ContentFile.h"
 #include "engine/scene/EnumNames.h"
 
@@ -349,6 +350,7 @@ static Value Sample(const std::vector<ClipData::Key>& keys, float time, Value Cl
 }
 
 void Clips::Pose() {
+    if (App::Unseen()) return;
     for (const auto& bone : bones) {
         if (!bone->object || parts.empty()) continue;
         if (!posing) bone->still = bone->Now();

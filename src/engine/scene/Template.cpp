@@ -7,6 +7,7 @@
 #include <pugixml.hpp>
 
 #include "engine/base/Text.h"
+#include "engine/scene/App.h"
 #include "engine/scene/ContentFile.h"
 #include "engine/scene/Stages.h"
 #include "engine/scene/Values.h"
@@ -29,6 +30,11 @@ bool IsObject(const pugi::xml_node& node) {
 
 bool IsObjectAttribute(std::string_view name) {
     return std::find(ObjectAttributes.begin(), ObjectAttributes.end(), name) != ObjectAttributes.end();
+}
+
+/// Still figures hold nothing but what is seen.
+bool IsNeeded(const pugi::xml_node& node) {
+    return !App::Unseen() || std::string_view(node.name()) != "Skin" || !node.attribute("still").as_bool();
 }
 
 int CountObjects(const pugi::xml_node& node) {
@@ -174,6 +180,7 @@ struct TemplateBuilder::State {
                 AddComponent(element, node, kinds);
                 continue;
             }
+            if (!IsNeeded(node)) continue;
             int sameBefore = copied ? 0 : -1;
             for (size_t i = 0; copied && i < children.size(); ++i)
                 sameBefore +=
