@@ -102,18 +102,21 @@ void Loading::ShowRoom() {
 
 // The battlefield ----------------------------------------------------------------------------------------------------
 
+engine::Task Loading::ShowOtherPanels() {
+    const int players = GameInfo::Singleton()->players();
+    if (players < 2) co_return;
+    co_await engine::WaitForSeconds{0.4f};
+    ShowPanels(UserPanel, 2);
+    if (players < 3) co_return;
+    co_await engine::WaitForSeconds{0.5f};
+    ShowPanels(UserPanel, 4);
+}
+
+/// The players come in while the battlefield is being built.
 engine::Task Loading::LoadLevelAsynchronously() {
     const GameInfo& game = *GameInfo::Singleton();
     co_await engine::WaitForSeconds{0.1f};
-    if (game.players() >= 2) {
-        co_await engine::WaitForSeconds{0.4f};
-        ShowPanels(UserPanel, 2);
-    }
-    if (game.players() >= 3) {
-        co_await engine::WaitForSeconds{0.5f};
-        ShowPanels(UserPanel, 4);
-        co_await engine::WaitForSeconds{0.1f};
-    }
+    engine::Start(this, ShowOtherPanels());
     async = engine::AddScene("Stage" + std::to_string(game.map));
     co_await async;
     if (async->failed) ZKScene_GamePlay::GiveUp(engine::Format("There is no battlefield {0}", game.map));

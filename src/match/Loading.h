@@ -45,6 +45,7 @@ private:
     void ShowProgress(int percent);
     void ShowCatchingUp();
     engine::Task LoadLevelAsynchronously();
+    engine::Task ShowOtherPanels();
     void LoadComplete();
 
     std::vector<std::shared_ptr<UserInfo>> shown = std::vector<std::shared_ptr<UserInfo>>(6);  // by panel

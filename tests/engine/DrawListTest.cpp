@@ -226,4 +226,8 @@ TEST_F(DrawListTest, StatusBarsStandInTheWorldByDepth) {
     list.Clear();
     list.AddWorldPanels();
     EXPECT_EQ(list.vertices.size(), 2 * 4u) << "what is behind the camera would be letters of any size";
+    container->Child(1)->SetPosition({0, -9, 0.5f});
+    list.Clear();
+    list.AddWorldPanels();
+    EXPECT_TRUE(list.vertices.empty()) << "and what is below it hardly smaller ones";
 }

@@ -101,17 +101,17 @@ TEST_F(LoadingTest, ChampionsOfTheComputerAreThereAtOnce) {
     EXPECT_EQ(screen->LoadingLabel[1]->text, "");
 }
 
-TEST_F(LoadingTest, LargerTeamsAreShownLonger) {
-    const std::pair<GameInfo::Match, float> sizes[] = {
-        {GameInfo::One, 0.1f}, {GameInfo::Two, 0.5f}, {GameInfo::Three, 1.1f}};
-    for (const auto& [match, seconds] : sizes) {
+TEST_F(LoadingTest, ThePlayersComeInWhileTheBattlefieldIsBuilt) {
+    for (const GameInfo::Match match : {GameInfo::One, GameInfo::Two, GameInfo::Three}) {
         game.match = match;
         const Loading* screen = Open();
-        float waited = 0.01f;
-        for (; !screen->async; waited += 0.01f)
-            app.Frame(0.01f);
-        EXPECT_NEAR(waited, seconds, 0.05f);
+        app.Run(2, 0.1f);
+        EXPECT_TRUE(screen->async) << "it begins at once";
+        EXPECT_FALSE(screen->UserPanel[2]->Visible() || screen->UserPanel[4]->Visible());
+        app.Run(5, 0.1f);
         EXPECT_EQ(screen->UserPanel[2]->Visible(), match != GameInfo::One);
+        EXPECT_FALSE(screen->UserPanel[4]->Visible());
+        app.Run(5, 0.1f);
         EXPECT_EQ(screen->UserPanel[4]->Visible(), match == GameInfo::Three);
     }
 }

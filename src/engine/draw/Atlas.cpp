@@ -90,8 +90,8 @@ struct Pages {
         texture->name = "atlas";
         texture->width = width;
         texture->height = height;
-        texture->pixels.assign(static_cast<size_t>(width) * height, 0);
-        pixels += texture->pixels.size();
+        texture->pixels.reserve(static_cast<size_t>(width) * height);  // rows come when they are used
+        pixels += texture->pixels.capacity();
         return pages.emplace_back(Page{std::move(texture), {}, 0});
     }
 };
@@ -261,6 +261,8 @@ AtlasImage Atlas::Pack(const uint32_t* pixels, int width, int height) {
         }
     }
     Texture& texture = *page->texture;
+    const size_t used = static_cast<size_t>(page->top) * texture.width;
+    if (texture.pixels.size() < used) texture.pixels.resize(used);
     for (int row = 0; row < outerHeight; ++row) {
         const uint32_t* from = pixels + static_cast<size_t>(Clamp(row - 1, 0, height - 1)) * width;
         uint32_t* to = texture.pixels.data() + static_cast<size_t>(y + row) * texture.width + x;

@@ -154,10 +154,12 @@ void DrawList::AddWorldPanels() {
         float view = 2;                    // units of the world on the screen from top to bottom
         if (camera && camera->ortho > 0) view = 2 * camera->ortho;
         if (camera && camera->ortho <= 0) {
-            const float ahead =
-                Dot(each.panel->object->Position() - camera->object->Position(), camera->object->Forward());
-            if (ahead < Camera::Near) continue;
-            view = 2 * std::tan(camera->fov * DegreesToRadians / 2) * ahead;
+            const Vector3 way =
+                camera->object->Rotation().Inverse() * (each.panel->object->Position() - camera->object->Position());
+            if (way.z < Camera::Near) continue;
+            view = 2 * std::tan(camera->fov * DegreesToRadians / 2) * way.z;
+            constexpr float largest = 6;                         // units from a panel's place to its end
+            if (std::abs(way.y) > view / 2 + largest) continue;  // below the camera letters would be drawn huge
         }
         items.clear();
         coverings.clear();

@@ -159,7 +159,7 @@ GLuint GlCard::TextureOf(const Texture* texture) {
     int first = texture->firstRow, end = texture->endRow;
     if ((whole && texture->wasSent) || first >= end) {  // of a new one the other rows are still empty
         first = 0;
-        end = texture->height;
+        end = static_cast<int>(texture->pixels.size()) / texture->width;  // the last rows may be missing
     }
     auto across = static_cast<size_t>(texture->width);
     pixels.resize(across * static_cast<size_t>(end - first));

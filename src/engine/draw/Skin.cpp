@@ -27,7 +27,8 @@ void Append(MeshData& to, const MeshData& part, const Matrix& place, Color color
     for (size_t i = 0; i + 2 < part.triangles.size(); i += 3) {
         int a = part.triangles[i], b = part.triangles[i + 1], c = part.triangles[i + 2];
         if (turned) std::swap(b, c);
-        to.triangles.insert(to.triangles.end(), {first + a, first + b, first + c});
+        for (const int corner : {a, b, c})
+            to.triangles.push_back(first + corner);
     }
 }
 
@@ -80,6 +81,17 @@ std::string KeyOf(const std::vector<Piece>& pieces, bool still) {
 std::shared_ptr<MeshData> Join(const std::vector<Piece>& pieces, bool still) {
     auto data = std::make_shared<MeshData>();
     data->closed = true;
+    size_t points = 0, corners = 0;
+    for (const Piece& piece : pieces) {
+        points += piece.mesh->data->points.size();
+        corners += piece.mesh->data->triangles.size();
+    }
+    data->points.reserve(points);
+    data->normals.reserve(points);
+    data->uv.reserve(points);
+    data->colors.reserve(points);
+    data->bones.reserve(points);
+    data->triangles.reserve(corners);
     uint8_t bone = 0;
     for (const Piece& piece : pieces) {
         Append(*data, *piece.mesh->data, still ? piece.place : Matrix(), PaintOf(*piece.mesh), bone, piece.turned);
