@@ -50,6 +50,7 @@ public:
 
     // Where this build finds its servers: section "Servers" of the configuration.
     static std::string WEBSERVER_URL();  // host that is asked before the version check names others
+    static void SetWebServer(const std::string& address);  // in place of the configured one, until the game ends
     static std::string PATCH_URL();      // ends in "/bundle/"
     static std::string FACEBOOK_URL();   // the game's page
 

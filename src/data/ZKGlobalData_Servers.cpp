@@ -2,6 +2,7 @@
 #include "engine/base/Date.h"
 #include "engine/base/Ini.h"
 #include "engine/base/Log.h"
+#include "engine/base/Ref.h"
 #include "engine/system/Phone.h"
 #include "engine/system/Settings.h"
 
@@ -14,8 +15,13 @@ static std::string Server(std::string_view key, std::string_view otherwise) {
     return engine::Ini(configuration).Get("Servers", key, otherwise);
 }
 
+static engine::Single<std::string> chosenServer;
+
 std::string ZKGlobalData::WEBSERVER_URL() {
-    return Server("Web", "127.0.0.1");
+    return chosenServer.Made() ? *chosenServer : Server("Web", "");
+}
+void ZKGlobalData::SetWebServer(const std::string& address) {
+    *chosenServer = address;
 }
 std::string ZKGlobalData::PATCH_URL() {
     return Server("Patch", "http://127.0.0.1/bundle/");

@@ -3,6 +3,7 @@
 #include <asio/awaitable.hpp>
 #include <asio/co_spawn.hpp>
 #include <asio/detached.hpp>
+#include <asio/redirect_error.hpp>
 #include <asio/ssl.hpp>
 #include <asio/steady_timer.hpp>
 #include <asio/use_awaitable.hpp>
@@ -12,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/system/Certificate.h"
+#include "server/Listen.h"
 
 using asio::awaitable;
 using asio::use_awaitable;
@@ -20,23 +22,11 @@ using asio::ip::tcp;
 static constexpr size_t LongestHead = 16 << 10, LongestBody = 1 << 20;
 static constexpr std::chrono::seconds Patience{60};  // with a client that says nothing
 
-tcp::acceptor Listen(asio::io_context& context, int port) {
-    constexpr int tries = 10;
-    for (int next = port;; ++next) {
-        tcp::acceptor acceptor(context, tcp::v4());
-        acceptor.set_option(tcp::acceptor::reuse_address(true));
-        asio::error_code taken;
-        acceptor.bind({tcp::v4(), static_cast<unsigned short>(next)}, taken);
-        if (!taken) acceptor.listen(asio::socket_base::max_listen_connections, taken);
-        if (!taken) return acceptor;
-        if (port == 0 || next == port + tries) throw asio::system_error(taken, "port " + std::to_string(next));
-    }
-}
-
 struct HttpDoor::House {
     asio::ssl::context identity{asio::ssl::context::tls_server};
-    std::string certificate;
     Answer answer;
+    std::function<void()> emptied;
+    int games = 0;  // on this machine
 };
 
 namespace {
@@ -100,6 +90,19 @@ awaitable<void> ReadMore(Stream& stream, std::string& received) {
 
 }  // namespace
 
+/// A game of this machine is there until its connection ends.
+static awaitable<void> Stay(HttpDoor::House& house, Link& link) {
+    constexpr std::string_view welcome = "HTTP/1.1 200 OK\r\nServer: teambattle-server\r\n\r\n";
+    ++house.games;
+    asio::error_code end;
+    co_await asio::async_write(link.socket, asio::buffer(welcome), asio::redirect_error(use_awaitable, end));
+    link.clock.cancel();
+    char nothing = 0;
+    while (!end)
+        co_await link.socket.async_read_some(asio::buffer(&nothing, 1), asio::redirect_error(use_awaitable, end));
+    if (--house.games == 0 && house.emptied) house.emptied();
+}
+
 /// One request after the other.
 template <class Stream>
 static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared_ptr<Link> link, Stream& stream,
@@ -116,10 +119,12 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
         while (head.isSound && received.size() < head.length)
             co_await ReadMore(stream, received);
 
+        if (head.query.path == "/stay" && link->socket.remote_endpoint().address().is_loopback()) {
+            co_await Stay(*house, *link);
+            co_return;
+        }
         std::string response;
-        if (head.isSound && head.method == "GET" && head.query.path == "/certificate") {
-            response = Response("200 OK", house->certificate);
-        } else if (head.isSound && head.method == "POST" && !head.query.host.empty()) {
+        if (head.isSound && head.method == "POST" && !head.query.host.empty()) {
             head.query.body = received.substr(0, head.length);
             const std::optional<std::string> answer = house->answer(head.query);
             response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
@@ -150,10 +155,9 @@ static awaitable<void> Welcome(std::shared_ptr<HttpDoor::House> house, std::shar
     co_await Serve(house, link, secure, std::string());
 }
 
-static awaitable<void> Accept(std::shared_ptr<HttpDoor::House> house, tcp::acceptor acceptor) {
+static awaitable<void> Open(std::shared_ptr<HttpDoor::House> house, tcp::acceptor acceptor) {
     for (;;) {
-        tcp::socket socket = co_await acceptor.async_accept(use_awaitable);
-        socket.set_option(tcp::no_delay(true));
+        tcp::socket socket = co_await Accept(acceptor);
         auto link = std::make_shared<Link>(std::move(socket));
         // A connection that breaks ends its own task only.
         asio::co_spawn(acceptor.get_executor(), Welcome(house, std::move(link)), asio::detached);
@@ -163,10 +167,16 @@ static awaitable<void> Accept(std::shared_ptr<HttpDoor::House> house, tcp::accep
 HttpDoor::HttpDoor(asio::io_context& context, int first, const engine::Certificate& certificate, Answer answer)
     : house(std::make_shared<House>()) {
     house->answer = std::move(answer);
-    house->certificate = certificate.text;
     house->identity.use_certificate(asio::buffer(certificate.text), asio::ssl::context::pem);
     house->identity.use_private_key(asio::buffer(certificate.key), asio::ssl::context::pem);
     tcp::acceptor acceptor = Listen(context, first);
     port = acceptor.local_endpoint().port();
-    asio::co_spawn(context, Accept(house, std::move(acceptor)), asio::detached);
+    asio::co_spawn(context, Open(house, std::move(acceptor)), asio::detached);
+}
+
+bool HttpDoor::HasGames() const {
+    return house->games > 0;
+}
+void HttpDoor::WhenEmptied(std::function<void()> call) {
+    house->emptied = std::move(call);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <asio/io_context.hpp>
-#include <asio/ip/tcp.hpp>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -13,11 +12,7 @@ namespace engine {
 struct Certificate;
 }
 
-/// Listens on that port, or on the first free one of the next ten.
-asio::ip::tcp::acceptor Listen(asio::io_context& context, int port);
-
-/// The way in for commands: http and https through one port, for the first byte tells them apart. Whoever comes for the
-/// first time gets the certificate under "/certificate".
+/// The way in for commands: http and https through one port, for the first byte tells them apart.
 class HttpDoor {
 public:
     using Answer = std::function<std::optional<std::string>(const WebQuery&)>;
@@ -25,6 +20,8 @@ public:
     HttpDoor(asio::io_context& context, int port, const engine::Certificate& certificate, Answer answer);
 
     int Port() const { return port; }
+    bool HasGames() const;
+    void WhenEmptied(std::function<void()> call);  // the last of this machine's games has ended
 
     struct House;  // what its connections share
 

@@ -1,6 +1,8 @@
 #include "server/Server.h"
 
 #include <asio/io_context.hpp>
+#include <asio/steady_timer.hpp>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -8,6 +10,8 @@
 #include "engine/system/Certificate.h"
 #include "server/HttpDoor.h"
 #include "server/WebServer.h"
+#include "server/games/GameDoor.h"
+#include "server/games/GameServer.h"
 
 static std::string ReadFile(const std::filesystem::path& file) {
     std::ostringstream text;
@@ -15,8 +19,7 @@ static std::string ReadFile(const std::filesystem::path& file) {
     return text.str();
 }
 
-/// Clients keep the certificate that they have met here, so it is made once. It proves a name of its own, whatever
-/// address leads here.
+/// Made once: clients know this server by it.
 static engine::Certificate TakeCertificate(const std::filesystem::path& folder) {
     constexpr int days = 100 * 365;
     const std::filesystem::path text = folder / "certificate.pem", key = folder / "key.pem";
@@ -41,15 +44,28 @@ struct Server::State {
     explicit State(const Options& options)
         : folder(Made(options.folder)),
           database((folder / "accounts.db").string()),
-          web(database, 0),
+          games(database, options.turnLength),
           door(context, options.port, TakeCertificate(folder),
-               [this](const WebQuery& query) { return web.Answer(query); }) {}
+               [this](const WebQuery& query) { return web.Answer(query); }),
+          gameDoor(context, options.port == 0 ? 0 : door.Port() + 1, games),
+          web(database, gameDoor.Port()) {
+        if (!options.isHome) return;
+        door.WhenEmptied([this] { context.stop(); });
+        // The game that has started this server may have died before it came in.
+        patience.expires_after(std::chrono::seconds(30));
+        patience.async_wait([this](const asio::error_code&) {
+            if (!door.HasGames()) context.stop();
+        });
+    }
 
     std::filesystem::path folder;
     asio::io_context context{1};
+    asio::steady_timer patience{context};
     Database database;
-    WebServer web;
+    GameServer games;
     HttpDoor door;
+    GameDoor gameDoor;
+    WebServer web;
 };
 
 Server::Server(const Options& options) : state(std::make_unique<State>(options)) {}
@@ -61,8 +77,4 @@ int Server::Port() const {
 
 void Server::Run() {
     state->context.run();
-}
-
-void Server::Stop() {
-    state->context.stop();
 }

@@ -7,19 +7,20 @@
 class Server {
 public:
     static constexpr int FirstPort = 7700;
-    static constexpr const char* Name = "teambattle-server";  // the one that its certificate proves
+    static constexpr const char* Name = "teambattle-server";  // in its certificate
 
     struct Options {
         std::string folder;  // where it keeps everything; made when it is missing
         int port = FirstPort;
+        int turnLength = 200;  // milliseconds of a match
+        bool isHome = false;   // ends with the last game of this machine
     };
 
     explicit Server(const Options& options);
     ~Server();
 
     int Port() const;
-    void Run();   // until `Stop`
-    void Stop();  // from any thread
+    void Run();
 
 private:
     struct State;

@@ -1,22 +1,50 @@
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <cstdio>
 #include <exception>
+#include <filesystem>
+#include <fstream>
 #include <string>
 #include <string_view>
 
+#include "data/ResourceInfoManager.h"
+#include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "server/Server.h"
 
 static bool ReadSwitches(int count, char** arguments, Server::Options& options) {
-    for (int i = 1; i < count; i += 2) {
+    for (int i = 1; i < count; ++i) {
         const std::string_view name = arguments[i];
-        if (i + 1 == count) return false;
+        if (name == "--home") {
+            options.isHome = true;
+            continue;
+        }
+        if (++i == count) return false;
         if (name == "--data")
-            options.folder = arguments[i + 1];
-        else if (name != "--port" || !engine::ReadInt(arguments[i + 1], options.port))
+            options.folder = arguments[i];
+        else if (name != "--port" && name != "--turn")
+            return false;
+        else if (!engine::ReadInt(arguments[i], name == "--port" ? options.port : options.turnLength))
             return false;
     }
-    return true;
+    return options.turnLength > 0;
+}
+
+/// One server for a folder. The file holds the port of the one that runs.
+static bool TakeFolder(const std::string& port) {
+    static const int file = open(port.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    return file >= 0 && flock(file, LOCK_EX | LOCK_NB) == 0 && ftruncate(file, 0) == 0;
+}
+
+static int PortOf(const std::string& file) {
+    constexpr int tries = 50;
+    int port = 0;
+    for (int i = 0; i < tries && !(std::ifstream(file) >> port); ++i)
+        usleep(100'000);  // it is just starting
+    return port;
 }
 
 int main(int count, char** arguments) {
@@ -26,9 +54,20 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
+        std::filesystem::create_directories(options.folder);
+        const std::string port = options.folder + "/port";
+        if (!TakeFolder(port)) {
+            std::printf("%d\n", PortOf(port));
+            return 0;
+        }
+        ZKBuildOptionDefine::Config();
+        ResourceInfoManager* tables = ResourceInfoManager::Singleton();
+        tables->Initialize();
+        tables->StartLoadResourceInfo();
         Server server(options);
+        std::ofstream(port) << server.Port();
         std::printf("%d\n", server.Port());
-        std::fflush(stdout);
+        std::fclose(stdout);  // a game waits for its end
         server.Run();
     } catch (const std::exception& fault) {
         std::fprintf(stderr, "The server can't go on: %s\n", fault.what());

@@ -1,0 +1,36 @@
+#include "server/Listen.h"
+
+#include <asio/redirect_error.hpp>
+#include <asio/steady_timer.hpp>
+#include <asio/use_awaitable.hpp>
+#include <chrono>
+
+using asio::ip::tcp;
+
+tcp::acceptor Listen(asio::io_context& context, int port) {
+    constexpr int tries = 10;
+    for (int next = port;; ++next) {
+        tcp::acceptor acceptor(context, tcp::v4());
+        acceptor.set_option(tcp::acceptor::reuse_address(true));
+        asio::error_code taken;
+        acceptor.bind({tcp::v4(), static_cast<unsigned short>(next)}, taken);
+        if (!taken) acceptor.listen(asio::socket_base::max_listen_connections, taken);
+        if (!taken) return acceptor;
+        if (port == 0 || next == port + tries) throw asio::system_error(taken, "port " + std::to_string(next));
+    }
+}
+
+asio::awaitable<tcp::socket> Accept(tcp::acceptor& acceptor) {
+    for (;;) {
+        asio::error_code problem;
+        tcp::socket socket(acceptor.get_executor());
+        co_await acceptor.async_accept(socket, asio::redirect_error(asio::use_awaitable, problem));
+        if (!problem) {
+            socket.set_option(tcp::no_delay(true), problem);
+            co_return socket;
+        }
+        // Too many connections at once, for instance.
+        asio::steady_timer pause(acceptor.get_executor(), std::chrono::milliseconds(100));
+        co_await pause.async_wait(asio::use_awaitable);
+    }
+}

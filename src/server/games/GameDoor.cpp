@@ -1,0 +1,124 @@
+#include "server/games/GameDoor.h"
+
+#include <netinet/tcp.h>
+
+#include <algorithm>
+#include <asio/awaitable.hpp>
+#include <asio/co_spawn.hpp>
+#include <asio/detached.hpp>
+#include <asio/steady_timer.hpp>
+#include <asio/use_awaitable.hpp>
+#include <asio/write.hpp>
+#include <chrono>
+#include <random>
+
+#include "net/game/PacketStream.h"
+#include "server/Listen.h"
+#include "server/games/GameServer.h"
+
+using asio::awaitable;
+using asio::use_awaitable;
+using asio::ip::tcp;
+
+namespace {
+
+/// One client's line. Packets go out in the order in which they were said, as many at once as the line takes.
+class Connection : public Player, public std::enable_shared_from_this<Connection> {
+public:
+    explicit Connection(tcp::socket accepted) : socket(std::move(accepted)) {}
+
+    void Send(std::vector<uint8_t> packet) override {
+        constexpr size_t most = 4 << 20;  // bytes; a client that takes nothing is gone
+        if (waiting.size() > most) return HangUp();
+        key.Scramble(packet);
+        waiting.insert(waiting.end(), packet.begin(), packet.end());
+        if (!isSending) SendWaiting();
+    }
+    void HangUp() override {
+        asio::error_code ignored;
+        socket.shutdown(tcp::socket::shutdown_both, ignored);  // the reading task ends with it
+    }
+
+    tcp::socket socket;
+    PacketKey key;
+
+private:
+    void SendWaiting() {
+        isSending = true;
+        sending.swap(waiting);
+        waiting.clear();
+        asio::async_write(socket, asio::buffer(sending),
+                          [self = shared_from_this()](const asio::error_code& problem, size_t) {
+                              self->isSending = false;
+                              if (!problem && !self->waiting.empty()) self->SendWaiting();
+                          });
+    }
+
+    std::vector<uint8_t> waiting, sending;
+    bool isSending = false;
+};
+
+/// Nobody says anything between two matches, so the system has to find out who is gone.
+void KeepAlive(tcp::socket& socket) {
+    socket.set_option(asio::socket_base::keep_alive(true));
+    constexpr std::pair<int, int> settings[] = {
+        {TCP_KEEPIDLE, 20}, {TCP_KEEPINTVL, 5}, {TCP_KEEPCNT, 4}, {TCP_USER_TIMEOUT, 40'000}};  // seconds; the last: ms
+    for (const auto& [name, value] : settings)
+        setsockopt(socket.native_handle(), IPPROTO_TCP, name, &value, sizeof value);
+}
+
+/// The client answers the notice with the key that it names.
+void ChooseKey(Connection& connection, PacketReceiver& receiver) {
+    std::random_device random;
+    MsgSC_AuthKeyNotify notice;
+    for (uint16_t& key : notice.m_wKeys)
+        key = static_cast<uint16_t>(random() | 1);
+    notice.m_nKeyIdx = static_cast<uint8_t>(random() % notice.m_wKeys.size());
+    connection.Say(notice);
+    connection.key.Set(notice.GetAuthKey());
+    receiver.key.Set(notice.GetAuthKey());
+}
+
+awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games) {
+    PacketReceiver receiver;
+    ChooseKey(*connection, receiver);
+    std::array<char, 4096> received;
+    for (;;) {
+        const size_t count = co_await connection->socket.async_read_some(asio::buffer(received), use_awaitable);
+        if (!receiver.Add({received.data(), count})) co_return;
+        for (auto packet = receiver.Next(); !packet.empty(); packet = receiver.Next())
+            games.Take(*connection, packet);
+    }
+}
+
+awaitable<void> Welcome(tcp::acceptor acceptor, GameServer& games) {
+    for (;;) {
+        tcp::socket socket = co_await Accept(acceptor);
+        KeepAlive(socket);
+        auto connection = std::make_shared<Connection>(std::move(socket));
+        asio::co_spawn(acceptor.get_executor(), Hear(connection, games), [connection, &games](std::exception_ptr) {
+            games.Lost(*connection);
+            asio::error_code ignored;
+            connection->socket.close(ignored);
+        });
+    }
+}
+
+awaitable<void> Tick(asio::steady_timer clock, GameServer& games) {
+    using namespace std::chrono;
+    const milliseconds step(std::min(20, games.turnLength));
+    for (;;) {
+        games.Pass(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+        clock.expires_after(step);
+        co_await clock.async_wait(use_awaitable);
+    }
+}
+
+}  // namespace
+
+GameDoor::GameDoor(asio::io_context& context, int first, GameServer& games) {
+    tcp::acceptor acceptor = Listen(context, first);
+    port = acceptor.local_endpoint().port();
+    asio::co_spawn(context, Welcome(std::move(acceptor), games), asio::detached);
+    asio::co_spawn(context, Tick(asio::steady_timer(context), games), asio::detached);
+}

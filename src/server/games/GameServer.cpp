@@ -1,0 +1,362 @@
+#include "server/games/GameServer.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "data/ZKGlobalData.h"
+#include "engine/base/Date.h"
+#include "engine/base/Log.h"
+#include "net/game/stRoomAttr.h"
+#include "server/Account.h"
+#include "server/Database.h"
+#include "server/games/GameRecord.h"
+#include "server/games/Teams.h"
+
+using Phase = Room::Phase;
+
+static constexpr int32_t Refused = 1;  // any error is the same to clients
+
+// What clients say ---------------------------------------------------------------------------------------------------
+
+void GameServer::Take(Player& player, std::span<const uint8_t> packet) {
+    using Self = GameServer;
+    const GUPackMsg id = IdOf(packet);
+    const auto hand = [&]<class Record>(void (Self::*handle)(Player&, const Record&)) {
+        if (id != Record::Id) return false;
+        if (const auto record = ReadPacket<Record>(packet)) (this->*handle)(player, *record);
+        return true;
+    };
+    const auto handToOneOf = [&](auto... handlers) { return (hand(handlers) || ...); };
+    if (player.user.usn == 0) {
+        hand(&Self::Login);
+    } else if (!handToOneOf(&Self::Command, &Self::Ping, &Self::Compare, &Self::Logout, &Self::Create, &Self::Join,
+                            &Self::Leave, &Self::Swap, &Self::Choose, &Self::GetReady, &Self::Start, &Self::Tell,
+                            &Self::Search, &Self::TakeOffer, &Self::Load, &Self::AskToGiveUp, &Self::Vote,
+                            &Self::SendStored, &Self::Finish)) {
+        engine::Log::Debug("Player {0} says {1}", player.user.usn, NameOf(id));
+    }
+}
+
+void GameServer::Ping(Player& player, const Msg_GamePing& packet) {
+    player.Say(packet);
+}
+
+// Signing in and out -------------------------------------------------------------------------------------------------
+
+/// The number proves nothing, but the code that the web server gave him does.
+void GameServer::Login(Player& player, const MsgCS_LoginReq& packet) {
+    const auto account = database.Find<Account>(packet.m_lUSN);
+    const bool isKnown = account && account->gameKey != 0 && account->gameKey == packet.m_dwServerCode &&
+                         packet.m_wGUPacketVersion == MsgCS_LoginReq::GAME_USER_VERSION;
+    if (!isKnown) return player.Say(MsgSC_LoginAns{.m_dwErrCode = Refused, .m_stUserData = {}});
+    if (const auto earlier = signedIn.find(account->usn); earlier != signedIn.end()) {
+        Player& old = *earlier->second;  // of a client that has died, or on another device
+        Lost(old);
+        old.HangUp();
+    }
+    player.user = {.usn = account->usn,
+                   .name = account->nickname,
+                   .m_nServerCode = account->gameKey,
+                   .m_nBundleVersion = packet.m_nBundle,
+                   .level = account->level,
+                   .icon = static_cast<uint16_t>(account->icon)};
+    player.code = account->gameKey;
+    signedIn[account->usn] = &player;
+
+    Room* room = FindRoom(packet.m_nRSN);
+    const bool isMatch = room && room->match && room->match->number == packet.m_nLogId;
+    const bool isInvited = room && !room->match && packet.m_nLogId == 0 && room->isCustom && !room->isClosed &&
+                           room->made == packet.m_nDataTime && room->phase == Phase::Arranging && room->FreeSlot() >= 0;
+    const bool comesIn = isMatch ? room->match->Return(player) : isInvited;
+    player.Say(MsgSC_LoginAns{
+        .m_byComeBack = comesIn, .m_nServerCode = player.code, .m_nCSN = Room::Channel, .m_stUserData = player.user});
+    if (isMatch && comesIn) room->TellMembers(player);
+    if (isInvited) room->Enter(player);
+}
+
+void GameServer::Logout(Player& player, const MsgCS_LogoutReq& packet) {
+    LeaveRoom(player, false);
+    signedIn.erase(player.user.usn);
+    player.user = {};
+    player.Say(MsgSC_LogoutAns{.m_dwReason = packet.m_dwReason});
+}
+
+void GameServer::Lost(Player& player) {
+    if (player.user.usn == 0) return;
+    LeaveRoom(player, true);
+    signedIn.erase(player.user.usn);
+    player.user = {};
+}
+
+// Rooms --------------------------------------------------------------------------------------------------------------
+
+Room& GameServer::MakeRoom(int32_t attributes) {
+    do
+        lastRoom = lastRoom % 1'000'000 + 1;
+    while (rooms.contains(lastRoom));
+    const int64_t today = engine::Date::Now().ticks / engine::TimeSpan::PerSecond;
+    auto room = std::make_unique<Room>(lastRoom, attributes, static_cast<int32_t>(today & 0x7FFFFFFF));
+    return *(rooms[lastRoom] = std::move(room));
+}
+
+Room* GameServer::FindRoom(int number) {
+    const auto found = rooms.find(number);
+    return found == rooms.end() || found->second->phase == Phase::Over ? nullptr : found->second.get();
+}
+
+/// Every way out: of a search, an offer, a room or a match.
+void GameServer::LeaveRoom(Player& player, bool isLost) {
+    if (player.offer) Refuse(*player.offer, &player);
+    Room* room = player.room;
+    if (!room) return;
+    if (room->match) return isLost ? room->match->Lost(player, now) : room->match->Leave(player);
+    const bool wasChoosing = room->phase == Phase::Choosing;
+    if (room->phase == Phase::Searching) StopSearch(*room, room->Count() > 1);
+    room->Remove(player, 0);
+    // A side without players can't play, and who was matched has come for a whole match.
+    const bool isBroken = !room->isCustom || room->Count(0) == 0 || (!room->IsPvE() && room->Count(1) == 0);
+    if (wasChoosing && isBroken) Close(*room);
+}
+
+void GameServer::Create(Player& player, const MsgCS_GameCreateReq& packet) {
+    LeaveRoom(player, false);
+    Room& room = MakeRoom(packet.m_nRoomAttrBit | stRoomAttr::ROOM_ATTR_CUSTOM);
+    room.isCustom = true;
+    room.Sit(0, player);
+    player.room = &room;
+    player.Say(MsgSC_GameCreateAns{.m_stRoomData = room.Data()});
+}
+
+/// Only into the room that he has made: the others come in with their sign-in.
+void GameServer::Join(Player& player, const MsgCS_GameJoinReq& packet) {
+    if (player.room && player.room->number == packet.m_nRSN) return player.room->TellMembers(player);
+    player.Say(MsgSC_GameJoinAns{.m_dwErrCode = Refused, .m_stRoomData = {.iDataSize = 0}});
+}
+
+void GameServer::Leave(Player& player, const MsgCS_GameLeaveReq&) {
+    LeaveRoom(player, false);
+    player.Say(MsgSC_GameLeaveAns());
+}
+
+void GameServer::Swap(Player& player, const MsgCS_ChangeTeamPosReq& packet) {
+    if (player.room) player.room->Swap(player, packet);
+}
+void GameServer::Tell(Player& player, const Msg_GameCustom& packet) {
+    if (player.room) player.room->Tell(player, packet);
+}
+void GameServer::Choose(Player& player, const MsgCS_ChangeHeroReq& packet) {
+    const bool isChampion = packet.champ.hero > 0 && packet.champ.hero <= ZKGlobalData::Singleton()->maxChamp;
+    if (player.room && isChampion) player.room->Choose(player, packet.champ);
+}
+void GameServer::Start(Player& player, const MsgCS_GameRoomStartReq&) {
+    if (player.room && player.room->Start(player)) player.room->BeginChoosing(now);
+}
+void GameServer::GetReady(Player& player, const MsgCS_GameReadyReq&) {
+    if (player.room && player.room->GetReady(player)) StartMatch(*player.room);
+}
+
+// Finding a match ----------------------------------------------------------------------------------------------------
+
+void GameServer::Search(Player& player, const MsgCS_GameMatchReq& packet) {
+    Room* room = player.room;
+    if (player.offer) Refuse(*player.offer, &player);
+    if (!packet.m_bMatch) {
+        if (room && room->phase == Phase::Searching && room->IsOwner(player)) StopSearch(*room, false);
+        return;
+    }
+    if (room && room->isCustom) {
+        const bool isTeam = room->Count(1) == 0 && room->phase == Phase::Arranging && room->IsOwner(player);
+        if (!isTeam) return;
+    } else {
+        LeaveRoom(player, false);
+        room = &MakeRoom(0);
+        room->Sit(0, player);
+        player.room = room;
+    }
+    room->attributes = packet.m_nRoomAttrBit;
+    room->phase = Phase::Searching;
+    searches.push_back(room);
+}
+
+/// `isTold`: the clients don't know yet.
+void GameServer::StopSearch(Room& party, bool isTold) {
+    std::erase(searches, &party);
+    if (isTold) party.Say(MsgSC_GameMatchAns{.m_dwErrCode = Refused});
+    party.phase = Phase::Arranging;
+    if (party.isCustom) return;
+    for (const Room::Seat& seat : party.seats)
+        if (seat.player) seat.player->room = nullptr;
+    party.phase = Phase::Over;
+}
+
+void GameServer::FindMatches() {
+    using Kind = std::array<int, 3>;  // who plays against whom, where and for what
+    constexpr int32_t maps = stRoomAttr::ROOM_ATTR_ARENA | stRoomAttr::ROOM_ATTR_BRIDGE;
+    std::map<Kind, std::vector<Room*>> kinds;
+    for (Room* party : searches)
+        if (party->phase == Phase::Searching)
+            kinds[{party->IsPvE(), party->IsRanked(), party->attributes & maps}].push_back(party);
+    for (auto& [kind, parties] : kinds)
+        for (;;) {
+            std::vector<Party> waiting;
+            for (const Room* party : parties)
+                waiting.push_back({.members = party->Count(), .sizes = party->Sizes()});
+            const auto pairing = FindMatch(waiting, kind[0] ? 1 : 2);
+            if (!pairing) break;
+            Offer(parties, *pairing);
+            std::erase_if(parties, [](const Room* party) { return party->phase != Phase::Searching; });
+        }
+}
+
+/// Clients see the new room at once, but it becomes theirs only when all of them take the match.
+void GameServer::Offer(const std::vector<Room*>& parties, const Pairing& pairing) {
+    constexpr int32_t sizes[] = {stRoomAttr::ROOM_ATTR_USERCNT_2, stRoomAttr::ROOM_ATTR_USERCNT_4,
+                                 stRoomAttr::ROOM_ATTR_USERCNT_6};
+    const int32_t size = sizes[pairing.size - 1];
+    const std::vector<size_t>& first = pairing.teams[0];
+    Room& offer = MakeRoom((parties[first[0]]->attributes & ~stRoomAttr::ROOM_ATTR_USERCNT_MASK) | size);
+    for (size_t team = 0; team < pairing.teams.size(); ++team) {
+        int slot = static_cast<int>(team);
+        for (const size_t place : pairing.teams[team]) {
+            Room& party = *parties[place];
+            party.phase = Phase::Offered;
+            offer.origins.push_back(&party);
+            for (const Room::Seat& seat : party.seats) {
+                if (!seat.player) continue;
+                offer.Sit(slot, *seat.player);
+                seat.player->offer = &offer;
+                slot += 2;
+            }
+        }
+    }
+    offer.phase = Phase::Offered;
+    offer.deadline = now + Room::OfferTime;
+    for (const Room::Seat& seat : offer.seats) {
+        if (!seat.player) continue;
+        seat.player->Say(MsgSC_GameMatchAns{.code = seat.player->code,
+                                            .usn = seat.user.usn,
+                                            .channel = Room::Channel,
+                                            .room = offer.number,
+                                            .players = size});
+        offer.TellMembers(*seat.player);
+    }
+}
+
+void GameServer::TakeOffer(Player& player, const MsgCS_GameMatchPlayReq& packet) {
+    if (!player.offer) return;
+    Room& offer = *player.offer;
+    offer.SeatOf(player)->isReady = packet.isPlay;
+    offer.Say(MsgSC_GameMatchPlayAns{.usn = player.user.usn, .isPlay = packet.isPlay});
+    if (!packet.isPlay) return Refuse(offer, &player);
+    if (std::all_of(offer.seats.begin(), offer.seats.end(),
+                    [](const Room::Seat& seat) { return !seat.IsTaken() || seat.isReady; }))
+        Accept(offer);
+}
+
+void GameServer::Accept(Room& offer) {
+    for (Room* party : offer.origins) {
+        std::erase(searches, party);
+        party->phase = Phase::Over;
+        party->seats = {};
+    }
+    offer.origins.clear();
+    for (const Room::Seat& seat : offer.seats)
+        if (seat.player) {
+            seat.player->room = &offer;
+            seat.player->offer = nullptr;
+        }
+    offer.Say(MsgSC_GameMatchPlayAns{.isPlay = true});
+    offer.BeginChoosing(now);
+}
+
+/// Who was ready goes on searching, friends together. Who has refused knows it; his friends and who has said nothing
+/// hear that their search is over.
+void GameServer::Refuse(Room& offer, const Player* who) {
+    offer.phase = Phase::Over;
+    for (const Room::Seat& seat : offer.seats)
+        if (seat.player) seat.player->offer = nullptr;
+    for (Room* party : std::exchange(offer.origins, {})) {
+        const auto isMissing = [&](const Room::Seat& seat) {
+            return seat.player && (who ? seat.player == who : !offer.SeatOf(*seat.player)->isReady);
+        };
+        party->phase = Phase::Searching;
+        const bool goesOn = std::none_of(party->seats.begin(), party->seats.end(), isMissing);
+        if (!goesOn) StopSearch(*party, party->isCustom || !who);
+        for (const Room::Seat& seat : party->seats) {
+            if (!seat.player || !(goesOn || party->isCustom)) continue;
+            if (party->isCustom) party->TellMembers(*seat.player);  // what the offer's took the place of
+            if (goesOn) seat.player->Say(MsgSC_GameMatchPlayAns{.isPlay = false});
+        }
+    }
+}
+
+// Matches ------------------------------------------------------------------------------------------------------------
+
+void GameServer::StartMatch(Room& room) {
+    Game game{.attributes = room.attributes, .begun = engine::Date::Now()};
+    database.Save(game);
+    int levels = 0;
+    for (size_t slot = 0; slot < room.seats.size(); ++slot) {
+        const Room::Seat& seat = room.seats[slot];
+        if (!seat.IsTaken()) continue;
+        levels += seat.user.level;
+        GamePart part{.game = game.id, .usn = seat.user.usn, .slot = static_cast<int>(slot), .hero = seat.champ.hero};
+        database.Save(part);
+    }
+    room.phase = Phase::Match;
+    room.match = std::make_unique<Match>(room, game.id, turnLength, now);
+    room.Say(MsgSC_GameReadyNotify{.logid = game.id, .evalue = static_cast<double>(levels) / room.Count()});
+}
+
+void GameServer::Load(Player& player, const MsgCS_GameLoadingReq& packet) {
+    if (Match* match = MatchOf(player)) match->Loaded(player, packet.m_Loading);
+}
+void GameServer::Command(Player& player, const MsgCS_TurnMsgReq& packet) {
+    if (Match* match = MatchOf(player)) match->Command(player, packet);
+}
+void GameServer::Compare(Player& player, const MsgCS_GameSyncReq& packet) {
+    if (Match* match = MatchOf(player)) match->Compare(player, packet);
+}
+void GameServer::AskToGiveUp(Player& player, const MsgCS_GiveUpReq&) {
+    if (Match* match = MatchOf(player)) match->AskToGiveUp(player, now);
+}
+void GameServer::Vote(Player& player, const MsgCS_GiveUpVoteReq& packet) {
+    if (Match* match = MatchOf(player)) match->Vote(player, packet.m_bGiveUp);
+}
+void GameServer::SendStored(Player& player, const MsgCS_StorageReq&) {
+    if (Match* match = MatchOf(player)) match->SendStored(player);
+}
+void GameServer::Finish(Player& player, const MsgCS_GameResultReq&) {
+    if (Match* match = MatchOf(player)) match->Finish(player);
+}
+
+// Time ---------------------------------------------------------------------------------------------------------------
+
+void GameServer::Pass(int64_t milliseconds) {
+    now = milliseconds;
+    FindMatches();
+    for (const auto& [number, room] : rooms)
+        PassRoom(*room);
+    std::erase_if(rooms, [](const auto& entry) { return entry.second->phase == Phase::Over; });
+}
+
+void GameServer::PassRoom(Room& room) {
+    if (room.phase == Phase::Offered && !room.origins.empty() && now >= room.deadline) Refuse(room, nullptr);
+    if (room.phase == Phase::Choosing && now >= room.deadline) Close(room);
+    if (room.phase != Phase::Match) return;
+    room.match->Pass(now);
+    if (!room.match->IsOver()) return;
+    room.phase = Phase::Over;
+    for (const Room::Seat& seat : room.seats)
+        if (seat.player) seat.player->room = nullptr;
+}
+
+/// Sends everybody home.
+void GameServer::Close(Room& room) {
+    room.phase = Phase::Over;
+    for (Room::Seat& seat : room.seats)
+        if (Player* player = std::exchange(seat.player, nullptr)) {
+            player->room = nullptr;
+            player->HangUp();
+        }
+}

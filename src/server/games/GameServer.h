@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "server/games/Match.h"
+#include "server/games/Player.h"
+#include "server/games/Room.h"
+
+class Database;
+struct Pairing;
+
+/// Lets players meet: signs them in, keeps their rooms, finds opponents and carries matches on. It knows connections as
+/// `Player` and the time as what `Pass` is told.
+class GameServer {
+public:
+    explicit GameServer(Database& database, int turnLength = 200) : turnLength(turnLength), database(database) {}
+
+    void Take(Player& player, std::span<const uint8_t> packet);
+    void Lost(Player& player);        // the connection has ended
+    void Pass(int64_t milliseconds);  // the steady clock
+
+    const int turnLength;  // milliseconds
+
+private:
+    // What clients say.
+    void Login(Player& player, const MsgCS_LoginReq& packet);
+    void Logout(Player& player, const MsgCS_LogoutReq& packet);
+    void Create(Player& player, const MsgCS_GameCreateReq& packet);
+    void Join(Player& player, const MsgCS_GameJoinReq& packet);
+    void Leave(Player& player, const MsgCS_GameLeaveReq& packet);
+    void Swap(Player& player, const MsgCS_ChangeTeamPosReq& packet);
+    void Choose(Player& player, const MsgCS_ChangeHeroReq& packet);
+    void GetReady(Player& player, const MsgCS_GameReadyReq& packet);
+    void Start(Player& player, const MsgCS_GameRoomStartReq& packet);
+    void Tell(Player& player, const Msg_GameCustom& packet);
+    void Search(Player& player, const MsgCS_GameMatchReq& packet);
+    void TakeOffer(Player& player, const MsgCS_GameMatchPlayReq& packet);
+    void Ping(Player& player, const Msg_GamePing& packet);
+    void Load(Player& player, const MsgCS_GameLoadingReq& packet);
+    void Command(Player& player, const MsgCS_TurnMsgReq& packet);
+    void Compare(Player& player, const MsgCS_GameSyncReq& packet);
+    void AskToGiveUp(Player& player, const MsgCS_GiveUpReq& packet);
+    void Vote(Player& player, const MsgCS_GiveUpVoteReq& packet);
+    void SendStored(Player& player, const MsgCS_StorageReq& packet);
+    void Finish(Player& player, const MsgCS_GameResultReq& packet);
+
+    bool ComeBack(Player& player, const MsgCS_LoginReq& packet);
+    void LeaveRoom(Player& player, bool isLost);
+    Room& MakeRoom(int32_t attributes);
+    Room* FindRoom(int number);
+
+    // Finding a match.
+    void FindMatches();
+    void Offer(const std::vector<Room*>& parties, const Pairing& pairing);
+    void Accept(Room& offer);
+    void Refuse(Room& offer, const Player* who);  // null: time is up
+    void StopSearch(Room& party, bool isTold);
+    void StartMatch(Room& room);
+    static Match* MatchOf(const Player& player) { return player.room ? player.room->match.get() : nullptr; }
+    void PassRoom(Room& room);
+    void Close(Room& room);
+
+    Database& database;
+    int64_t now = 0;
+    std::map<uint32_t, Player*> signedIn{};        // by their number
+    std::map<int, std::unique_ptr<Room>> rooms{};  //
+    std::vector<Room*> searches{};                 // the oldest first
+    int lastRoom = 0;
+};

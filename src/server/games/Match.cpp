@@ -1,0 +1,221 @@
+#include "server/games/Match.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "server/games/Room.h"
+
+Match::Match(Room& room, uint32_t number, int turnLength, int64_t now)
+    : number(number), room(room), turnLength(turnLength), nextTurn(now + LoadingTime) {
+    // Clients number the champions in this order.
+    int unit = 0;
+    for (const size_t side : {0, 1})
+        for (size_t slot = side; slot < parts.size(); slot += 2)
+            if (room.seats[slot].IsTaken()) parts[slot] = {.state = State::Loading, .unit = unit++};
+}
+
+Match::Part* Match::PartOf(const Player& who) {
+    const Room::Seat* seat = room.SeatOf(who);
+    return seat ? &parts[static_cast<size_t>(seat - room.seats.data())] : nullptr;
+}
+
+bool Match::IsOver() const {
+    return std::none_of(parts.begin(), parts.end(), [](const Part& part) { return part.state <= State::Away; });
+}
+
+void Match::Pass(int64_t now) {
+    for (size_t slot = 0; slot < parts.size(); ++slot)
+        if (parts[slot].state == State::Away && now >= parts[slot].awaySince + AwayTime) Report(slot);
+    if (!hasBegun) {
+        const bool isWaiting = std::any_of(parts.begin(), parts.end(), [](const Part& part) {
+            return part.state == State::Loading && !part.isLoaded;
+        });
+        if (!isWaiting || now >= nextTurn) Begin(now);
+        return;
+    }
+    for (const int side : {0, 1})
+        if (ballots[static_cast<size_t>(side)].end != 0 && now >= ballots[static_cast<size_t>(side)].end)
+            Decide(side, true);
+    for (; nextTurn <= now; nextTurn += turnLength)
+        SendTurn();
+}
+
+// Loading ------------------------------------------------------------------------------------------------------------
+
+void Match::Loaded(Player& who, int percent) {
+    constexpr int all = 100;
+    Part* part = PartOf(who);
+    if (!part) return;
+    part->isLoaded = part->isLoaded || percent >= all;
+    room.Say(MsgSC_GameLoadingAns{.usn = who.user.usn, .loading = static_cast<uint8_t>(std::clamp(percent, 0, all))});
+}
+
+/// Without those who still load: they may come back to it.
+void Match::Begin(int64_t now) {
+    hasBegun = true;
+    nextTurn = now;
+    for (size_t slot = 0; slot < parts.size(); ++slot) {
+        Part& part = parts[slot];
+        if (part.state != State::Loading) continue;
+        if (part.isLoaded) {
+            part.state = State::Playing;
+            part.getsTurns = true;
+            continue;
+        }
+        Player* late = std::exchange(room.seats[slot].player, nullptr);
+        late->room = nullptr;
+        Report(slot);
+        late->HangUp();
+    }
+    room.Say(MsgSC_GameStartNotify());
+}
+
+// Turns --------------------------------------------------------------------------------------------------------------
+
+void Match::Command(Player& who, const MsgCS_TurnMsgReq& command) {
+    constexpr size_t mostWaiting = 4096;  // bytes; nobody clicks that fast
+    const Part* part = PartOf(who);
+    if (!part || !part->getsTurns || command.data.size() < 2) return;  // its kind, then who does it
+    if (command.data[1] != part->unit || commands.size() > mostWaiting) return;
+    commands.push_back(static_cast<uint8_t>(command.data.size()));
+    commands.insert(commands.end(), command.data.begin(), command.data.end());
+}
+
+void Match::SendTurn() {
+    constexpr size_t longest = 255;
+    size_t end = 0;  // of the commands that fit into one turn
+    while (end < commands.size() && end + 1 + commands[end] <= longest)
+        end += 1 + size_t{commands[end]};
+    const auto rest = commands.begin() + static_cast<ptrdiff_t>(end);
+    const Msg_GameTurnMsg message{.turn = turn++, .data = {commands.begin(), rest}};
+    commands.erase(commands.begin(), rest);
+    for (size_t slot = 0; slot < parts.size(); ++slot)
+        if (parts[slot].getsTurns && room.seats[slot].player) room.seats[slot].player->Say(message);
+    if (!message.data.empty()) stored.push_back(message);
+}
+
+/// Clients go through the quiet turns between the stored ones by themselves, and take everybody for present.
+void Match::SendStored(Player& who) {
+    Part* part = PartOf(who);
+    if (!part || part->getsTurns) return;
+    const auto last = static_cast<uint32_t>(turn - 1);
+    if (hasBegun) who.Say(MsgSC_GameStartNotify());
+    who.Say(MsgSC_StorageAns{.m_bStart = true, .m_nLastTurn = last});
+    for (const Msg_GameTurnMsg& message : stored)
+        who.Say(message);
+    who.Say(MsgSC_StorageAns{.m_bStart = false, .m_nLastTurn = last});
+    part->getsTurns = part->isLoaded = true;
+    for (size_t slot = 0; slot < parts.size(); ++slot)
+        if (parts[slot].state == State::Gone && room.seats[slot].IsTaken()) who.Say(LeaveNotice(slot));
+}
+
+void Match::Compare(Player& who, const MsgCS_GameSyncReq& state) {
+    constexpr size_t most = 20;  // turns; nobody is further behind
+    const Part* part = PartOf(who);
+    if (!part || !part->getsTurns || state.m_nTurn < 0 || state.m_nTurn >= turn) return;
+    Comparison& comparison = comparisons[state.m_nTurn];
+    if (comparison.count++ == 0) comparison.checksum = state.m_nCheckSum;
+    const bool isSame = state.m_nCheckSum == comparison.checksum;
+    const auto players = std::count_if(parts.begin(), parts.end(), [](const Part& one) { return one.getsTurns; });
+    if ((!isSame || comparison.count == players) && !comparison.isBroken)
+        room.Say(MsgSC_GameSyncAns{.m_bSync = isSame, .m_nTurn = state.m_nTurn});
+    if (!isSame) comparison.isBroken = true;
+    if (comparisons.size() > most) comparisons.erase(comparisons.begin());
+}
+
+// Giving up ----------------------------------------------------------------------------------------------------------
+
+void Match::AskToGiveUp(Player& who, int64_t now) {
+    const Part* part = PartOf(who);
+    if (!part || part->state != State::Playing) return;
+    const int side = room.SlotOf(who.user.usn) % 2;
+    Ballot& ballot = ballots[static_cast<size_t>(side)];
+    if (ballot.end != 0) return;
+    ballot = {.end = now + VoteTime};
+    room.SayToSide(side, MsgSC_GiveUpAns{.m_nUsn = who.user.usn});
+}
+
+void Match::Vote(Player& who, bool yes) {
+    const Part* part = PartOf(who);
+    if (!part || part->state != State::Playing) return;
+    const int slot = room.SlotOf(who.user.usn), side = slot % 2;
+    Ballot& ballot = ballots[static_cast<size_t>(side)];
+    int& vote = ballot.votes[static_cast<size_t>(slot / 2)];
+    if (ballot.end == 0 || vote != 0) return;
+    vote = yes ? 1 : -1;
+    room.SayToSide(
+        side, MsgSC_GiveUpVoteAns{.m_nUsn = static_cast<int32_t>(who.user.usn), .m_bGiveUp = yes, .m_bRed = side == 1});
+    Decide(side, false);
+}
+
+/// More than half of those who still play must want it.
+void Match::Decide(int side, bool isLate) {
+    Ballot& ballot = ballots[static_cast<size_t>(side)];
+    int players = 0, yes = 0, no = 0;
+    for (size_t row = 0; row < ballot.votes.size(); ++row) {
+        if (parts[row * 2 + static_cast<size_t>(side)].state != State::Playing) continue;
+        ++players;
+        yes += ballot.votes[row] > 0;
+        no += ballot.votes[row] < 0;
+    }
+    const bool isAccepted = yes * 2 > players;
+    if (!isAccepted && !isLate && no * 2 < players) return;
+    ballot = {};
+    const MsgSC_GiveUpVoteAns outcome{.m_bGiveUp = isAccepted, .m_bRed = side == 1};
+    isAccepted ? room.Say(outcome) : room.SayToSide(side, outcome);
+}
+
+// Ends ---------------------------------------------------------------------------------------------------------------
+
+void Match::Finish(Player& who) {
+    if (Part* part = PartOf(who)) part->state = State::Finished;
+}
+
+void Match::Lost(Player& who, int64_t now) {
+    Part* part = PartOf(who);
+    if (!part) return;
+    room.SeatOf(who)->player = nullptr;
+    who.room = nullptr;
+    part->getsTurns = false;
+    if (part->state > State::Away) return;
+    part->state = State::Away;
+    part->awaySince = now;
+}
+
+void Match::Leave(Player& who) {
+    const int slot = room.SlotOf(who.user.usn);
+    Part* part = PartOf(who);
+    if (!part) return;
+    room.SeatOf(who)->player = nullptr;
+    who.room = nullptr;
+    part->getsTurns = false;
+    if (part->state <= State::Away) Report(static_cast<size_t>(slot));
+}
+
+/// The others hear of him from then on as of somebody who isn't there. Who has finished goes without a word: others may
+/// still be on the way to the same end.
+void Match::Report(size_t slot) {
+    parts[slot].state = State::Gone;
+    parts[slot].getsTurns = false;
+    room.Say(LeaveNotice(slot));
+}
+
+MsgSC_GamePlayerLeaveNotify Match::LeaveNotice(size_t slot) const {
+    return {.m_iPlayerIdx = static_cast<int32_t>(slot), .turn = turn, .m_stUserData = room.seats[slot].user};
+}
+
+bool Match::Return(Player& who) {
+    const int slot = room.SlotOf(who.user.usn);
+    if (slot < 0 || parts[static_cast<size_t>(slot)].state == State::Finished) return false;
+    Part& part = parts[static_cast<size_t>(slot)];
+    Room::Seat& seat = room.seats[static_cast<size_t>(slot)];
+    if (part.state == State::Gone) {
+        const MsgSC_GamePlayerJoinNotify notice{.slot = slot, .champ = seat.champ, .user = seat.user};
+        room.Say(notice);
+    }
+    part.state = hasBegun ? State::Playing : State::Loading;
+    part.getsTurns = part.isLoaded = false;
+    seat.player = &who;
+    who.room = &room;
+    return true;
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <vector>
+
+#include "net/game/Packets.h"
+
+class Player;
+class Room;
+
+/// A room's match from the loading to its end: gathers the players' commands into turns and hands these to everybody.
+class Match {
+public:
+    static constexpr int64_t LoadingTime = 60'000, AwayTime = 60'000, VoteTime = 20'000;  // milliseconds
+
+    Match(Room& room, uint32_t number, int turnLength, int64_t now);
+
+    void Pass(int64_t now);  // sends the turns that are due, ends what has lasted too long
+    bool IsOver() const;     // nobody plays or can be waited for
+
+    // What players say.
+    void Loaded(Player& who, int percent);
+    void Command(Player& who, const MsgCS_TurnMsgReq& command);
+    void Compare(Player& who, const MsgCS_GameSyncReq& state);
+    void AskToGiveUp(Player& who, int64_t now);
+    void Vote(Player& who, bool yes);
+    void Finish(Player& who);
+
+    // Going and coming back.
+    void Lost(Player& who, int64_t now);  // the line; he may come back
+    void Leave(Player& who);              // he doesn't want to go on
+    bool Return(Player& who);             // false: he is nobody's friend here
+    void SendStored(Player& who);         // what was played without him, and from now on every turn
+
+    const uint32_t number;  // the game's log id
+
+private:
+    enum class State { Loading, Playing, Away, Gone, Finished };
+    struct Part {
+        State state = State::Gone;
+        bool getsTurns = false;
+        bool isLoaded = false;
+        int unit = -1;  // number of his champion in the battle
+        int64_t awaySince = 0;
+    };
+    struct Ballot {
+        int64_t end = 0;             // 0: there is none
+        std::array<int, 3> votes{};  // by row: 1 yes, -1 no
+    };
+    struct Comparison {
+        int32_t checksum = 0;
+        int count = 0;
+        bool isBroken = false;
+    };
+
+    Part* PartOf(const Player& who);
+    void Begin(int64_t now);
+    void SendTurn();
+    void Report(size_t slot);  // that he has gone
+    MsgSC_GamePlayerLeaveNotify LeaveNotice(size_t slot) const;
+    void Decide(int side, bool isLate);
+
+    Room& room;
+    const int turnLength;  // milliseconds
+    std::array<Part, 6> parts{};
+    bool hasBegun = false;
+    int64_t nextTurn = 0;                     // when it is due; before the beginning, when it begins in any case
+    int turn = 0;                             // the next one
+    std::vector<uint8_t> commands{};          // of the next turns, each with its length before it
+    std::vector<Msg_GameTurnMsg> stored{};    // turns with commands
+    std::map<int, Comparison> comparisons{};  // by turn
+    std::array<Ballot, 2> ballots{};          // by side
+};

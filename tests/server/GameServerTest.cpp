@@ -1,0 +1,425 @@
+#include <gtest/gtest.h>
+
+#include <deque>
+#include <random>
+
+#include "data/ZKGlobalData.h"
+#include "net/game/stRoomAttr.h"
+#include "server/Account.h"
+#include "server/games/GameServer.h"
+
+namespace {
+
+/// A player's client without a network: keeps what it hears.
+struct TestPlayer : Player {
+    void Send(std::vector<uint8_t> packet) override { heard.push_back(std::move(packet)); }
+    void HangUp() override { isCut = true; }
+
+    /// The next packet of that kind; what came before it is forgotten.
+    template <class Record>
+    std::optional<Record> Hear() {
+        while (!heard.empty()) {
+            const auto packet = std::move(heard.front());
+            heard.pop_front();
+            if (auto record = ReadPacket<Record>(packet)) return record;
+        }
+        return std::nullopt;
+    }
+    template <class Record>
+    bool Hears() {
+        return Hear<Record>().has_value();
+    }
+    /// Everything that has come, by name.
+    std::string All() {
+        std::string names;
+        for (const auto& packet : std::exchange(heard, {}))
+            names += NameOf(IdOf(packet)) + " ";
+        return names;
+    }
+
+    std::deque<std::vector<uint8_t>> heard;
+    bool isCut = false;
+};
+
+constexpr int32_t PvP = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL | stRoomAttr::ROOM_ATTR_BRIDGE,
+                  One = stRoomAttr::ROOM_ATTR_USERCNT_2, Two = stRoomAttr::ROOM_ATTR_USERCNT_4,
+                  Three = stRoomAttr::ROOM_ATTR_USERCNT_6;
+constexpr int32_t PvE = stRoomAttr::ROOM_ATTR_TRAINING | stRoomAttr::ROOM_ATTR_MIDDLE | stRoomAttr::ROOM_ATTR_ARENA;
+constexpr int32_t Friends =
+    stRoomAttr::ROOM_ATTR_CUSTOM | stRoomAttr::ROOM_ATTR_GENERAL | stRoomAttr::ROOM_ATTR_BRIDGE | Three;
+
+struct GameServerTest : testing::Test {
+    GameServerTest() { ZKGlobalData::Singleton()->maxChamp = 22; }
+
+    void Pass(double seconds) { games.Pass(now += static_cast<int64_t>(seconds * 1000)); }
+    template <class Record>
+    void Say(TestPlayer& player, const Record& record) {
+        games.Take(player, MakePacket(record));
+    }
+    void SignIn(TestPlayer& player, uint32_t usn, MsgCS_LoginReq login = {.m_nCSN = -1, .m_nRSN = -1}) {
+        Account account{.usn = usn, .nickname = "Player" + std::to_string(usn), .gameKey = 1000 + int(usn)};
+        database.Save(account);
+        login.m_lUSN = usn;
+        login.m_dwServerCode = account.gameKey;
+        Say(player, login);
+        EXPECT_EQ(player.Hear<MsgSC_LoginAns>()->m_dwErrCode, 0);
+    }
+    /// Signs them in and lets them look for the same match.
+    void Search(std::span<TestPlayer> players, int32_t attributes) {
+        for (TestPlayer& player : players) {
+            uint32_t usn = 1;
+            while (database.Find<Account>(usn))
+                ++usn;
+            if (player.user.usn == 0) SignIn(player, usn);
+            Say(player, MsgCS_GameMatchReq{.m_nRoomAttrBit = attributes});
+        }
+        Pass(0.1);
+    }
+    void Accept(std::span<TestPlayer> players) {
+        for (TestPlayer& player : players)
+            Say(player, MsgCS_GameMatchPlayReq{.isPlay = true});
+    }
+    /// From the choice of champions to the first turn.
+    void Begin(std::span<TestPlayer> players) {
+        int32_t champion = 0;
+        for (TestPlayer& player : players) {
+            Say(player, MsgCS_ChangeHeroReq{{.hero = ++champion}});
+            Say(player, MsgCS_GameReadyReq());
+        }
+        for (TestPlayer& player : players) {
+            const auto notice = player.Hear<MsgSC_GameReadyNotify>();
+            ASSERT_TRUE(notice);
+            game = notice->logid;
+        }
+        for (TestPlayer& player : players)
+            Say(player, MsgCS_GameLoadingReq{.m_Loading = 100});
+        Pass(0.1);
+        for (TestPlayer& player : players)
+            EXPECT_TRUE(player.Hears<MsgSC_GameStartNotify>());
+    }
+    void Play(std::span<TestPlayer> players, int32_t attributes) {
+        Search(players, attributes);
+        Accept(players);
+        Begin(players);
+    }
+    static MsgCS_TurnMsgReq Order(uint8_t unit, uint8_t what = 3) { return {{what, unit, 0}}; }
+
+    Database database{":memory:"};
+    GameServer games{database};
+    int64_t now = 1000;
+    uint32_t game = 0;
+};
+
+}  // namespace
+
+// Meeting ------------------------------------------------------------------------------------------------------------
+
+TEST_F(GameServerTest, NobodySignsInWithAnothersNumber) {
+    Account account{.usn = 7, .gameKey = 1234};
+    database.Save(account);
+    TestPlayer player;
+    Say(player, MsgCS_LoginReq{.m_lUSN = 7, .m_dwServerCode = 1235});
+    EXPECT_NE(player.Hear<MsgSC_LoginAns>()->m_dwErrCode, 0);
+    Say(player, MsgCS_GameCreateReq());
+    EXPECT_EQ(player.All(), "");
+}
+
+TEST_F(GameServerTest, TwoWhoSearchMeetWhenBothTakeTheMatch) {
+    std::array<TestPlayer, 2> players;
+    Search(players, PvP | One | Three);
+    for (TestPlayer& player : players) {
+        const auto found = player.Hear<MsgSC_GameMatchAns>();
+        ASSERT_TRUE(found);
+        EXPECT_EQ(found->code, player.code) << "else the client looks for another server";
+        EXPECT_EQ(found->players, One);
+        EXPECT_EQ(player.Hear<MsgSC_GameJoinAns>()->m_stRoomData.m_iCurrentPlayerCnt, 2);
+        EXPECT_EQ(player.All(),
+                  "MsgSC_GameRoomUserTableAns_Tag MsgSC_GameRoomUserTableAns_Tag MsgSC_GameRoomUserTableAns_Tag "
+                  "MsgSC_GameRoomUserTableAns_Tag ");
+    }
+    Say(players[0], MsgCS_GameMatchPlayReq{.isPlay = true});
+    EXPECT_EQ(players[1].Hear<MsgSC_GameMatchPlayAns>()->usn, players[0].user.usn);
+    Say(players[1], MsgCS_GameMatchPlayReq{.isPlay = true});
+    players[0].Hear<MsgSC_GameMatchPlayAns>();
+    players[0].Hear<MsgSC_GameMatchPlayAns>();
+    const auto outcome = players[0].Hear<MsgSC_GameMatchPlayAns>();
+    ASSERT_TRUE(outcome);
+    EXPECT_TRUE(outcome->isPlay && outcome->usn == MsgSC_GameMatchPlayAns::Everybody);
+    Begin(players);
+}
+
+TEST_F(GameServerTest, WhoIsRefusedGoesOnSearching) {
+    std::array<TestPlayer, 3> players;
+    Search(std::span(players).first(2), PvP | One);
+    Say(players[0], MsgCS_GameMatchPlayReq{.isPlay = true});
+    Say(players[1], MsgCS_GameMatchPlayReq{.isPlay = false});
+    Pass(1);
+    players[0].Hear<MsgSC_GameMatchPlayAns>();
+    players[0].Hear<MsgSC_GameMatchPlayAns>();
+    EXPECT_EQ(players[0].Hear<MsgSC_GameMatchPlayAns>()->usn, MsgSC_GameMatchPlayAns::Everybody);
+    SignIn(players[2], 3);
+    Say(players[2], MsgCS_GameMatchReq{.m_nRoomAttrBit = PvP | One});
+    Pass(1);
+    EXPECT_TRUE(players[0].Hears<MsgSC_GameMatchAns>());
+    EXPECT_TRUE(players[2].Hears<MsgSC_GameMatchAns>());
+
+    // Nobody says anything: both searches end.
+    Pass(30);
+    EXPECT_NE(players[0].Hear<MsgSC_GameMatchAns>()->m_dwErrCode, 0);
+    EXPECT_NE(players[2].Hear<MsgSC_GameMatchAns>()->m_dwErrCode, 0);
+}
+
+TEST_F(GameServerTest, PlayersAgainstTheComputerAreAllBlue) {
+    std::array<TestPlayer, 3> players;
+    Search(players, PvE | Three);
+    std::set<int> slots;
+    for (TestPlayer& player : players)
+        slots.insert(player.Hear<MsgSC_GameJoinAns>()->m_iPlayerIdx);
+    EXPECT_EQ(slots, (std::set{0, 2, 4}));
+    Accept(players);
+    Begin(players);
+}
+
+// Friends ------------------------------------------------------------------------------------------------------------
+
+TEST_F(GameServerTest, FriendsMeetInARoomOfTheirOwn) {
+    std::array<TestPlayer, 2> players;
+    auto& [owner, guest] = players;
+    SignIn(owner, 1);
+    Say(owner, MsgCS_GameCreateReq{.m_nRoomAttrBit = Friends});
+    const RoomData room = owner.Hear<MsgSC_GameCreateAns>()->m_stRoomData;
+    Say(owner, MsgCS_GameJoinReq{.m_nRSN = room.m_nRSN});
+    EXPECT_TRUE(owner.Hears<MsgSC_GameJoinAns>());
+    SignIn(guest, 2, {.m_nRSN = room.m_nRSN, .m_nDataTime = room.m_nDateTime});
+    EXPECT_EQ(guest.Hear<MsgSC_GameJoinAns>()->m_iPlayerIdx, 2);
+    EXPECT_EQ(owner.Hear<MsgSC_GamePlayerJoinNotify>()->user.name, "Player2");
+
+    // What only the owner may, and chat in somebody else's name.
+    guest.All();
+    for (const uint16_t type : {Msg_GameCustom::Matching, Msg_GameCustom::Kick, Msg_GameCustom::Destroy})
+        Say(guest, Msg_GameCustom{.type = type, .data = {0, 0, 0, 0}});
+    Say(guest, Msg_GameCustom{.type = Msg_GameCustom::Chat, .value = 0});
+    Say(guest, MsgCS_ChangeTeamPosReq{.m_nUsn1 = 2, .m_nSlot1 = 2, .m_nSlot2 = 1});
+    EXPECT_EQ(owner.All() + guest.All(), "");
+    Say(guest, Msg_GameCustom{.type = Msg_GameCustom::Chat, .value = 2});
+    EXPECT_TRUE(owner.Hears<Msg_GameCustom>() && guest.Hears<Msg_GameCustom>());
+
+    Say(owner, MsgCS_GameRoomStartReq());
+    Say(owner, Msg_GameCustom{.type = Msg_GameCustom::Countdown});
+    EXPECT_EQ(guest.All(), "") << "nobody is Red";
+    Say(owner, MsgCS_ChangeTeamPosReq{.m_nUsn1 = 2, .m_nSlot1 = 2, .m_nSlot2 = 1});
+    EXPECT_TRUE(guest.Hears<MsgSC_ChangeTeamPosAns>());
+    Say(owner, MsgCS_GameRoomStartReq());
+    Say(owner, Msg_GameCustom{.type = Msg_GameCustom::Countdown});
+    EXPECT_TRUE(guest.Hears<Msg_GameCustom>());
+    Begin(players);
+}
+
+TEST_F(GameServerTest, FriendsStayTogetherInASearch) {
+    std::array<TestPlayer, 4> players;
+    SignIn(players[0], 1);
+    Say(players[0], MsgCS_GameCreateReq{.m_nRoomAttrBit = Friends});
+    const RoomData room = players[0].Hear<MsgSC_GameCreateAns>()->m_stRoomData;
+    SignIn(players[1], 2, {.m_nRSN = room.m_nRSN, .m_nDataTime = room.m_nDateTime});
+    Say(players[0], MsgCS_GameMatchReq{.m_nRoomAttrBit = (Friends & ~Three) | Two});
+    Search(std::span(players).subspan(2), PvP | Two);
+    EXPECT_EQ(players[0].Hear<MsgSC_GameMatchAns>().has_value(), true);
+    const int first = players[0].Hear<MsgSC_GameJoinAns>()->m_iPlayerIdx;
+    EXPECT_EQ(players[1].Hear<MsgSC_GameMatchAns>().has_value(), true);
+    EXPECT_EQ(players[1].Hear<MsgSC_GameJoinAns>()->m_iPlayerIdx % 2, first % 2);
+
+    // Somebody else doesn't want it: they are in their own room again, and still search.
+    players[0].All();
+    Say(players[3], MsgCS_GameMatchPlayReq{.isPlay = false});
+    const auto again = players[0].Hear<MsgSC_GameJoinAns>();
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->m_stRoomData.m_nRSN, room.m_nRSN);
+
+    games.Lost(players[0]);
+    const auto closed = players[1].Hear<Msg_GameCustom>();
+    ASSERT_TRUE(closed);
+    EXPECT_EQ(closed->type, Msg_GameCustom::Destroy);
+}
+
+// Choosing -----------------------------------------------------------------------------------------------------------
+
+TEST_F(GameServerTest, AChampionBelongsToOneOfATeam) {
+    std::array<TestPlayer, 4> players;  // 1 and 3 are Blue
+    Search(players, PvP | Two);
+    Accept(players);
+    for (TestPlayer& player : players)
+        player.All();
+    for (const int chooser : {0, 1, 2})
+        Say(players[static_cast<size_t>(chooser)], MsgCS_ChangeHeroReq{{.hero = 5}});
+    int refused = 0;
+    for (TestPlayer& player : players)
+        while (const auto answer = player.Hear<MsgSC_ChangeHeroAns>()) {
+            if (answer->m_nCode == 0) continue;
+            ++refused;
+            EXPECT_EQ(answer->usn, player.user.usn) << "only who has asked hears of it";
+        }
+    EXPECT_EQ(refused, 1);
+
+    // Without all of them there is no match.
+    Say(players[3], MsgCS_LogoutReq());
+    EXPECT_TRUE(players[0].isCut && players[1].isCut && players[2].isCut);
+}
+
+// Playing ------------------------------------------------------------------------------------------------------------
+
+TEST_F(GameServerTest, CommandsComeBackInTurns) {
+    std::array<TestPlayer, 2> players;
+    Play(players, PvP | One);
+    for (TestPlayer& player : players)
+        player.All();
+    Say(players[0], Order(0, 3));
+    Say(players[1], Order(1, 4));
+    Say(players[1], Order(0, 5));  // not his champion
+    Pass(0.2);
+    for (TestPlayer& player : players) {
+        const auto turn = player.Hear<Msg_GameTurnMsg>();
+        ASSERT_TRUE(turn);
+        EXPECT_EQ(turn->data, (std::vector<uint8_t>{3, 3, 0, 0, 3, 4, 1, 0}));
+    }
+    players[1].All();
+    for (int i = 0; i < 70; ++i)
+        Say(players[0], Order(0));
+    Pass(0.4);
+    EXPECT_EQ(players[1].Hear<Msg_GameTurnMsg>()->data.size(), 252u);
+    EXPECT_EQ(players[1].Hear<Msg_GameTurnMsg>()->data.size(), 28u) << "what is too much for a turn comes in the next";
+}
+
+TEST_F(GameServerTest, WhoComesBackMissesNoTurn) {
+    std::array<TestPlayer, 2> players;
+    Play(players, PvP | One);
+    const RoomData room = players[0].room->Data();
+    Say(players[0], Order(0));
+    Pass(1);
+    games.Lost(players[1]);
+    Say(players[0], Order(0, 4));
+    Pass(1);
+
+    TestPlayer again;
+    SignIn(again, 2, {.m_nRSN = room.m_nRSN, .m_nLogId = game});
+    EXPECT_EQ(again.Hear<MsgSC_GameJoinAns>()->champ.hero, 2);
+    Pass(1);
+    EXPECT_FALSE(again.Hears<Msg_GameTurnMsg>()) << "he is still loading";
+    Say(again, MsgCS_StorageReq());
+    Pass(0.2);
+    const auto stored = again.Hear<MsgSC_StorageAns>();
+    ASSERT_TRUE(stored && stored->m_bStart);
+    EXPECT_EQ(again.Hear<Msg_GameTurnMsg>()->data[1], 3);
+    EXPECT_EQ(again.Hear<Msg_GameTurnMsg>()->data[1], 4);
+    EXPECT_FALSE(again.Hear<MsgSC_StorageAns>()->m_bStart);
+    EXPECT_EQ(again.Hear<Msg_GameTurnMsg>()->turn, static_cast<int>(stored->m_nLastTurn) + 1);
+}
+
+TEST_F(GameServerTest, TheOthersHearWhoHasGone) {
+    std::array<TestPlayer, 6> players;
+    Play(players, PvP | Three);
+    for (TestPlayer& player : players)
+        player.All();
+    games.Lost(players[1]);
+    Pass(59);
+    EXPECT_FALSE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>());
+    Pass(2);
+    EXPECT_TRUE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>());
+    Say(players[2], MsgCS_LogoutReq());
+    EXPECT_TRUE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>()) << "he wanted to";
+    Say(players[3], MsgCS_GameResultReq());
+    Say(players[3], MsgCS_LogoutReq());
+    EXPECT_FALSE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>()) << "he has seen the end";
+}
+
+TEST_F(GameServerTest, TheMatchBeginsWithoutWhoLoadsForever) {
+    std::array<TestPlayer, 4> players;
+    Search(players, PvP | Two);
+    Accept(players);
+    int32_t champion = 0;
+    for (TestPlayer& player : players) {
+        Say(player, MsgCS_ChangeHeroReq{{.hero = ++champion}});
+        Say(player, MsgCS_GameReadyReq());
+    }
+    for (TestPlayer& player : std::span(players).first(3))
+        Say(player, MsgCS_GameLoadingReq{.m_Loading = 100});
+    Pass(59);
+    EXPECT_FALSE(players[0].Hears<MsgSC_GameStartNotify>());
+    Pass(2);
+    EXPECT_TRUE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>());
+    EXPECT_TRUE(players[0].Hears<MsgSC_GameStartNotify>());
+    EXPECT_TRUE(players[3].isCut);
+}
+
+TEST_F(GameServerTest, ATeamDecidesForItselfWhetherItGivesUp) {
+    std::array<TestPlayer, 4> players;
+    Play(players, PvP | Two);
+    std::vector<TestPlayer*> red, blue;
+    for (TestPlayer& player : players) {
+        player.All();
+        (player.room->SlotOf(player.user.usn) % 2 ? red : blue).push_back(&player);
+    }
+    Say(*red[0], MsgCS_GiveUpReq());
+    EXPECT_TRUE(red[1]->Hears<MsgSC_GiveUpAns>());
+    Say(*red[0], MsgCS_GiveUpVoteReq{.m_bGiveUp = true});
+    Say(*blue[0], MsgCS_GiveUpVoteReq{.m_bGiveUp = true});
+    EXPECT_EQ(blue[0]->All(), "");
+    Pass(21);
+    red[1]->Hear<MsgSC_GiveUpVoteAns>();
+    const auto late = red[1]->Hear<MsgSC_GiveUpVoteAns>();
+    ASSERT_TRUE(late);
+    EXPECT_FALSE(late->m_bGiveUp) << "one of two is no majority";
+
+    Say(*red[0], MsgCS_GiveUpReq());
+    for (TestPlayer* player : red)
+        Say(*player, MsgCS_GiveUpVoteReq{.m_bGiveUp = true});
+    const auto outcome = blue[0]->Hear<MsgSC_GiveUpVoteAns>();
+    ASSERT_TRUE(outcome);
+    EXPECT_TRUE(outcome->m_bGiveUp && outcome->m_bRed && outcome->m_nUsn == MsgSC_GiveUpVoteAns::Outcome);
+}
+
+TEST_F(GameServerTest, ChecksumsAreCompared) {
+    std::array<TestPlayer, 2> players;
+    Play(players, PvP | One);
+    Pass(30);
+    for (const int difference : {0, 1}) {
+        for (TestPlayer& player : players)
+            Say(player, MsgCS_GameSyncReq{.m_nTurn = 50 + difference,
+                                          .m_nCheckSum = &player == players.data() ? difference : 0});
+        const auto answer = players[0].Hear<MsgSC_GameSyncAns>();
+        ASSERT_TRUE(answer);
+        EXPECT_EQ(answer->m_bSync, difference == 0);
+    }
+}
+
+// Nonsense -----------------------------------------------------------------------------------------------------------
+
+TEST_F(GameServerTest, SurvivesWhateverClientsSay) {
+    static constexpr uint16_t numbers[] = {
+#define ID(name, number) number,
+#include "net/game/PacketIds.def"
+#undef ID
+    };
+    std::mt19937 random(5);
+    std::array<TestPlayer, 8> players;
+    std::vector<uint8_t> packet;
+    for (int i = 0; i < 1'000'000; ++i) {
+        const size_t who = random() % players.size();
+        TestPlayer& player = players[who];
+        player.heard.clear();
+        if (player.isCut || random() % 1000 == 0) {
+            games.Lost(player);
+            player.isCut = false;
+        }
+        if (player.user.usn == 0)
+            SignIn(player, static_cast<uint32_t>(who) + 1,
+                   {.m_nRSN = static_cast<int32_t>(random() % 20), .m_nLogId = static_cast<uint32_t>(random() % 20)});
+        packet.assign(4 + random() % 40, 0);
+        for (uint8_t& byte : packet)
+            byte = static_cast<uint8_t>(random() % 3 ? random() % 3 : random());
+        const uint16_t number = numbers[random() % std::size(numbers)];
+        packet[0] = static_cast<uint8_t>(number);
+        packet[1] = static_cast<uint8_t>(number >> 8);
+        games.Take(player, packet);
+        if (i % 16 == 0) Pass(random() % 100 / 10.0);
+    }
+}
