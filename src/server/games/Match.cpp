@@ -99,7 +99,6 @@ void Match::SendStored(Player& who) {
     Part* part = PartOf(who);
     if (!part || part->getsTurns) return;
     const auto last = static_cast<uint32_t>(turn - 1);
-    if (hasBegun) who.Say(MsgSC_GameStartNotify());
     who.Say(MsgSC_StorageAns{.m_bStart = true, .m_nLastTurn = last});
     for (const Msg_GameTurnMsg& message : stored)
         who.Say(message);
