@@ -9,6 +9,7 @@
 #include <string>
 #include <string_view>
 
+#include "data/RegisterData.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Files.h"
@@ -61,6 +62,7 @@ int main(int count, char** arguments) {
             return 0;
         }
         ZKBuildOptionDefine::Config();
+        RegisterData();
         ResourceInfoManager* tables = ResourceInfoManager::Singleton();
         tables->Initialize();
         tables->StartLoadResourceInfo();
