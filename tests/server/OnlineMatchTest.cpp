@@ -63,6 +63,7 @@ public:
         SignIn();
         if (wish.returns) {
             Require(ZKGlobalData::Singleton()->LoadRoomInfo(), "no match to come back to");
+            GameInfo::Singleton()->mission = ZKGlobalData::ConvertGameModeToMission();
             network.ReJoin();
             Await("the way back", Event::StartLoading);
         } else {
@@ -255,7 +256,7 @@ struct OnlineMatchTest : testing::Test {
     }
     std::string LogOf(const std::string& nickname) const {
         const std::string log = ReadFile(folder.path / nickname / "log");
-        return log.substr(log.size() > 3000 ? log.size() - 3000 : 0);
+        return log.substr(log.size() > 300000 ? log.size() - 300000 : 0);
     }
 
     const std::filesystem::path self = std::filesystem::read_symlink("/proc/self/exe");

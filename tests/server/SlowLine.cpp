@@ -29,7 +29,9 @@ struct SlowLine::State {
             asio::error_code end;
             const size_t count =
                 co_await from->async_read_some(asio::buffer(bytes), asio::redirect_error(use_awaitable, end));
-            last = std::max(last, Clock::now() + std::chrono::milliseconds(delay(random)));
+            // Never two at the same time: their order would be lost.
+            last =
+                std::max(last + std::chrono::microseconds(1), Clock::now() + std::chrono::milliseconds(delay(random)));
             auto piece = std::make_shared<std::string>(bytes.data(), count);
             auto timer = std::make_shared<asio::steady_timer>(context, last);
             timer->async_wait([to, piece, timer, isLast = bool(end)](const asio::error_code&) {
