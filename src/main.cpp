@@ -5,11 +5,14 @@
 #include <vector>
 
 #include "RegisterRooms.h"
+#include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Http.h"
 #include "match/TrialMatch.h"
+#include "net/HomeServer.h"
 
 /// What the command line asks for; `./play --help` tells the switches.
 struct Switches {
@@ -18,6 +21,7 @@ struct Switches {
     std::vector<std::string> scenes;  // to begin with, beside each other; none: a match
     TrialMatch match;
     std::string picture;  // file for the last frame
+    std::string server;   // somebody else's; empty: the configured one, or one of this machine
 };
 
 static bool ReadNumber(std::string_view text, int& number) {
@@ -63,7 +67,8 @@ static bool ReadSwitch(std::string_view name, std::string_view value, Switches& 
     }
     for (const auto& [known, text] : {std::pair{"--content", &switches.app.contentFolder},
                                       {"--data", &switches.app.dataFolder},
-                                      {"--picture", &switches.picture}})
+                                      {"--picture", &switches.picture},
+                                      {"--server", &switches.server}})
         if (name == known) return *text = value, true;
     return false;
 }
@@ -80,6 +85,21 @@ static bool ReadSwitches(int count, char** arguments, Switches& switches) {
         }
     }
     return true;
+}
+
+/// A server for the games in the window. Without one everything but the trial match waits for it.
+static void FindServer(const std::string& chosen) {
+    if (!chosen.empty()) {
+        const bool hasPort = chosen.find(':') != chosen.npos;
+        return ZKGlobalData::SetWebServer(hasPort ? chosen : chosen + ":" + std::to_string(HomeServer::FirstPort));
+    }
+    if (!ZKGlobalData::WEBSERVER_URL().empty()) return;
+    const int port = HomeServer::Start();
+    if (port == 0) return void(std::fputs("The game's server doesn't start.\n", stderr));
+    const std::string address = "127.0.0.1:" + std::to_string(port);
+    engine::ForgetCertificate(address);
+    ZKGlobalData::SetWebServer(address);
+    std::printf("Others join you with: ./play --server THIS-MACHINE:%d\n", port);
 }
 
 static void OpenScenes(const std::vector<std::string>& scenes) {
@@ -115,6 +135,7 @@ int main(int count, char** arguments) {
     switches.app.unseen = switches.app.headless && !switches.frames;
     engine::App app(switches.app);
     RegisterRooms();
+    if (!switches.app.headless || !switches.server.empty()) FindServer(switches.server);
     if (switches.scenes.empty()) {
         switches.match.Open();
     } else {

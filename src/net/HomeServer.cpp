@@ -44,7 +44,7 @@ static bool Enter(int port) {
 }
 
 /// Runs the server, which goes on by itself, and gives the port that it names.
-static int Launch() {
+static int Launch(const std::string& firstPort) {
     std::error_code problem;
     const std::string program = std::filesystem::read_symlink("/proc/self/exe", problem).replace_filename(Program),
                       folder = Files::Folder() + "/server";
@@ -54,7 +54,9 @@ static int Launch() {
     if (child == 0) {
         dup2(ends[1], STDOUT_FILENO);
         setsid();  // what ends this game's terminal must not end the others' server
-        if (fork() == 0) execl(program.c_str(), program.c_str(), "--home", "--data", folder.c_str(), nullptr);
+        if (fork() == 0)
+            execl(program.c_str(), program.c_str(), "--home", "--data", folder.c_str(), "--port", firstPort.c_str(),
+                  nullptr);
         _exit(0);
     }
     close(ends[1]);
@@ -66,12 +68,12 @@ static int Launch() {
     return engine::IntOr(line);
 }
 
-int HomeServer::Start() {
+int HomeServer::Start(int firstPort) {
     constexpr int ports = 10, tries = 5;
-    for (int port = FirstPort; port < FirstPort + ports; ++port)
+    for (int port = firstPort; port < firstPort + ports; ++port)
         if (Enter(port)) return port;
     for (int i = 0; i < tries; ++i) {
-        const int port = Launch();
+        const int port = Launch(std::to_string(firstPort));
         if (port == 0 || Enter(port)) return port;
         usleep(200'000);  // one that was just ending
     }

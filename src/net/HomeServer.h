@@ -5,5 +5,5 @@
 struct HomeServer {
     static constexpr int FirstPort = 7700;
 
-    static int Start();  // gives its port; 0 when there is none
+    static int Start(int firstPort = FirstPort);  // gives its port, that one or soon after it; 0 when there is none
 };

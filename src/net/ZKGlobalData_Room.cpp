@@ -33,6 +33,7 @@ bool ZKGlobalData::LoadRoomInfo() {
     game.rule = static_cast<GameInfo::Rule>(rule);
     game.map = static_cast<GameInfo::Map>(map);
     game.match = static_cast<GameInfo::Match>(match);
+    game.mission = ConvertGameModeToMission();
     game.room->gameid = static_cast<uint32_t>(Settings::Int(PREFKEY_GAMEROOM_LOGID));
 
     GameServerRequest& server = *NetworkManager::Singleton()->gameServer;

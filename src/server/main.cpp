@@ -61,6 +61,8 @@ int main(int count, char** arguments) {
             std::printf("%d\n", PortOf(port));
             return 0;
         }
+        const std::string log = options.folder + "/log";
+        if (options.isHome && !std::freopen(log.c_str(), "w", stderr)) return 1;  // the terminal is the game's
         ZKBuildOptionDefine::Config();
         RegisterData();
         ResourceInfoManager* tables = ResourceInfoManager::Singleton();

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -15,6 +16,7 @@
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/RoomInfo.h"
+#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Log.h"
 #include "engine/scene/App.h"
@@ -24,7 +26,6 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "net/GameServerRequest.h"
-#include "net/HomeServer.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
 #include "sim/ZKFixedUpdator.h"
@@ -63,7 +64,6 @@ public:
         SignIn();
         if (wish.returns) {
             Require(ZKGlobalData::Singleton()->LoadRoomInfo(), "no match to come back to");
-            GameInfo::Singleton()->mission = ZKGlobalData::ConvertGameModeToMission();
             network.ReJoin();
             Await("the way back", Event::StartLoading);
         } else {
@@ -97,9 +97,8 @@ private:
     }
 
     void SignIn() {
-        const std::string address = "127.0.0.1:" + std::to_string(wish.web);
-        Require(HomeServer::Meet(address), "no server");
-        ZKGlobalData::SetWebServer(address);
+        ZKBuildOptionDefine::Config();
+        ZKGlobalData::SetWebServer("127.0.0.1:" + std::to_string(wish.web));
         MyInfo::Singleton()->loginPlatform = "guest";
         web.Version();
         Require(Answer() == 200, "another version");
@@ -175,6 +174,7 @@ public:
     Process(const std::vector<std::string>& arguments, const std::string& output, const std::string& orders = "") {
         pid = fork();
         if (pid != 0) return;
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
         if (!orders.empty()) setenv(Orders, orders.c_str(), 1);
         if (!std::freopen(output.c_str(), "a", stdout) || !std::freopen(output.c_str(), "a", stderr)) _exit(1);
         std::vector<char*> list;
