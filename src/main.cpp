@@ -10,7 +10,6 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
-#include "engine/system/Http.h"
 #include "match/TrialMatch.h"
 #include "net/HomeServer.h"
 
@@ -87,19 +86,22 @@ static bool ReadSwitches(int count, char** arguments, Switches& switches) {
     return true;
 }
 
-/// A server for the games in the window. Without one everything but the trial match waits for it.
-static void FindServer(const std::string& chosen) {
+/// False when somebody else's server was chosen and doesn't answer. Without one of this machine the game goes on: a
+/// match against the computer needs none.
+static bool FindServer(std::string chosen) {
     if (!chosen.empty()) {
-        const bool hasPort = chosen.find(':') != chosen.npos;
-        return ZKGlobalData::SetWebServer(hasPort ? chosen : chosen + ":" + std::to_string(HomeServer::FirstPort));
+        if (chosen.find(':') == chosen.npos) chosen += ":" + std::to_string(HomeServer::FirstPort);
+        ZKGlobalData::SetWebServer(chosen);
+        return HomeServer::Meet(chosen);
     }
-    if (!ZKGlobalData::WEBSERVER_URL().empty()) return;
+    if (!ZKGlobalData::WEBSERVER_URL().empty()) return true;
     const int port = HomeServer::Start();
-    if (port == 0) return void(std::fputs("The game's server doesn't start.\n", stderr));
-    const std::string address = "127.0.0.1:" + std::to_string(port);
-    engine::ForgetCertificate(address);
-    ZKGlobalData::SetWebServer(address);
-    std::printf("Others join you with: ./play --server THIS-MACHINE:%d\n", port);
+    ZKGlobalData::SetWebServer("127.0.0.1:" + std::to_string(port));
+    if (port != 0)
+        std::printf("Others join you with: ./play --server THIS-MACHINE:%d\n", port);
+    else
+        std::fputs("The game's server doesn't start.\n", stderr);
+    return true;
 }
 
 static void OpenScenes(const std::vector<std::string>& scenes) {
@@ -135,7 +137,11 @@ int main(int count, char** arguments) {
     switches.app.unseen = switches.app.headless && !switches.frames;
     engine::App app(switches.app);
     RegisterRooms();
-    if (!switches.app.headless || !switches.server.empty()) FindServer(switches.server);
+    const bool needsServer = !switches.app.headless || !switches.server.empty();
+    if (needsServer && !FindServer(switches.server)) {
+        std::fprintf(stderr, "Nobody answers at %s.\n", switches.server.c_str());
+        return 1;
+    }
     if (switches.scenes.empty()) {
         switches.match.Open();
     } else {

@@ -24,6 +24,7 @@ static constexpr std::chrono::seconds Patience{60};  // with a client that says 
 
 struct HttpDoor::House {
     asio::ssl::context identity{asio::ssl::context::tls_server};
+    std::string certificate;
     Answer answer;
     std::function<void()> emptied;
     int games = 0;  // on this machine
@@ -92,7 +93,7 @@ awaitable<void> ReadMore(Stream& stream, std::string& received) {
 
 /// A game of this machine is there until its connection ends.
 static awaitable<void> Stay(HttpDoor::House& house, Link& link) {
-    constexpr std::string_view welcome = "HTTP/1.1 200 OK\r\nServer: teambattle-server\r\n\r\n";
+    const std::string welcome = Response("200 OK", house.certificate);
     ++house.games;
     asio::error_code end;
     co_await asio::async_write(link.socket, asio::buffer(welcome), asio::redirect_error(use_awaitable, end));
@@ -124,7 +125,9 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
             co_return;
         }
         std::string response;
-        if (head.isSound && head.method == "POST" && !head.query.host.empty()) {
+        if (head.isSound && head.method == "GET" && head.query.path == "/certificate") {
+            response = Response("200 OK", house->certificate);
+        } else if (head.isSound && head.method == "POST" && !head.query.host.empty()) {
             head.query.body = received.substr(0, head.length);
             const std::optional<std::string> answer = house->answer(head.query);
             response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
@@ -167,6 +170,7 @@ static awaitable<void> Open(std::shared_ptr<HttpDoor::House> house, tcp::accepto
 HttpDoor::HttpDoor(asio::io_context& context, int first, const engine::Certificate& certificate, Answer answer)
     : house(std::make_shared<House>()) {
     house->answer = std::move(answer);
+    house->certificate = certificate.text;
     house->identity.use_certificate(asio::buffer(certificate.text), asio::ssl::context::pem);
     house->identity.use_private_key(asio::buffer(certificate.key), asio::ssl::context::pem);
     tcp::acceptor acceptor = Listen(context, first);

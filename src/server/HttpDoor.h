@@ -12,7 +12,8 @@ namespace engine {
 struct Certificate;
 }
 
-/// The way in for commands: http and https through one port, for the first byte tells them apart.
+/// The way in for commands: http and https through one port, for the first byte tells them apart. Whoever comes for the
+/// first time gets the certificate under "/certificate".
 class HttpDoor {
 public:
     using Answer = std::function<std::optional<std::string>(const WebQuery&)>;

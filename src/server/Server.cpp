@@ -19,7 +19,8 @@ static std::string ReadFile(const std::filesystem::path& file) {
     return text.str();
 }
 
-/// Made once: clients know this server by it.
+/// Clients keep the certificate that they have met here, so it is made once. It proves a name of its own, whatever
+/// address leads here.
 static engine::Certificate TakeCertificate(const std::filesystem::path& folder) {
     constexpr int days = 100 * 365;
     const std::filesystem::path text = folder / "certificate.pem", key = folder / "key.pem";

@@ -7,7 +7,7 @@
 class Server {
 public:
     static constexpr int FirstPort = 7700;
-    static constexpr const char* Name = "teambattle-server";  // in its certificate
+    static constexpr const char* Name = "teambattle-server";  // the one that its certificate proves
 
     struct Options {
         std::string folder;  // where it keeps everything; made when it is missing

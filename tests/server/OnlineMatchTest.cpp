@@ -26,6 +26,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "net/GameServerRequest.h"
+#include "net/HomeServer.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
 #include "sim/ZKFixedUpdator.h"
@@ -98,7 +99,9 @@ private:
 
     void SignIn() {
         ZKBuildOptionDefine::Config();
-        ZKGlobalData::SetWebServer("127.0.0.1:" + std::to_string(wish.web));
+        const std::string address = "127.0.0.1:" + std::to_string(wish.web);
+        ZKGlobalData::SetWebServer(address);
+        Require(HomeServer::Meet(address), "no server");
         MyInfo::Singleton()->loginPlatform = "guest";
         web.Version();
         Require(Answer() == 200, "another version");

@@ -29,6 +29,11 @@ bool IsOnThisMachine(std::string_view url) {
     return host.starts_with("127.") || host.starts_with("localhost");
 }
 
+/// A server that proves a name of its own, wherever it is.
+struct Familiar {
+    std::string address, certificates, name;
+};
+
 /// One transfer on the network thread. What it finds out is handed to the `Transfer` on the main thread.
 struct Job {
     std::shared_ptr<Transfer> transfer;
@@ -36,14 +41,17 @@ struct Job {
 
     std::string url, text, error;
     std::string certificates;  // file of those to trust; empty: the system's
+    std::string name;          // of a familiar server; empty for others
     int redirects = 0;
     long status = 0;
     Time begun, lastByte;
     char problem[CURL_ERROR_SIZE] = "";
     std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle{nullptr, &curl_easy_cleanup};
-    std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers{nullptr, &curl_slist_free_all};
+    std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers{nullptr, &curl_slist_free_all},
+        way{nullptr, &curl_slist_free_all};
 
     void Prepare();
+    std::string CallByName();
     bool FollowsRedirect();
     void Complete();
 };
@@ -99,8 +107,20 @@ void Job::Prepare() {
     curl_slist* list = curl_slist_append(nullptr, "Expect:");  // the body follows at once
     for (const auto& [name, value] : request.headers)
         list = curl_slist_append(list, (name + ": " + value).c_str());
+    if (!name.empty()) list = curl_slist_append(list, CallByName().c_str());
     headers.reset(list);
     set(CURLOPT_HTTPHEADER, list);
+}
+
+/// Asks for the familiar server by its name, on the way to its address; gives the line that tells it the address.
+std::string Job::CallByName() {
+    const size_t begin = url.find("://") + 3, end = std::min(url.find('/', begin), url.size());
+    const std::string address = url.substr(begin, end - begin), port = address.substr(address.find(':'));
+    const std::string named = url.substr(0, begin) + name + port + url.substr(end);
+    curl_easy_setopt(handle.get(), CURLOPT_URL, named.c_str());
+    way.reset(curl_slist_append(nullptr, (name + port + ":" + address).c_str()));
+    curl_easy_setopt(handle.get(), CURLOPT_CONNECT_TO, way.get());
+    return "Host: " + address;
 }
 
 /// Prepares the next address when the answer names one.
@@ -163,6 +183,11 @@ public:
         job->transfer = std::move(transfer);
         job->finished = std::move(finished);
         job->certificates = certificates;
+        for (const Familiar& server : familiar)
+            if (job->url.starts_with("https://" + server.address + "/")) {
+                job->certificates = server.certificates;
+                job->name = server.name;
+            }
         if (!IsWebAddress(job->url)) {
             job->error = "not a web address: " + job->url;
             return Post([job] { job->Complete(); });
@@ -176,6 +201,7 @@ public:
 
     std::atomic<float> patience = 30;  // seconds
     std::string certificates;          // main thread only
+    std::vector<Familiar> familiar;    // likewise
 
 private:
     void Run();
@@ -297,6 +323,11 @@ void SetWebPatience(float seconds) {
 
 void SetWebCertificates(const std::string& file) {
     network->certificates = file;
+}
+
+void TrustServer(const std::string& address, const std::string& file, const std::string& name) {
+    std::erase_if(network->familiar, [&](const Familiar& server) { return server.address == address; });
+    network->familiar.push_back({address, file, name});
 }
 
 void SetWebAnswers(std::function<bool(Transfer&)> answer) {

@@ -49,6 +49,10 @@ void SetWebPatience(float seconds);  // in place of the 30 s, until the applicat
 /// Trusts the certificates of this PEM file in place of the system's list, until the application object ends.
 void SetWebCertificates(const std::string& file);
 
+/// The server at that address ("192.168.0.7:7700") is the one whose certificate this PEM file holds, and goes by that
+/// name in it. Holds for https, until the application object ends.
+void TrustServer(const std::string& address, const std::string& file, const std::string& name);
+
 /// Stands in for all web servers: answers a request by filling status, text and error, in the next frame. Where it
 /// answers false the request goes out as usual. Dropped when the application object ends.
 void SetWebAnswers(std::function<bool(Transfer&)> answer);
