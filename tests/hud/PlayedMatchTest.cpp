@@ -263,10 +263,17 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
         enemy->Combat()->SetCurrentLifePoint(enemy->LifePointMax());
         match.Run(3);
         EXPECT_LT(enemy->LifePoint(), enemy->LifePointMax()) << "again after a walk";
-        ZKGameWorldEvent::ForceDie(enemy, match.hero);
+        if (next == 0) ZKGameWorldEvent::ForceDie(enemy, match.hero);
         match.Run(0.2f);
     }
     match.Up();
+
+    ZKUnitEntity* left = world.Target;
+    PlayerOrder::Move(*match.hero, match.hero->position, true);
+    match.hero->SetPosWithRenderer(match.hero->position - Vector3{10, 0, 0});
+    match.Run(1);
+    match.Press("Skillbuttons/AttackButton");
+    EXPECT_NE(world.Target, left) << "he doesn't run back to whom he has left";
 }
 
 TEST(PlayedMatchTest, WhoFallsInTheCampaignWatchesTheOthers) {

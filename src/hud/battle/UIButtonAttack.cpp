@@ -4,6 +4,7 @@
 
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
+#include "data/ZKUtility.h"
 #include "engine/base/Clock.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Values.h"
@@ -47,11 +48,24 @@ void UIButtonAttack::OnPress() {
     heldTime = 0;
 }
 
+using Command = ZKPlayerControlAI::Command;
+
 /// He was told to stop, or has got to where he was sent.
 static bool IsIdle(const ZKUnitEntity& hero) {
-    using Command = ZKPlayerControlAI::Command;
     const ZKPlayerControlAI* agent = hero.PlayerAgent();
     return agent && agent->newCommand == Command::Invalid && agent->currentActiveCommand == Command::Invalid;
+}
+
+/// Whom he has walked away from is no target any more: he strikes who is near, in place of running back.
+static void AttackFromHere(ZKGameWorld& world, const ZKUnitEntity& hero) {
+    constexpr float step = 3;  // back from the fight
+    const ZKPlayerControlAI* agent = hero.PlayerAgent();
+    const bool isChasing =
+        agent && (agent->newCommand == Command::ChaseTarget || agent->currentActiveCommand == Command::ChaseTarget);
+    if (world.Target && !isChasing && !ZKUtility::CheckTargetIsInRange(&hero, world.Target, hero.AttackRange() + step))
+        world.Target = nullptr;
+    world.AutoTarget = true;
+    world.Attack(nullptr);
 }
 
 /// Whoever holds it wants to fight: at once, again when there is nobody left to strike, and after each walk.
@@ -68,20 +82,17 @@ void UIButtonAttack::GoOnAttacking() {
     if (steps->CurrentTurn() < orderTurn + (hasTarget ? answerTurns : 1)) return;
     isHeld = true;
     orderTurn = steps->CurrentTurn();
-    world->AutoTarget = true;
-    world->Attack(nullptr);
+    AttackFromHere(*world, *BattleButton::OwnHero());
 }
 
 void UIButtonAttack::OnClick() {
     ZKGameWorld* world = ZKGameWorld::Singleton();
     const ZKUnitEntity* hero = BattleButton::OwnHero();
     if (!world || !hero || std::exchange(isHeld, false)) return;
-    if (type == ChangeTarget) {
+    if (type == ChangeTarget)
         world->ChangeTarget();
-    } else {
-        world->AutoTarget = true;
-        world->Attack(nullptr);
-    }
+    else
+        AttackFromHere(*world, *hero);
     const bool hasTarget = type == ChangeTarget ? world->TargetNext : world->Target;
     if (hasTarget || hero->IsDead() || isLock)
         BattleButton::ShowTouch(object);
