@@ -10,6 +10,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "lobby/TrialLobby.h"
 #include "match/TrialMatch.h"
 #include "net/HomeServer.h"
 
@@ -19,6 +20,7 @@ struct Switches {
     int frames = 0;                   // to run, 0 until the game quits
     std::vector<std::string> scenes;  // to begin with, beside each other; none: a match
     TrialMatch match;
+    TrialLobby lobby;
     std::string picture;  // file for the last frame
     std::string server;   // somebody else's; empty: the configured one, or one of this machine
 };
@@ -66,6 +68,8 @@ static bool ReadSwitch(std::string_view name, std::string_view value, Switches& 
     }
     for (const auto& [known, text] : {std::pair{"--content", &switches.app.contentFolder},
                                       {"--data", &switches.app.dataFolder},
+                                      {"--account", &switches.lobby.account},
+                                      {"--panel", &switches.lobby.panel},
                                       {"--picture", &switches.picture},
                                       {"--server", &switches.server}})
         if (name == known) return *text = value, true;
@@ -146,12 +150,20 @@ int main(int count, char** arguments) {
         switches.match.Open();
     } else {
         switches.match.PrepareAccount();
+        if (!switches.lobby.TakeAccount()) {
+            std::fputs("That account cannot be read.\n", stderr);
+            return 1;
+        }
         OpenScenes(switches.scenes);
     }
     app.Frame(0);
     switches.match.ChooseStage();
     if (!engine::Scene::Current()) {
         std::fputs("There is no such scene.\n", stderr);
+        return 1;
+    }
+    if (!switches.lobby.OpenPanel()) {
+        std::fputs("The lobby has no such screen.\n", stderr);
         return 1;
     }
     if (switches.frames) {

@@ -9,6 +9,7 @@
 #include "data/UnitStatus.h"
 #include "data/ZKResInfo_UnitFeature.h"
 #include "engine/scene/Values.h"
+#include "ui/Kit.h"
 #include "ui/MessageBox.h"
 #include "ui/ZKSoundContainer.h"
 
@@ -20,6 +21,7 @@ void RegisterData() {
     RegisterZKResInfo_UnitFeature();
     RegisterMissionInfo();
     RegisterFeatureInfo();
+    RegisterKit();
     RegisterMessageBox();
     engine::Describe<LocalText>("LocalText");
     RegisterZKSoundContainer();

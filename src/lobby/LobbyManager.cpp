@@ -1,5 +1,288 @@
 #include "lobby/LobbyManager.h"
 
-void LobbyManager::LeftMenuItemClick() {}
-void LobbyManager::OnClickVip() {}
-void LobbyManager::OnClickShopRuby() {}
+#include "account/AdmobManager.h"
+#include "account/GPGManager.h"
+#include "account/MyInfo.h"
+#include "account/QuestManager.h"
+#include "account/ReviewManager.h"
+#include "data/GameInfo.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
+#include "engine/system/Input.h"
+#include "lobby/Fill.h"
+#include "lobby/UILobbySystemOpen.h"
+#include "lobby/states/EventStates.h"
+#include "lobby/states/ShopStates.h"
+#include "lobby/states/SocialStates.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+#include "ui/UILobbyInfoMsg.h"
+#include "ui/ZKSoundContainer.h"
+
+using engine::ToText;
+using Event = NetworkManager::GS_Event;
+using Feature = UILobbySystemOpen::OpenSystem;
+using Mode = GameInfo::Mode;
+
+// Arrival ------------------------------------------------------------------------------------------------------------
+
+void LobbyManager::FirstFrame() {
+    if (!mainPanel) return;
+    ZKSoundContainer::PlayBGM("BGM_Main");
+    curPanel = mainPanel;
+    ShowGameCenterIcon();
+    Entrance::Show(chattingPopup.AsBase() ? chattingPopup.AsBase()->object : nullptr, true);
+    if (Notice) {
+        Notice->text = GameInfo::Singleton()->notice;
+        Notice->SetEnabled(ZKBuildOptionDefine::market != ZKInAppPurchaseEvent::Apple);
+    }
+    TutorialManager* tutorial = TutorialManager::Singleton();
+    if (MyInfo::Singleton()->tutorial <= 12 && ZKBuildOptionDefine::useTutorial && tutorial->CheckValidTutorial(0)) {
+        tutorial->Initialize();
+        tutorial->StartTutorial();
+    }
+    AskForLists();
+    ShowPart(mainPanel->object->Find("Tip"), ZKLocalization::CurrentLocale() == ZKLocalization::Korean);
+    UILobbySystemOpen::Singletone()->Init();
+    OnLobbyMain();
+    OpenFirstPanel();
+    if (ZKGlobalData::Singleton()->LoadRoomInfo())
+        MessageBox::Create("Notice", "lobby_rejoin", "", MessageBox::MB_YESNO, [](int yes) {
+            if (LobbyManager* lobby = Singleton()) lobby->ContinueGame(yes);
+        });
+}
+
+void LobbyManager::AskForLists() {
+    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
+    web.PostboxList();
+    web.CheckinInfo();
+    web.UserQuestList();
+    web.UserEventList();
+    web.FriendList();
+    web.FriendInviteList();
+    web.ShopChampList();
+}
+
+void LobbyManager::OpenFirstPanel() {
+    GameInfo& game = *GameInfo::Singleton();
+    const int tip = game.OpenTip();
+    game.SetOpenTip(0);
+    if (tip == 1) return OpenPanel(gacharPanel.AsBase());
+    if (tip == 2) return LeftMenuChampClick();
+    switch (game.mode) {
+        case Mode::Campaign:
+            return OpenPanel(campaignPanel.AsBase());
+        case Mode::Arena:
+            return OpenPanel(arenaPanel.AsBase());
+        case Mode::Challenge:
+            return OpenPanel(challengePanel.AsBase());
+        case Mode::NormalMatch:
+        case Mode::RankMatch:
+            return OpenPanel(quickMatchPanel.AsBase());
+        default:
+            break;
+    }
+    if (MyInfo::Singleton()->spin == 0) OnClickSpinEvent();
+    AdmobManager& adverts = *AdmobManager::Singleton();
+    if (std::exchange(adverts.isFirst, false)) adverts.ShowFull("first");
+}
+
+void LobbyManager::ContinueGame(int yes) {
+    NetworkManager& network = *NetworkManager::Singleton();
+    if (yes == 1) {
+        MessageBox::Lock();
+        return network.ReJoin();
+    }
+    ZKGlobalData::Singleton()->DeleteRoomInfo();
+    network.gameServer->Reset();
+}
+
+// Panels -------------------------------------------------------------------------------------------------------------
+
+void LobbyManager::OpenPanel(UILobbyPanel* panel) {
+    if (curPanel && curPanel.Get() == champPanel.AsBase() && champListPanel.AsBase()) panel = champListPanel.AsBase();
+    if (!panel || !mainPanel || !curPanel) return;
+    UILobbyPopup* chat = chattingPopup.AsBase();
+    if (curPanel == mainPanel) {
+        if (panel == mainPanel.Get() && mainPanel->IsOpen()) return;
+        if (chat) chat->OnClickClose();
+    } else if (curPanel->ClosePanel(false)) {
+        return;
+    }
+    const bool isMain = panel == mainPanel.Get();
+    Entrance::Show(curPanel->object, false);
+    curPanel = panel;
+    for (const auto& menu : {leftMenu, rightMenu})
+        Entrance::Show(menu, isMain);
+    Entrance::Show(panel->object, true);
+    Entrance::Show(backButton, !isMain);
+    if (chat) Entrance::Show(chat->object, isMain);
+    if (topMenu) {
+        if (auto* info = FindPart<engine::Widget>(topMenu, "UserInfo")) {
+            info->left.offset = isMain ? 3 : 70;
+            info->right.offset = isMain ? 338 : 398;
+        }
+        if (isMain) ShowPart(topMenu->Find("PanelTitle"), false);
+    }
+    if (isMain) return OnLobbyMain();
+    panel->Open();
+}
+
+void LobbyManager::OnClickHome() {
+    if (!curPanel || curPanel == mainPanel) return;
+    curPanel->ClosePanel(true);
+    Entrance::Show(curPanel->object, false);
+    curPanel = mainPanel;
+    OpenPanel(mainPanel);
+}
+
+void LobbyManager::OnLobbyMain() {
+    if (!mainPanel || curPanel != mainPanel) return;
+    UILobbySystemOpen::Singletone()->CheckLobbyLockIcon();
+    Feature due;
+    UILobbySystemOpen::Singletone()->CheckOpenSystem(due);
+}
+
+void LobbyManager::ShowGameCenterIcon() {
+    engine::Object* group = mainPanel ? mainPanel->object->Find("GameCenter") : nullptr;
+    if (!group) return;
+    const bool isLogin = GPGManager::Singleton()->isLogin();
+    group->SetVisible(true);
+    ShowPart(group->Find("Login"), !isLogin);
+    ShowPart(group->Find("Leaderboard"), isLogin);
+    ShowPart(group->Find("Achievements"), isLogin);
+    ShowPart(group->Find("Apple"), false);
+}
+
+// Each frame ---------------------------------------------------------------------------------------------------------
+
+void LobbyManager::Frame() {
+    if (isPause || !mainPanel) return;
+    constexpr float settled = 1.5f;
+    if (startTime < settled && (startTime += engine::Clock::FrameTime()) >= settled) ShowPart(touchLock, false);
+    ShowTopBar();
+    if (FollowGameServer()) return;
+    WebServerResult();
+    if (MyInfo::Singleton()->checkResetTime()) AskForLists();
+    if (curPanel == mainPanel)
+        ShowBadges();
+    else if (curPanel && curPanel.Get() == gacharPanel.AsBase())
+        GacharState::Singleton()->SetAlarm();
+    if (engine::Input::Down(engine::Key::Escape)) OnClickBack();
+}
+
+static void ShowBoost(engine::Object* marks, engine::Label* time, engine::TimeSpan left) {
+    SetText(time, TimeLeft(left));
+    for (int i = 0; marks && i < marks->ChildCount(); ++i)
+        marks->Child(i)->SetVisible(left.TotalMinutes() > 30 * i);
+}
+
+void LobbyManager::ShowTopBar() {
+    MyInfo& me = *MyInfo::Singleton();
+    if (userName) {
+        userName->codes = false;
+        userName->text = "Lv." + ToText(me.user->level) + " " + me.user->nickname;
+    }
+    if (userIcon) userIcon->sprite = ToText(me.user->icon);
+    if (expBar) expBar->SetQuiet(me.nexp ? static_cast<float>(me.exp) / static_cast<float>(me.nexp) : 1);
+    SetText(expPercent, me.nexp ? ToText(static_cast<int64_t>(me.exp) * 100 / me.nexp) + "%" : "Max");
+    if (coin) coin->Set(me.coin);
+    if (ruby) ruby->Set(me.ruby);
+    SetText(energy, ToText(me.energy) + "/" + ToText(me.energyMax));
+    SetText(energyTime, me.checkEnergyTime());
+    SetText(vipLevel, ToText(me.vip));
+    ShowBoost(ExpBoost, ExpBoostTime, me.checkExpBoost());
+    ShowBoost(CoinBoost, CoinBoostTime, me.checkCoinBoost());
+}
+
+void LobbyManager::ShowBadges() {
+    const MyInfo& me = *MyInfo::Singleton();
+    const auto isOpen = [](Feature feature) { return UILobbySystemOpen::IsOpen(feature); };
+    QuestManager& quests = *QuestManager::Singleton();
+    if (!dailyQuestPopup.AsBase() || !dailyQuestPopup.AsBase()->IsOpen()) quests.Check();
+    const AchieveState& achieved = *AchieveState::Singleton();
+    ShowPart(IconQuest, quests.isComplited);
+    ShowPart(IconCheckin, !MonthlyState::Singleton()->isCheck && isOpen(Feature::Attendance));
+    if (rightMenu) ShowPart(rightMenu->Find("TabButton7"), ShopState::Singleton()->check());
+    ShowPart(IconAchieve, achieved.isCheck && achieved.rewardCheck >= 1 && isOpen(Feature::Achievement));
+    ShowPart(IconEvent, EventState::Singleton()->isCheck);
+    ShowPart(IconGachar, GacharState::Singleton()->isFree);
+    const PostState& post = *PostState::Singleton();
+    ShowPart(IconPostbox, post.noticeCount + post.postCount > 0);
+    ShowPart(IconSevenDays, me.ischeckin == 0 && isOpen(Feature::Attendance7));
+    ShowPart(IconGoblin, me.goblin == 1);
+    ShowPart(IconExpedition, me.checkExpedition());
+}
+
+bool LobbyManager::FollowGameServer() {
+    NetworkManager& network = *NetworkManager::Singleton();
+    if (network.isEvent(Event::ReJoinFail)) {
+        ZKGlobalData::Singleton()->DeleteRoomInfo();
+        MessageBox::Create("Notice", "msg21", "", MessageBox::MB_OK);
+    }
+    if (network.isEvent(Event::EnterRoom) || network.isEvent(Event::Countdown)) return LoadMatchRoom(), true;
+    if (!network.isEvent(Event::StartLoading)) return false;
+    engine::LoadScene("Loading");
+    return true;
+}
+
+void LobbyManager::LoadMatchRoom() {
+    MessageBox::ShiftRight(false);
+    MessageBox::Unlock();
+    ChattingState::Singleton()->Matching(false);
+    engine::LoadScene("MatchRoom");
+}
+
+// Back key -----------------------------------------------------------------------------------------------------------
+
+void LobbyManager::OnClickBack() {
+    if (TutorialManager::isPlayTutorial()) return;
+    if (exitPopup && Entrance::IsThere(exitPopup)) return OnClickCloseExitPopup();
+    if (CloseTopmost()) return;
+    if (curPanel && curPanel != mainPanel) return OpenPanel(mainPanel);
+    Entrance::Show(exitPopup, true);
+}
+
+bool LobbyManager::CloseTopmost() {
+    if (MessageBox::Close() || ReviewManager::Singletone()->OnClickBack()) return true;
+    for (UILobbyPopup* popup :
+         {couponPopup.AsBase(), settingPopup.AsBase(), commonRewardtPopup.AsBase(), postPopup.AsBase(),
+          vipPopup.AsBase(), shopPopup.AsBase(), shopChampPopup.AsBase(), invenPopup.AsBase(), dailyQuestPopup.AsBase(),
+          achievePopup.AsBase(), eventPopup.AsBase(), monthlyPopup.AsBase(), sevenDaysPopup.AsBase(),
+          userInfoPopup.AsBase(), rankingPopup.AsBase(), luckyPopup.AsBase(), chattingPopup.AsBase()})
+        if (popup && popup->OnClickBack()) return true;
+    return false;
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterLobbyManager() {
+    using L = LobbyManager;
+    engine::Describe<L>("LobbyManager")
+        .Fields<&L::topMenu, &L::leftMenu, &L::rightMenu, &L::mainPanel, &L::infoMsg, &L::backButton, &L::exitPopup,
+                &L::touchLock, &L::UpgradeEffect, &L::energy, &L::energyTime, &L::userName, &L::vipLevel,
+                &L::expPercent, &L::Notice, &L::coin, &L::ruby, &L::userIcon, &L::expBar>()
+        .Fields<&L::IconCheckin, &L::IconEvent, &L::IconAchieve, &L::IconQuest, &L::IconGachar, &L::IconPostbox,
+                &L::IconSevenDays, &L::IconExpedition, &L::IconGoblin, &L::ExpBoost, &L::CoinBoost, &L::ExpBoostTime,
+                &L::CoinBoostTime>()
+        .Operations<&L::OnClickBack, &L::OnLobbyMain, &L::OnClickHome, &L::LeftMenuGacharClick, &L::LeftMenuChampClick,
+                    &L::LeftMenuItemClick, &L::LeftMenuBlacksmithClick, &L::LeftMenuExpeditionClick,
+                    &L::LeftMenuShopClick, &L::RightMenuShopClick, &L::OnClickQuickMatch, &L::OnClickModeSelectCampaign,
+                    &L::OnClickModeSelectChallenge, &L::OnClickModeSelectArena, &L::OnClickRanking, &L::OnClickMaster,
+                    &L::OnClickTip, &L::OnClickVip>()
+        .Operations<&L::OnClickShopRuby, &L::OnClickShopCoin, &L::OnClickShopChamp, &L::OnClickMysteriousShop,
+                    &L::OnClickShopEnergy, &L::OnClickSpinEvent, &L::RightMenuCheckIn30, &L::RightMenuEvent,
+                    &L::RightMenuSevenDays, &L::RightMenuQuest, &L::RightMenuAchieve, &L::OnClickPost,
+                    &L::OnclickSetting, &L::OnclickCoupon, &L::OnClickCafe, &L::OnClickGameCenter, &L::OnClickExitPopup,
+                    &L::OnClickCloseExitPopup, &L::OnClickExpBoost, &L::OnClickCoinBoost, &L::OnClickConfirmReviewPopup,
+                    &L::OnClickCloseReviewPopup>();
+}

@@ -4,11 +4,11 @@
 #include <memory>
 #include <vector>
 
-#include "engine/scene/Object.h"
+#include "engine/base/Task.h"
+#include "lobby/UILobbyPanel.h"
 
 class ItemInfo;
 class UILobbyInfoMsg;
-class UILobbyPanel;
 class UILobbyAchievePopup;
 class UILobbyArena;
 class UILobbyCampaignMap;
@@ -43,6 +43,25 @@ class UILobbyUserInfoPopup;
 class UILobbyVIPPopup;
 class UILobbyWorkshop;
 
+/// Where the frame keeps a screen: it knows it as a panel or popup, others as what it is.
+template <class Screen, class Base>
+class ScreenPlace {
+public:
+    ScreenPlace& operator=(Screen* next) {
+        base = next;
+        screen = next;
+        return *this;
+    }
+    Base* AsBase() const { return base; }
+    Screen* Get() const { return base ? screen : nullptr; }
+    Screen* operator->() const { return Get(); }
+    operator Screen*() const { return Get(); }
+
+private:
+    engine::Ref<Base> base;
+    Screen* screen = nullptr;
+};
+
 /// The frame around all lobby screens, through which they reach each other. A screen that isn't there is null.
 class LobbyManager : public engine::Component {
 public:
@@ -51,6 +70,8 @@ public:
     static LobbyManager* Singleton() { return *current; }  // null outside the lobby
 
     void Loaded() override { *current = this; }
+    void FirstFrame() override;
+    void Frame() override;
     void Pause() { isPause = true; }  // stops asking for answers, before another scene takes over
 
     void OpenPanel(UILobbyPanel* panel);
@@ -59,6 +80,8 @@ public:
     void ShowRewardPopup(const std::shared_ptr<ItemInfo>& item, CloseDelegate close);
     void ShowRewardPopup(const std::vector<std::shared_ptr<ItemInfo>>& items, CloseDelegate close);
     void ShowSummonEffect(const std::shared_ptr<ItemInfo>& item, CloseDelegate close);
+    void ContinueGame(int yes);  // the match that the player has left
+    void OnLobbyMain();          // locks what his level hasn't opened
 
     // What the menus open; other screens lead there too.
     void OnClickHome();
@@ -81,6 +104,24 @@ public:
     void OnClickShopCoin();
     void OnClickShopChamp();
     void OnClickMysteriousShop();
+    void OnClickShopEnergy();
+    void OnClickSpinEvent();
+    void RightMenuCheckIn30();
+    void RightMenuEvent();
+    void RightMenuSevenDays();
+    void RightMenuQuest();
+    void RightMenuAchieve();
+    void OnClickPost();
+    void OnclickSetting();
+    void OnclickCoupon();
+    void OnClickCafe();
+    void OnClickGameCenter(engine::Button* button);
+    void OnClickExitPopup();
+    void OnClickCloseExitPopup();
+    void OnClickExpBoost();
+    void OnClickCoinBoost();
+    void OnClickConfirmReviewPopup();
+    void OnClickCloseReviewPopup();
 
     static UILobbyGachar* GetGacharPanel() { return Of(&LobbyManager::gacharPanel); }
     static UILobbyExpedition* GetExpendition() { return Of(&LobbyManager::expenditionPanel); }
@@ -112,56 +153,96 @@ public:
     static UILobbyRankingPopup* GetRankingPopup() { return Of(&LobbyManager::rankingPopup); }
     static UILobbyCommonRewardPopup* GetCommonRewardPopup() { return Of(&LobbyManager::commonRewardtPopup); }
     static UILobbyLuckyPopup* GetLuckyPopup() { return Of(&LobbyManager::luckyPopup); }
-    static UILobbyInfoMsg* GetInfoMsg() { return Of(&LobbyManager::infoMsg); }
+    static UILobbyInfoMsg* GetInfoMsg() { return Singleton() ? Singleton()->infoMsg.Get() : nullptr; }
 
     bool isPause = false;
+
+    // From the layout.
     engine::Ref<engine::Object> topMenu, leftMenu, rightMenu;
-    engine::Ref<UILobbyPanel> mainPanel, curPanel;
+    engine::Ref<UILobbyPanel> mainPanel;
     engine::Ref<UILobbyInfoMsg> infoMsg;
+    engine::Ref<engine::Object> backButton, exitPopup, touchLock, UpgradeEffect;
+    engine::Ref<engine::Label> energy, energyTime, userName, vipLevel, expPercent, Notice;
+    engine::Ref<Counter> coin, ruby;
+    engine::Ref<engine::Sprite> userIcon;
+    engine::Ref<engine::Bar> expBar;
+    engine::Ref<engine::Object> IconCheckin, IconEvent, IconAchieve, IconQuest, IconGachar, IconPostbox, IconSevenDays,
+        IconExpedition, IconGoblin;
+    engine::Ref<engine::Object> ExpBoost, CoinBoost;  // four marks each, for half an hour
+    engine::Ref<engine::Label> ExpBoostTime, CoinBoostTime;
+
+    engine::Ref<UILobbyPanel> curPanel;
+    float startTime = 0;  // seconds since the lobby is there, up to the end of its first lock
+
+    template <class Screen>
+    using Panel = ScreenPlace<Screen, UILobbyPanel>;
+    template <class Screen>
+    using Popup = ScreenPlace<Screen, UILobbyPopup>;
+
+    /// A screen makes itself known, in its `Loaded`, to the frame that it hangs under.
+    template <class Place, class Screen>
+    static void Join(Place LobbyManager::*place, Screen* screen) {
+        if (auto* lobby = screen->object->template GetAbove<LobbyManager>()) lobby->*place = screen;
+    }
 
     // Panels fill the screen.
-    engine::Ref<UILobbyGachar> gacharPanel;
-    engine::Ref<UILobbyQuickMatch> quickMatchPanel;
-    engine::Ref<UILobbyCampaignMap> campaignPanel;
-    engine::Ref<UILobbyExpedition> expenditionPanel;
-    engine::Ref<UILobbyChamp> champListPanel;
-    engine::Ref<UILobbyChampPopup> champPanel;
-    engine::Ref<UILobbyTipPanel> tipPanel;
-    engine::Ref<UILobbyArena> arenaPanel;
-    engine::Ref<UILobbyWorkshop> workshopPanel;
-    engine::Ref<UILobbyChallengeMode> challengePanel;
+    Panel<UILobbyGachar> gacharPanel;
+    Panel<UILobbyQuickMatch> quickMatchPanel;
+    Panel<UILobbyCampaignMap> campaignPanel;
+    Panel<UILobbyExpedition> expenditionPanel;
+    Panel<UILobbyChamp> champListPanel;
+    Panel<UILobbyChampPopup> champPanel;
+    Panel<UILobbyTipPanel> tipPanel;
+    Panel<UILobbyArena> arenaPanel;
+    Panel<UILobbyWorkshop> workshopPanel;
+    Panel<UILobbyChallengeMode> challengePanel;
 
     // Popups open over them.
-    engine::Ref<UILobbyChampState> champStatePopup;
-    engine::Ref<UILobbyItemPopup> itemPopup;
-    engine::Ref<UILobbyItemListPopup> itemListPopup;
-    engine::Ref<UILobbyItemMagicPopup> itemMagicPopup;
-    engine::Ref<UILobbyInven> invenPopup;
-    engine::Ref<UILobbyShopPopup> shopPopup;
-    engine::Ref<UILobbyVIPPopup> vipPopup;
-    engine::Ref<UILobbyMonthlyEvent> monthlyPopup;
-    engine::Ref<UILobbyDailyQuestPopup> dailyQuestPopup;
-    engine::Ref<UILobbyAchievePopup> achievePopup;
-    engine::Ref<UILobbyPostPopup> postPopup;
-    engine::Ref<UILobbyGetChampEffectPopup> getChampEffectPopup;
-    engine::Ref<UILobbySettingPopup> settingPopup;
-    engine::Ref<UILobbyCouponPopup> couponPopup;
-    engine::Ref<UILobbyEventPopup> eventPopup;
-    engine::Ref<UILobbyShopChampPopup> shopChampPopup;
-    engine::Ref<UILobbySevenDaysPopup> sevenDaysPopup;
-    engine::Ref<UILobbyChattingPopup> chattingPopup;
-    engine::Ref<UILobbyUserInfoPopup> userInfoPopup;
-    engine::Ref<UILobbyUserIconPopup> userIconPopup;
-    engine::Ref<UILobbyRankingPopup> rankingPopup;
-    engine::Ref<UILobbyCommonRewardPopup> commonRewardtPopup;
-    engine::Ref<UILobbyLuckyPopup> luckyPopup;
+    Popup<UILobbyChampState> champStatePopup;
+    Popup<UILobbyItemPopup> itemPopup;
+    Popup<UILobbyItemListPopup> itemListPopup;
+    Popup<UILobbyItemMagicPopup> itemMagicPopup;
+    Popup<UILobbyInven> invenPopup;
+    Popup<UILobbyShopPopup> shopPopup;
+    Popup<UILobbyVIPPopup> vipPopup;
+    Popup<UILobbyMonthlyEvent> monthlyPopup;
+    Popup<UILobbyDailyQuestPopup> dailyQuestPopup;
+    Popup<UILobbyAchievePopup> achievePopup;
+    Popup<UILobbyPostPopup> postPopup;
+    Popup<UILobbyGetChampEffectPopup> getChampEffectPopup;
+    Popup<UILobbySettingPopup> settingPopup;
+    Popup<UILobbyCouponPopup> couponPopup;
+    Popup<UILobbyEventPopup> eventPopup;
+    Popup<UILobbyShopChampPopup> shopChampPopup;
+    Popup<UILobbySevenDaysPopup> sevenDaysPopup;
+    Popup<UILobbyChattingPopup> chattingPopup;
+    Popup<UILobbyUserInfoPopup> userInfoPopup;
+    Popup<UILobbyUserIconPopup> userIconPopup;
+    Popup<UILobbyRankingPopup> rankingPopup;
+    Popup<UILobbyCommonRewardPopup> commonRewardtPopup;
+    Popup<UILobbyLuckyPopup> luckyPopup;
 
 private:
-    template <class Screen>
-    static Screen* Of(engine::Ref<Screen> LobbyManager::*screen) {
+    void OpenFirstPanel();
+    void AskForLists();
+    void ShowTopBar();
+    void ShowBadges();
+    bool FollowGameServer();  // true when another scene takes over
+    void LoadMatchRoom();
+    void WebServerResult();
+    void Tell(int code, int result);
+    engine::Task UpgradeChampion();
+    void Open(UILobbyPanel* panel, const char* advert);
+    static void Open(UILobbyPopup* popup);
+    bool CloseTopmost();
+
+    template <class Screen, class Base>
+    static Screen* Of(ScreenPlace<Screen, Base> LobbyManager::*place) {
         const LobbyManager* lobby = Singleton();
-        return lobby ? (lobby->*screen).Get() : nullptr;
+        return lobby ? (lobby->*place).Get() : nullptr;
     }
 
     static inline engine::Single<engine::Ref<LobbyManager>> current;
 };
+
+void RegisterLobbyManager();

@@ -3,10 +3,20 @@
 #include "engine/scene/Values.h"
 #include "lobby/ArenaResult.h"
 #include "lobby/CampaignResult.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/LobbyTerrace.h"
+#include "lobby/UILobbyItemSlot.h"
+#include "lobby/UILobbyPanel.h"
+#include "lobby/UILobbySystemOpen.h"
 #include "ui/UILobbyInfoMsg.h"
 
 void RegisterLobby() {
     engine::Describe<CampaignResult>("CampaignResult");
     engine::Describe<ArenaResult>("ArenaResult");
     RegisterUILobbyInfoMsg();
+    RegisterUILobbyPanel();
+    RegisterUILobbyItemSlot();
+    RegisterLobbyTerrace();
+    RegisterLockIcon();
+    RegisterLobbyManager();
 }

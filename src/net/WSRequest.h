@@ -26,5 +26,6 @@ struct WSRequest {
     int retry = 0;                               // repeats so far
     int state = 0;                               // 0 waits or is under way, 1 answered, -1 failed
     std::shared_ptr<engine::Transfer> transfer;  // the latest
+    bool ownsLock = false;                       // the screen that asked has locked everything until the answer
     bool isHeld = false;                         // until the player says that it may be sent again
 };

@@ -1,5 +1,6 @@
 #include "net/WebServerRequest.h"
 
+#include <algorithm>
 #include <random>
 
 #include "data/ServerValues.h"
@@ -56,6 +57,7 @@ void WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool U
     packet->path = PathOf(command);
     packet->request = std::move(message);
     packet->useHTTPS = UseHTTPS;
+    packet->ownsLock = MessageBox::TakeLock();
     if (UseSecurity) packet->key = AuthKey;
     requestList.push_back(std::move(packet));
     if (requestList.size() == 1) Send();
@@ -138,9 +140,16 @@ int WebServerRequest::ReceivePacket() {
     const int code = packet->response.IsNone() ? Success : GetIntValue(packet->response, "code");  // none: alone
     Show("=> WebServer Response", *packet, "code : " + engine::ToText(code), packet->response);
     if (code == Expired) return EndSignIn(), 0;
+    ownsLock = packet->ownsLock;
     const int result = Read(*packet, code);
     Consume();
     return result;
+}
+
+void WebServerRequest::Unlock() {
+    const bool isShared = std::ranges::any_of(
+        requestList, [](const auto& packet) { return packet->ownsLock && packet->state == 0; });  // one more waits
+    if (ownsLock && !isShared) MessageBox::Unlock();
 }
 
 int WebServerRequest::Read(const WSRequest& packet, int code) {
@@ -154,7 +163,7 @@ int WebServerRequest::Read(const WSRequest& packet, int code) {
         ErrorLog(fault.what(), std::string(NameOf(packet.command)), &packet);
         code = Result::Error;
     }
-    MessageBox::Unlock();  // the reader hasn't come to it
+    Unlock();  // the reader hasn't come to it
     return code;
 }
 

@@ -45,6 +45,7 @@ public:
     void Request(Code command, engine::Json message, bool UseHTTPS, bool UseSecurity);
     int isResponse();     // the command that has been answered, `none`, `wait` or `error`; asked every frame
     int ReceivePacket();  // takes that answer into the account; gives what the screen is told
+    void Unlock();        // ends the lock that was taken for the command answered last, and no other one's
     void Retry(int buttonIndex = 0);  // sends the first command again, once the player has been asked
     /// Tells the server of a fault here.
     void ErrorLog(const std::string& error, const std::string& trace, const WSRequest* packet = nullptr);
@@ -177,6 +178,7 @@ private:
     void AskPlayer();
     void EndSignIn();
 
+    bool ownsLock = true;               // of the command answered last
     uint64_t lastNumber;                // of a command; no run begins where another did
     std::weak_ptr<const int> question;  // there while the player is asked whether to send again
 };

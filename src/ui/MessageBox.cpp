@@ -126,6 +126,20 @@ bool MessageBox::IsLock() {
     return box && (box->buttonMode == MB_LOCK || box->buttonMode == MB_LOCKHIDDEN);
 }
 
+void MessageBox::Lock() {
+    Create({}, {}, {}, MB_LOCK);
+    place->newLock = engine::Clock::FrameCount();
+}
+
+void MessageBox::LockHidden() {
+    Create({}, {}, {}, MB_LOCKHIDDEN);
+    place->newLock = engine::Clock::FrameCount();
+}
+
+bool MessageBox::TakeLock() {
+    return std::exchange(place->newLock, -1) == engine::Clock::FrameCount() && IsLock();
+}
+
 void MessageBox::Unlock() {
     if (!IsLock()) return;
     Current()->buttonMode = MB_OK;

@@ -52,13 +52,14 @@ public:
                                  int amount, int price, bool EnUp, ButtonMode mode);
 
     // Locks keep all touches away. They don't nest: one `Unlock` ends any number of them.
-    static void Lock() { Create({}, {}, {}, MB_LOCK); }
-    static void LockHidden() { Create({}, {}, {}, MB_LOCKHIDDEN); }
+    static void Lock();
+    static void LockHidden();
     static void Unlock();  // closes a lock, nothing else
     static bool IsLock();
-    static bool Close();                                  // false when none is open; a lock stays
-    static void ShiftRight(bool on);                      // for boxes that open from now on, but for offers
-    static void SetCloseButton(bool isShow);              // of the open box
+    static bool TakeLock();                   // a command that is sent right after a lock owns it: true once
+    static bool Close();                      // false when none is open; a lock stays
+    static void ShiftRight(bool on);          // for boxes that open from now on, but for offers
+    static void SetCloseButton(bool isShow);  // of the open box
     static MessageBox* Current() { return *messageBox; }  // null when none is open
 
     void Init(const std::string& title, const std::string& description, const std::string& alert, ButtonMode mode);
@@ -116,6 +117,7 @@ public:
 private:
     struct Place {
         bool isRight = false;
+        int64_t newLock = -1;  // the frame in which a lock was taken that no command owns yet
     };
     struct Offer {
         int price;

@@ -9,7 +9,6 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
-#include "hud/battle/ScreenParts.h"
 #include "hud/input/MoveToPixel.h"
 #include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKTouchMaster.h"
@@ -17,6 +16,7 @@
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/ScreenParts.h"
 
 using engine::Color;
 using engine::Notification;

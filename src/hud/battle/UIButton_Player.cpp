@@ -13,13 +13,13 @@
 #include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
-#include "hud/battle/ScreenParts.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKClickLandAndMove.h"
 #include "map/Component_Fog.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/ScreenParts.h"
 
 using Mode = GameInfo::Mode;
 using engine::Vector2;

@@ -5,7 +5,6 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
-#include "hud/battle/ScreenParts.h"
 #include "hud/battle/UIButtonFeature.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKTouchMaster.h"
@@ -13,6 +12,7 @@
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/ScreenParts.h"
 
 using engine::Object;
 using engine::Vector3;

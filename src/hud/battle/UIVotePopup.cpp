@@ -5,11 +5,11 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
-#include "hud/battle/ScreenParts.h"
 #include "match/ZKGameMissionBase.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/ScreenParts.h"
 
 using engine::Clock;
 

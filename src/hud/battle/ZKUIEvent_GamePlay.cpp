@@ -8,7 +8,6 @@
 #include "engine/draw/Renderer.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
-#include "hud/battle/ScreenParts.h"
 #include "hud/battle/UIButtonAuto.h"
 #include "hud/battle/UIButtonFeature.h"
 #include "hud/battle/UIFeaturePopup.h"
@@ -21,6 +20,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
 
 using engine::Label;
 using engine::Log;

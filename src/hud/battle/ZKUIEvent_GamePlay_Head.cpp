@@ -13,7 +13,6 @@
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Tween.h"
 #include "hud/battle/BattleButton.h"
-#include "hud/battle/ScreenParts.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/DungeonManager.h"
 #include "match/ZKGameMission_Arena.h"
@@ -24,6 +23,7 @@
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/ScreenParts.h"
 
 using engine::Clock;
 using engine::Label;

@@ -3,13 +3,13 @@
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Log.h"
 #include "engine/interface/Widgets.h"
-#include "hud/battle/ScreenParts.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "map/ZKTerrainMap.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKEntityManager.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKMeshEffectContainer.h"
+#include "ui/ScreenParts.h"
 
 using Activation = ZKEntityObject::ActivationType;
 using Form = ZKGameDataDefine::EntityForm;

@@ -9,7 +9,6 @@
 #include "engine/base/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
-#include "hud/battle/ScreenParts.h"
 #include "hud/battle/UIButtonFeature.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "lobby/ArenaResult.h"
@@ -19,6 +18,7 @@
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Label;

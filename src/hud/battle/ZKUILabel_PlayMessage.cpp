@@ -8,12 +8,12 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
-#include "hud/battle/ScreenParts.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Picture;

@@ -2,12 +2,12 @@
 
 #include <memory>
 
-#include "engine/scene/Object.h"
+#include "lobby/UILobbyPanel.h"
 
 class ChampInfo;
 
 /// Shows one champion of the account.
-class UILobbyChampPopup : public engine::Component {
+class UILobbyChampPopup : public UILobbyPanel {
 public:
     std::shared_ptr<ChampInfo> champ;
 };

@@ -13,6 +13,8 @@
 #include "data/ItemInfo.h"
 #include "lobby/states/ScreenState.h"
 
+class UILobbyItemSlot;
+
 struct PostState : ScreenState<PostState> {
     /// The open one leaves the list, which may have been read anew meanwhile.
     void removePost() {
@@ -31,10 +33,21 @@ struct PostState : ScreenState<PostState> {
 struct EventState : ScreenState<EventState> {
     std::vector<std::shared_ptr<EventData>> EventList;
     Signal<> UpdateData;
-    bool isCheck = false;  // a reward waits
+    bool isCheck = false;       // a reward waits
+    bool isBuyProcess = false;  // a purchase is under way
+    Signal<int> CheckReceiveEventReward, OnReceiveBuy;
 };
 
-struct AchieveState : ScreenState<AchieveState> {};
+/// The quests of the day and their chests.
+struct DailyQuestState : ScreenState<DailyQuestState> {
+    Signal<int> CheckQuestReceive, CheckinReceive;
+};
+
+struct AchieveState : ScreenState<AchieveState> {
+    Signal<int> CheckReceiveQuestList, CheckReceiveQuestReward;
+    bool isCheck = false;  // the server has told them
+    int rewardCheck = 0;   // rewards that wait
+};
 
 /// The attendance of the month.
 struct MonthlyState : ScreenState<MonthlyState> {
@@ -45,11 +58,14 @@ struct MonthlyState : ScreenState<MonthlyState> {
     bool isCheck = false, isVIPCheck = false;  // done today
     bool DoubleCheckin = false;
     std::string checkinType;  // the last one's letter
+    Signal<int> CheckinReceive;
+    Signal<UILobbyItemSlot*> Open;  // a day was tapped
 };
 
 /// The attendance of the first seven days.
 struct SevenDaysState : ScreenState<SevenDaysState> {
     std::shared_ptr<ItemInfo> rewardItem;  // of today
+    Signal<int> CheckReceiveResult;
 };
 
 /// The lucky spin.

@@ -6,6 +6,7 @@
 
 struct CampaignState : ScreenState<CampaignState> {
     bool goblinCheck = false;  // the map is to ask whether the goblin's shop opens
+    Signal<int> StartStage, OpenSweepResult, BuyChancesResult;
 };
 
 struct ChallengeState : ScreenState<ChallengeState> {

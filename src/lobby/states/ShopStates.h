@@ -3,12 +3,15 @@
 // Shop, gacha, items and workshop.
 
 #include <array>
+#include <functional>
 #include <memory>
 
 #include "account/ProductManager.h"
 #include "data/ItemInfo.h"
 #include "engine/base/Date.h"
 #include "lobby/states/ScreenState.h"
+
+class UILobbyItemSlot;
 
 struct ShopState : ScreenState<ShopState> {
     std::array<ProductData, 6> ItemProduct;                      // the rows that change; code 0: empty
@@ -17,15 +20,30 @@ struct ShopState : ScreenState<ShopState> {
     bool CanRequestShop = false;                                 // they may be asked for then
     int refreshNormal = 0, refreshGoblin = 0, RefreshCount = 0;  // today
     bool goblinTimeCheck = false;
+    Signal<int> Open;  // 0 rubies, 1 items, 2 the goblin's offers
+    Signal<int> ProductBuyResult, ShopBuyResult;
+    bool check() const;  // the goblin is there
+};
+
+/// The shop for champions.
+struct ShopChampState : ScreenState<ShopChampState> {
+    bool isBuyProcess = false;
+    Signal<int> OnReceiveBuy;
 };
 
 struct GacharState : ScreenState<GacharState> {
     std::array<std::shared_ptr<ItemInfo>, 10> gachaRelicList;  // what the last pull gave; null where there is none
     int selectType = 0;                                        // the chosen book
     bool isFree = false;
+    Signal<int> GachaResult;
+    Signal<> SetAlarm;
 };
 
-struct InvenState : ScreenState<InvenState> {};
+struct InvenState : ScreenState<InvenState> {
+    Signal<UILobbyItemSlot*> OnSelectItemSlot;
+    Signal<> ShowItemTip;
+    Signal<int> ItemRelicSellResult, ExpendResult;
+};
 
 struct ItemMagicState : ScreenState<ItemMagicState> {
     Signal<int, int> MagicResult;  // the answer's code, and the number for undoing it
@@ -34,14 +52,43 @@ struct ItemMagicState : ScreenState<ItemMagicState> {
 /// One item: how often it is being raised.
 struct ItemState : ScreenState<ItemState> {
     int itemLevelUpCount = 0;
+    Signal<std::shared_ptr<ItemInfo>, int> Open;  // and for what: 0 worn by a champion
+    Signal<int> ItemRelicSellResult;
+    Signal<UILobbyItemSlot*, bool> ShowToolTip;  // while a slot is held; it finds the place: `PlaceToolTip`
+};
+
+/// The list that an item is chosen from.
+struct ItemListState : ScreenState<ItemListState> {
+    enum Filter : int {
+        PartsWeapon = 8,  // each part twice the one before
+        PartsMaterial = 512,
+        Champ = 1024,
+        EquipmentOnly = 2048,
+    };
+    Signal<int> OpenNormal;  // with that filter, for the champion who is shown
 };
 
 struct WorkshopState : ScreenState<WorkshopState> {
     std::shared_ptr<ItemInfo> craftResultItem;
     std::array<int, 4> getherItems{};  // enchant stones, magic powder, and the better ones of both
+    Signal<int> ExtractReceive, CraftReceive;
 };
 
 /// The collection of champions.
 struct ChampState : ScreenState<ChampState> {
     uint32_t summonChampID = 0;  // whose grade is being raised
+};
+
+/// One champion of the collection.
+struct ChampPopupState : ScreenState<ChampPopupState> {
+    bool isUpgraded = false;
+    bool isBuyProcess = false;  // a skin is being bought
+    Signal<int, int> BuySkinResult;
+    Signal<int> checkLevelUpResult;
+    Signal<> GradeUpEffect;
+};
+
+/// What a new champion is welcomed with; `done` is called after it.
+struct GetChampEffectState : ScreenState<GetChampEffectState> {
+    Signal<std::shared_ptr<ItemInfo>, std::function<void()>> GetChampEffectProcess;
 };

@@ -13,6 +13,7 @@
 struct ChattingState : ScreenState<ChattingState> {
     std::vector<std::shared_ptr<Friend>> FindFriend;  // who was found
     Signal<int> FriendActionResult;                   // the answer's code
+    Signal<bool> Matching;                            // opponents are being looked for
     Signal<int, int> SetChannel;                      // its number, the newest message there
     Signal<const engine::Json&> UpdateChat;           // the server's list of messages
     Signal<uint32_t, int> SendBroadcast;              // tells everybody of a champion and his grade
@@ -22,7 +23,8 @@ struct ChattingState : ScreenState<ChattingState> {
 struct UserInfoState : ScreenState<UserInfoState> {
     Master master;
     Signal<int> FriendInvite;  // the answer's code
-    Signal<> FriendDelete;     // he is no friend any more
+    Signal<int> ChangeNickNameResult;
+    Signal<> FriendDelete;  // he is no friend any more
 };
 
 /// The choice of an icon.
@@ -34,4 +36,9 @@ struct RankingState : ScreenState<RankingState> {};
 
 struct CouponState : ScreenState<CouponState> {
     std::vector<std::shared_ptr<ItemInfo>> items;  // what the last coupon gave
+    Signal<int> UserCouponResult;
+};
+
+struct SettingState : ScreenState<SettingState> {
+    Signal<int> ConnectAccountResult;
 };

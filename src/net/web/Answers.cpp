@@ -29,7 +29,7 @@ WebServerRequest& Web() {
 }
 
 void UnlockScreens() {
-    MessageBox::Unlock();
+    Web().Unlock();
 }
 
 void TakeUser(const Json& answer) {

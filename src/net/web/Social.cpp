@@ -43,7 +43,7 @@ void WebServerRequest::FriendRequest(uint32_t usn) {
 }
 
 static int FriendAsked(const Json&, int code) {
-    MessageBox::Unlock();
+    UnlockScreens();
     UserInfoState::Singleton()->FriendInvite(code);
     return code;
 }

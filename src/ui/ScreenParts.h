@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/interface/Widgets.h"
 
-/// A part of the battle screen by its path in the layout. What the layout lacks is named in the log.
+/// A part of a screen by its path in the layout. What the layout lacks is named in the log.
 inline engine::Object* FindPart(const engine::Object* parent, std::string_view path) {
     if (!parent) return nullptr;
     engine::Object* part = parent->Find(path);

@@ -1,0 +1,36 @@
+#include "lobby/Fill.h"
+
+#include <algorithm>
+
+#include "account/MyInfo.h"
+#include "engine/base/Text.h"
+
+static int Owned(ItemInfo::Code money) {
+    const MyInfo& me = *MyInfo::Singleton();
+    return money == ItemInfo::Coin ? me.coin : money == ItemInfo::Ruby ? me.ruby : me.energy;
+}
+
+void SetPrice(const engine::Object* button, ItemInfo::Code money, int price) {
+    static constexpr engine::Color dear{1, 0.35f, 0.3f, 1}, fine{0.957f, 0.937f, 0.894f, 1};
+    if (auto* icon = FindPart<engine::Sprite>(button, "Icon"))
+        icon->sprite = money == ItemInfo::Coin   ? "Ui_icon_Coin"
+                       : money == ItemInfo::Ruby ? "Ui_icon_Ruby"
+                                                 : "Ui_icon_Energy";
+    if (auto* label = FindPart<engine::Label>(button, "Label")) {
+        label->text = engine::ToText(price, "N0");
+        label->color = Owned(money) < price ? dear : fine;
+    }
+}
+
+void SetForeignText(engine::Label* label, std::string_view text) {
+    if (!label) return;
+    label->codes = false;
+    label->text = text;
+    std::ranges::replace_if(
+        label->text, [](char c) { return c == '\n' || c == '\r' || c == '\t'; }, ' ');
+}
+
+std::string TimeLeft(engine::TimeSpan left) {
+    const int64_t seconds = std::max<int64_t>(0, static_cast<int64_t>(left.TotalSeconds()));
+    return engine::Format("{0}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}

@@ -1,0 +1,183 @@
+// Where the lobby's buttons lead.
+
+#include "account/AdmobManager.h"
+#include "account/MyInfo.h"
+#include "account/ReviewManager.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
+#include "engine/interface/Widgets.h"
+#include "engine/system/Phone.h"
+#include "engine/system/Services.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/states/EventStates.h"
+#include "lobby/states/ShopStates.h"
+#include "lobby/states/SocialStates.h"
+#include "match/ZKGameManager.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/MessageBox.h"
+#include "ui/ZKSoundContainer.h"
+
+void LobbyManager::Open(UILobbyPanel* panel, const char* advert) {
+    if (!panel) return;
+    OpenPanel(panel);
+    AdmobManager::Singleton()->ShowFull(advert);
+}
+
+void LobbyManager::Open(UILobbyPopup* popup) {
+    if (popup) popup->Open();
+}
+
+// Panels -------------------------------------------------------------------------------------------------------------
+
+void LobbyManager::LeftMenuGacharClick() {
+    OpenPanel(gacharPanel.AsBase());
+}
+void LobbyManager::LeftMenuChampClick() {
+    OnClickHome();
+    ChampState::Singleton()->Refresh();
+    OpenPanel(champListPanel.AsBase());
+}
+void LobbyManager::LeftMenuBlacksmithClick() {
+    OpenPanel(workshopPanel.AsBase());
+}
+void LobbyManager::LeftMenuExpeditionClick() {
+    OpenPanel(expenditionPanel.AsBase());
+}
+void LobbyManager::OnClickTip() {
+    OpenPanel(tipPanel.AsBase());
+}
+void LobbyManager::OnClickQuickMatch() {
+    Open(quickMatchPanel.AsBase(), "Quick");
+}
+void LobbyManager::OnClickModeSelectCampaign() {
+    Open(campaignPanel.AsBase(), "Campaign");
+}
+void LobbyManager::OnClickModeSelectChallenge() {
+    Open(challengePanel.AsBase(), "Challenge");
+}
+void LobbyManager::OnClickModeSelectArena() {
+    Open(arenaPanel.AsBase(), "Arena");
+}
+
+// Popups -------------------------------------------------------------------------------------------------------------
+
+void LobbyManager::LeftMenuItemClick() {
+    OnClickHome();
+    Open(invenPopup.AsBase());
+}
+void LobbyManager::LeftMenuShopClick() {
+    ShopState::Singleton()->Open(1);
+}
+void LobbyManager::RightMenuShopClick() {
+    ShopState::Singleton()->Open(2);
+}
+void LobbyManager::OnClickMysteriousShop() {
+    if (ShopState::Singleton()->check()) return RightMenuShopClick();
+    MessageBox::Create("shop37", "shop40", "", MessageBox::MB_OK);
+}
+void LobbyManager::OnClickShopRuby() {
+    if (!TutorialManager::isPlayTutorial()) ShopState::Singleton()->Open(0);
+}
+void LobbyManager::OnClickShopCoin() {
+    if (!TutorialManager::isPlayTutorial()) MyInfo::Singleton()->CoinCharge();
+}
+void LobbyManager::OnClickShopEnergy() {
+    if (!TutorialManager::isPlayTutorial()) MyInfo::Singleton()->EnergyCharge();
+}
+void LobbyManager::OnClickShopChamp() {
+    Open(shopChampPopup.AsBase());
+}
+void LobbyManager::OnClickVip() {
+    Open(vipPopup.AsBase());
+    ZKSoundContainer::PlaySound("UI_Click");
+}
+void LobbyManager::OnClickRanking() {
+    Open(rankingPopup.AsBase());
+}
+void LobbyManager::OnClickMaster() {
+    if (curPanel == mainPanel) Open(userInfoPopup.AsBase());
+}
+void LobbyManager::OnClickSpinEvent() {
+    Open(luckyPopup.AsBase());
+}
+void LobbyManager::RightMenuCheckIn30() {
+    Open(monthlyPopup.AsBase());
+}
+void LobbyManager::RightMenuEvent() {
+    Open(eventPopup.AsBase());
+}
+void LobbyManager::RightMenuSevenDays() {
+    Open(sevenDaysPopup.AsBase());
+}
+void LobbyManager::RightMenuQuest() {
+    if (!dailyQuestPopup.AsBase()) return;
+    mainPanel->object->SetVisible(false);  // the quests take its place, and bring it back
+    Open(dailyQuestPopup.AsBase());
+}
+void LobbyManager::RightMenuAchieve() {
+    Open(achievePopup.AsBase());
+}
+void LobbyManager::OnClickPost() {
+    Open(postPopup.AsBase());
+}
+void LobbyManager::OnclickSetting() {
+    if (!TutorialManager::isPlayTutorial()) Open(settingPopup.AsBase());
+}
+void LobbyManager::OnclickCoupon() {
+    Open(couponPopup.AsBase());
+}
+
+// Rewards ------------------------------------------------------------------------------------------------------------
+
+void LobbyManager::ShowRewardPopup(const std::shared_ptr<ItemInfo>& item, CloseDelegate close) {
+    ShowRewardPopup(std::vector{item}, std::move(close));
+}
+void LobbyManager::ShowRewardPopup(const std::vector<std::shared_ptr<ItemInfo>>& items, CloseDelegate close) {
+    RewardState::Singleton()->ShowRewardPopup(items, std::move(close));
+}
+void LobbyManager::ShowSummonEffect(const std::shared_ptr<ItemInfo>& item, CloseDelegate close) {
+    RewardState::Singleton()->ShowSummonEffect(item, std::move(close));
+}
+
+/// A boost for an advert that was watched to its end.
+static void Boost(const char* place, uint32_t product) {
+    AdmobManager::Singleton()->ShowReward(place, [product](bool isEarned) {
+        if (!isEarned) return MessageBox::Unlock();
+        MessageBox::Lock();
+        NetworkManager::Singleton()->webServer->ItemBuy(product);
+    });
+}
+void LobbyManager::OnClickExpBoost() {
+    Boost("ExpBoost", 206);
+}
+void LobbyManager::OnClickCoinBoost() {
+    Boost("CoinBoost", 207);
+}
+
+// Ways out -----------------------------------------------------------------------------------------------------------
+
+void LobbyManager::OnClickExitPopup() {
+    ZKGameManager::Singleton()->Quit();
+}
+void LobbyManager::OnClickCloseExitPopup() {
+    Entrance::Show(exitPopup, false);
+}
+void LobbyManager::OnClickConfirmReviewPopup() {
+    ReviewManager::Singletone()->ConfirmReview();
+}
+void LobbyManager::OnClickCloseReviewPopup() {
+    ReviewManager::Singletone()->CancelReview();
+}
+void LobbyManager::OnClickCafe() {
+    engine::OpenUrl(ZKGlobalData::FACEBOOK_URL());
+}
+
+void LobbyManager::OnClickGameCenter(engine::Button* button) {
+    if (!button || ZKBuildOptionDefine::market == ZKInAppPurchaseEvent::Test) return;
+    const std::string& name = button->object->name;
+    if (name == "Login" && !engine::GameService::SignedIn()) return Open(settingPopup.AsBase());
+    if (name == "Leaderboard") engine::GameService::ShowLeaderboard();
+    if (name == "Achievements") engine::GameService::ShowAchievements();
+}

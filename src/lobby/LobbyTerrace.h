@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/scene/Object.h"
+
+/// The place behind the lobby: shows a champion of the player on his round base.
+class LobbyTerrace : public engine::Component {
+public:
+    void FirstFrame() override;
+    void Frame() override;
+
+    void ShowChampion();  // the one last played, else the strongest; does nothing when he stands there already
+    void Greet();         // he is tapped
+    static uint32_t OwnChampion();
+
+    engine::Ref<engine::Object> base;  // from the layout: he stands on it
+
+private:
+    engine::Ref<engine::Object> figure;
+    uint32_t shown = 0;
+    int skin = 0;
+    float rest = 6;  // seconds until he moves by himself
+};
+
+void RegisterLobbyTerrace();

@@ -1,0 +1,156 @@
+#include "lobby/UILobbySystemOpen.h"
+
+#include "account/MyInfo.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
+#include "engine/system/Settings.h"
+#include "lobby/LobbyManager.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+
+using engine::Object;
+using Feature = UILobbySystemOpen::OpenSystem;
+
+const std::array<UILobbySystemOpen::OpenSystemData, 13> UILobbySystemOpen::openSystemData{{
+    {Feature::Achievement, 4},
+    {Feature::TreasureHunt, 6},
+    {Feature::Attendance, 7},
+    {Feature::Attendance7, 8},
+    {Feature::ItemUpgrade, 9},
+    {Feature::ItemExtract, 9},
+    {Feature::Ranking, 11},
+    {Feature::Arena, 13},
+    {Feature::ItemCraft, 16},
+    {Feature::ItemMagic, 18},
+    {Feature::Challenge, 15},
+    {Feature::SoulStoenShop, 30},
+    {Feature::RankGame, 40},
+}};
+
+static const char* NameOf(Feature feature) {
+    static constexpr const char* names[] = {"None",
+                                            "Attendance",
+                                            "PracticeDivinearena",
+                                            "Practice_Normal",
+                                            "Attendance7",
+                                            "TreasureHunt",
+                                            "Achievement",
+                                            "PVP_DivineBridge",
+                                            "Ranking",
+                                            "CustomRoom",
+                                            "ItemUpgrade",
+                                            "ItemExtract",
+                                            "PVP_DivineArena",
+                                            "ItemCraft",
+                                            "ItemMagic",
+                                            "SoulStoenShop",
+                                            "RankGame",
+                                            "Arena",
+                                            "Challenge"};
+    return names[static_cast<int>(feature)];
+}
+
+UILobbySystemOpen* UILobbySystemOpen::Singletone() {
+    static engine::Single<UILobbySystemOpen> instance;
+    return &*instance;
+}
+
+// Levels -------------------------------------------------------------------------------------------------------------
+
+int UILobbySystemOpen::GetOpenLevel(OpenSystem feature) const {
+    for (const OpenSystemData& row : openSystemData)
+        if (row.title == feature) return row.level;
+    return 0;
+}
+
+bool UILobbySystemOpen::IsOpen(OpenSystem feature) {
+    return MyInfo::Singleton()->user->level >= Singletone()->GetOpenLevel(feature);
+}
+
+bool UILobbySystemOpen::CheckOpenSystem(OpenSystem& title) const {
+    title = OpenSystem::None;
+    for (auto row = openSystemData.rbegin(); row != openSystemData.rend(); ++row) {
+        if (row->level != MyInfo::Singleton()->user->level) continue;
+        if (engine::Settings::Int(NameOf(row->title)) != 0) continue;
+        title = row->title;
+        return true;
+    }
+    return false;
+}
+
+void UILobbySystemOpen::CompleteOpenSystem(OpenSystem feature) {
+    engine::Settings::SetInt(NameOf(feature), 1);
+}
+
+// Locks --------------------------------------------------------------------------------------------------------------
+
+LockIcon* UILobbySystemOpen::GetLockIcon(Object* button, OpenSystem feature) {
+    if (!button) return nullptr;
+    engine::Ref<LockIcon>& lock = dicLockIocn[feature];
+    if (!lock)
+        if (Object* made = engine::Instantiate("Lobby/LockIcon", button->Parent())) lock = made->Get<LockIcon>();
+    if (!lock) return nullptr;
+    Object* badge = lock->object;
+    if (badge->Parent() != button->Parent()) badge->SetParent(button->Parent(), false);
+    badge->SetVisible(true);
+    if (auto* widget = button->Get<engine::Widget>()) widget->UpdateAnchors();
+    badge->SetPosition(button->Position());
+    badge->SetLocalScale(engine::One);
+    lock->SetopenLevel(GetOpenLevel(feature));
+    auto *from = button->Get<engine::TouchTarget>(), *to = badge->Get<engine::TouchTarget>();
+    if (from && to) {  // it takes the touches that are meant for the button
+        const engine::Rect area = from->TouchRect();
+        to->area = {area.width, area.height};
+        to->areaCenter = {area.x + area.width / 2, area.y + area.height / 2};
+    }
+    return lock;
+}
+
+void UILobbySystemOpen::RemoveLockIcon(OpenSystem feature) {
+    const auto found = dicLockIocn.find(feature);
+    if (found == dicLockIocn.end()) return;
+    if (found->second) found->second->object->Destroy();
+    dicLockIocn.erase(found);
+}
+
+LockIcon* UILobbySystemOpen::CheckLockIcon(Object* button, OpenSystem feature) {
+    if (!IsOpen(feature)) return GetLockIcon(button, feature);
+    RemoveLockIcon(feature);
+    return nullptr;
+}
+
+void UILobbySystemOpen::CheckLobbyLockIcon() {
+    const LobbyManager* lobby = LobbyManager::Singleton();
+    if (!lobby || !lobby->mainPanel) return;
+    const Object *left = lobby->leftMenu, *right = lobby->rightMenu, *main = lobby->mainPanel->object;
+    const struct {
+        OpenSystem feature;
+        const Object* menu;
+        const char* button;
+    } rows[] = {
+        {OpenSystem::ItemExtract, left, "TabButton3"},  {OpenSystem::TreasureHunt, left, "TabButton4"},
+        {OpenSystem::Attendance, right, "TabButton4"},  {OpenSystem::Attendance7, right, "TabButton5"},
+        {OpenSystem::Achievement, right, "TabButton2"}, {OpenSystem::PVP_DivineBridge, main, "Menu2"},
+        {OpenSystem::Ranking, main, "Ranking"},         {OpenSystem::Arena, main, "Menu5"},
+        {OpenSystem::Challenge, main, "Menu4"},
+    };
+    for (const auto& row : rows)
+        CheckLockIcon(row.menu ? row.menu->Find(row.button) : nullptr, row.feature);
+}
+
+void LockIcon::SetopenLevel(int next) {
+    level = next;
+    SetText(FindPart<engine::Label>(object, "Label"), engine::ToText(next));
+}
+
+void LockIcon::OnClick() {
+    MessageBox::Create("", engine::Format(ZKLocalization::getString("SO_LockMessage"), level), "", MessageBox::MB_OK);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterLockIcon() {
+    engine::Describe<LockIcon>("LockIcon").Operations<&LockIcon::OnClick>();
+}

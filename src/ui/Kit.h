@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+
+#include "engine/interface/Widgets.h"
+
+// What the templates in Lobby/Kit/ are alive with.
+
+/// How a board comes when it is shown and goes when it is put away: grown from the middle, or from the side that it
+/// belongs to. Nobody waits for it: it can be touched from its first frame on, and once it goes it counts as away.
+class Entrance : public engine::Component {
+public:
+    enum class From { Middle, Left, Right, Top, Bottom };
+    static constexpr bool Animates = true;
+
+    /// Shows or hides any object, in its own way if it has one.
+    static void Show(engine::Object* object, bool on);
+    static bool IsThere(const engine::Object* object);  // seen, and not on its way out
+
+    void Loaded() override;
+    void Shown() override;
+    void Hidden() override;
+    void Advance(float seconds);
+
+    From from = From::Middle;
+    engine::Ref<engine::Object> board;  // what moves, while everything fades; none: the own object
+
+private:
+    void Apply();
+    float Length() const { return from == From::Middle ? 0.12f : 0.2f; }
+    engine::Vector3 place, scale;
+    float share = 1;  // of the way in
+    bool isGoing = false;
+};
+
+/// What is heard in the moment in which its control is pressed.
+class PressSound : public engine::TouchTarget {
+public:
+    void OnPress(const engine::Notification&) override;
+
+    std::string clip = "UI_Press";
+};
+
+/// A number that counts up or down to its new value within half a second.
+class Counter : public engine::Component {
+public:
+    static constexpr bool Animates = true;
+    void Set(int next);  // the first one stands at once
+    void Advance(float seconds);
+
+private:
+    void Write() const;
+    int from = 0, value = 0;
+    float left = 0;  // seconds
+    bool isSet = false;
+};
+
+void RegisterKit();

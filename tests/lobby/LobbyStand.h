@@ -1,0 +1,39 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "RegisterRooms.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/BuildFolders.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/TrialLobby.h"
+#include "match/TrialMatch.h"
+
+/// The lobby with an account of level 20.
+struct LobbyStand {
+    explicit LobbyStand(ZKLocalization::Locale language = ZKLocalization::English) {
+        RegisterRooms();
+        ZKLocalization::SetLanguage(language);
+        TrialMatch().PrepareAccount();
+        EXPECT_TRUE(TrialLobby{.account = Account()}.TakeAccount());
+    }
+    static std::string Account() {
+        return std::string(engine::BuiltContentFolder()) + "/../tests/accounts/Level20.json";
+    }
+    LobbyManager& Enter() {
+        engine::LoadScene("Lobby2020");
+        app.Frame(0);
+        app.Frame(0.02f);
+        return *LobbyManager::Singleton();
+    }
+    void Run(float seconds) {
+        for (float left = seconds; left > 0.001f; left -= 0.05f)
+            app.Frame(0.05f);
+    }
+
+    engine::App app{{.headless = true}};
+};

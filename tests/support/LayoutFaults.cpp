@@ -1,0 +1,80 @@
+#include "support/LayoutFaults.h"
+
+#include <algorithm>
+#include <set>
+
+#include "data/LocalText.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Font.h"
+#include "engine/interface/InterfaceTree.h"
+
+using engine::Label;
+using engine::Object;
+using engine::Rect;
+
+namespace {
+
+struct Text {
+    const Label* label;
+    Rect place;  // in units of the interface
+    const engine::Panel* panel;
+    std::string Name() const {
+        std::string path;
+        for (const Object* each = label->object; each; each = each->Parent())
+            if (!each->Get<engine::Root>()) path = "/" + each->name + path;
+        return path + " \"" + label->text + "\"";
+    }
+};
+
+Rect ToRoot(const engine::Root& root, const Object& object, const Rect& rect) {
+    const engine::Matrix toRoot = root.object->ToWorld().Inverse();
+    const auto low = toRoot.Point(object.ToWorldPoint({rect.x, rect.y, 0}));
+    const auto high = toRoot.Point(object.ToWorldPoint({rect.x + rect.width, rect.y + rect.height, 0}));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool IsClipped(const Text& text) {
+    for (const Object* each = text.label->object; each; each = each->Parent())
+        if (const auto* panel = each->Get<engine::Panel>(); panel && panel->clip) return true;
+    return false;
+}
+
+float Common(float a, float aLength, float b, float bLength) {
+    return std::min(a + aLength, b + bLength) - std::max(a, b);
+}
+
+}  // namespace
+
+std::string LayoutFaults(const Object* interface) {
+    constexpr float smallest = 12;  // units: a long word may shrink so far
+    std::string faults;
+    std::vector<Text> texts;
+    for (const Label* label : interface->GetAllBelow<Label>()) {
+        if (!label->Active() || label->text.empty()) continue;
+        const engine::Surroundings around = engine::SurroundingsOf(label->object);
+        if (!around.root) continue;
+        const Text text{label, ToRoot(*around.root, *label->object, label->DrawnRect()), around.panel};
+        if (label->object->Get<LocalText>() && ZKLocalization::Contains(label->text))
+            faults += text.Name() + " is a key\n";
+        if (label->object->Get<LocalText>() && label->text.find('_') != std::string::npos)
+            faults += text.Name() + " has no words\n";
+        const float scale = text.place.height / std::max(label->DrawnRect().height, 1.0f);
+        if (label->Layout().style.font * scale < smallest) faults += text.Name() + " is too small to read\n";
+        if (IsClipped(text)) continue;
+        const float width = around.root->Width() / 2 + 1, height = around.root->Height() / 2 + 1;
+        if (text.place.x < -width || text.place.x + text.place.width > width || text.place.y < -height ||
+            text.place.y + text.place.height > height)
+            faults += text.Name() + " leaves the screen\n";
+        texts.push_back(text);
+    }
+    constexpr float touching = 5;  // lines have air above and below
+    for (size_t i = 0; i < texts.size(); ++i)
+        for (size_t j = i + 1; j < texts.size(); ++j) {
+            const Rect &a = texts[i].place, &b = texts[j].place;
+            if (texts[i].panel == texts[j].panel && Common(a.x, a.width, b.x, b.width) > touching &&
+                Common(a.y, a.height, b.y, b.height) > touching)
+                faults += texts[i].Name() + " lies over " + texts[j].Name() + "\n";
+        }
+    return faults;
+}

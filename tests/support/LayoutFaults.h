@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Object.h"
+
+/// What a player would find wrong with the texts that an interface shows: without words in his language, too small to
+/// read, cut off, outside the screen or lying over each other. A line for each; empty when all is well.
+std::string LayoutFaults(const engine::Object* interface);
