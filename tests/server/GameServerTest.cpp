@@ -400,26 +400,54 @@ TEST_F(GameServerTest, SurvivesWhateverClientsSay) {
 #undef ID
     };
     std::mt19937 random(5);
+    const auto any = [&random](int most) { return static_cast<int32_t>(random() % static_cast<uint32_t>(most)); };
     std::array<TestPlayer, 8> players;
-    std::vector<uint8_t> packet;
+    // What gets players into matches, so that nonsense meets them there too.
+    const auto next = [&](const TestPlayer& player) {
+        if (player.offer) return 1;
+        if (!player.room) return any(20) ? 0 : 6;
+        return player.room->phase == Room::Phase::Choosing ? 2 + any(2) : 4 + any(2);
+    };
+    const auto saySense = [&](TestPlayer& player) {
+        switch (any(20) ? next(player) : any(7)) {
+            case 0:
+                return Say(player, MsgCS_GameMatchReq{.m_nRoomAttrBit = PvP | One});
+            case 1:
+                return Say(player, MsgCS_GameMatchPlayReq{.isPlay = true});
+            case 2:
+                return Say(player, MsgCS_ChangeHeroReq{{.hero = any(5)}});
+            case 3:
+                return Say(player, MsgCS_GameReadyReq());
+            case 4:
+                return Say(player, MsgCS_GameLoadingReq{.m_Loading = 100});
+            case 5:
+                return Say(player, Order(static_cast<uint8_t>(any(3))));
+            default:
+                return Say(player, MsgCS_GameCreateReq{.m_nRoomAttrBit = Friends});
+        }
+    };
+    const auto sayNonsense = [&](TestPlayer& player) {
+        std::vector<uint8_t> packet(static_cast<size_t>(4 + any(40)));
+        for (uint8_t& byte : packet)
+            byte = static_cast<uint8_t>(any(3) ? any(3) : any(256));
+        const uint16_t number = numbers[any(std::size(numbers))];
+        packet[0] = static_cast<uint8_t>(number);
+        packet[1] = static_cast<uint8_t>(number >> 8);
+        games.Take(player, packet);
+    };
     for (int i = 0; i < 1'000'000; ++i) {
-        const size_t who = random() % players.size();
+        const auto who = static_cast<size_t>(any(players.size()));
         TestPlayer& player = players[who];
         player.heard.clear();
-        if (player.isCut || random() % 1000 == 0) {
+        if (player.isCut || any(1000) == 0) {
             games.Lost(player);
             player.isCut = false;
         }
         if (player.user.usn == 0)
             SignIn(player, static_cast<uint32_t>(who) + 1,
-                   {.m_nRSN = static_cast<int32_t>(random() % 20), .m_nLogId = static_cast<uint32_t>(random() % 20)});
-        packet.assign(4 + random() % 40, 0);
-        for (uint8_t& byte : packet)
-            byte = static_cast<uint8_t>(random() % 3 ? random() % 3 : random());
-        const uint16_t number = numbers[random() % std::size(numbers)];
-        packet[0] = static_cast<uint8_t>(number);
-        packet[1] = static_cast<uint8_t>(number >> 8);
-        games.Take(player, packet);
-        if (i % 16 == 0) Pass(random() % 100 / 10.0);
+                   {.m_nRSN = any(20), .m_nLogId = static_cast<uint32_t>(any(20))});
+        any(4) ? saySense(player) : sayNonsense(player);
+        if (i % 16 == 0) Pass(any(10) / 10.0);
     }
+    EXPECT_GT(database.Number("SELECT COUNT(*) FROM games"), 100);
 }

@@ -293,8 +293,14 @@ void GameServer::Refuse(Room& offer, const Player* who) {
 // Matches ------------------------------------------------------------------------------------------------------------
 
 void GameServer::StartMatch(Room& room) {
+    database.Know<GamePart>();
     Game game{.attributes = room.attributes, .begun = engine::Date::Now()};
     database.Save(game);
+    constexpr uint32_t remembered = 10'000;  // nobody reports older ones any more
+    if (game.id > remembered) {
+        database.Run("DELETE FROM games WHERE id <= ?", game.id - remembered);
+        database.Run("DELETE FROM gameparts WHERE game <= ?", game.id - remembered);
+    }
     int levels = 0;
     for (size_t slot = 0; slot < room.seats.size(); ++slot) {
         const Room::Seat& seat = room.seats[slot];

@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include <asio/buffer.hpp>
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/read.hpp>
+#include <asio/write.hpp>
+#include <thread>
+
+#include "server/Server.h"
+#include "support/TemporaryFolder.h"
+
+using asio::ip::tcp;
+
+namespace {
+
+/// A server in a thread of its own. It ends as it does for players: with its last game.
+class RunningServer {
+public:
+    ~RunningServer() {
+        Say("GET /stay HTTP/1.1\r\nHost: here\r\n\r\n");
+        thread.join();
+    }
+    /// Everything that it answers to these pieces until it closes the connection.
+    std::string Say(std::initializer_list<std::string_view> pieces) {
+        asio::io_context context;
+        tcp::socket socket(context);
+        socket.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(server.Port())});
+        socket.set_option(tcp::no_delay(true));
+        asio::error_code closed;
+        for (const std::string_view piece : pieces) {
+            asio::write(socket, asio::buffer(piece), closed);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        socket.shutdown(tcp::socket::shutdown_send, closed);
+        std::string answer;
+        asio::read(socket, asio::dynamic_buffer(answer), closed);
+        return answer;
+    }
+    std::string Say(std::string_view all) { return Say({all}); }
+
+private:
+    TemporaryFolder folder;
+    Server server{{.folder = folder.path, .port = 0, .isHome = true}};
+    std::thread thread{[this] { server.Run(); }};
+};
+
+size_t Count(std::string_view text, std::string_view what) {
+    size_t count = 0;
+    for (size_t at = text.find(what); at != text.npos; at = text.find(what, at + 1))
+        ++count;
+    return count;
+}
+
+}  // namespace
+
+TEST(HttpDoor, PutsCommandsTogetherAndStopsAtNonsense) {
+    RunningServer server;
+    const std::string version =
+        "POST /vrw/login/info/version HTTP/1.1\r\nhost: 10.0.0.1:7700\r\nCONTENT-LENGTH: 2\r\n\r\n{}";
+    const std::string_view all = version;
+    EXPECT_EQ(Count(server.Say({all.substr(0, 1), all.substr(1, 40), all.substr(41)}), "10.0.0.1:7700/"), 2u);
+    EXPECT_EQ(Count(server.Say(version + version + version), "200 OK"), 3u) << "three at once";
+
+    for (const std::string& nonsense :
+         {std::string("POST / HTTP/1.1\r\n\r\n"), std::string("GET /vrw HTTP/1.1\r\nHost: x\r\n\r\n"),
+          std::string("POST / HTTP/1.1\r\nHost: x\r\nContent-Length: 99999999999999999999\r\n\r\n"),
+          std::string("POST / HTTP/1.1\r\nHost: x\r\nContent-Length: -5\r\n\r\n"),
+          std::string("POST / HTTP/1.1\r\nHost: x\r\nTransfer-Encoding: chunked\r\n\r\n0\r\n\r\n"),
+          std::string("\r\n\r\n")}) {
+        const std::string answer = server.Say(nonsense + version);
+        EXPECT_TRUE(answer.starts_with("HTTP/1.1 400")) << nonsense;
+        EXPECT_EQ(Count(answer, "HTTP/1.1"), 1u) << "what follows can't be understood";
+    }
+    EXPECT_EQ(server.Say(std::string(40'000, 'x')), "");
+    EXPECT_EQ(Count(server.Say("\x16\x03\x01nonsense"), "HTTP"), 0u);
+    EXPECT_EQ(Count(server.Say(version), "200 OK"), 1u);
+}
