@@ -189,6 +189,14 @@ private:
     Clock::time_point lastTurn;
 };
 
+/// Of all players, since it was asked last.
+static double LongestWait(const std::vector<std::unique_ptr<Gamer>>& gamers) {
+    double worst = 0;
+    for (const auto& gamer : gamers)
+        worst = std::max(worst, std::exchange(gamer->worstGap, 0));
+    return 1000 * worst;
+}
+
 int main(int count, char** arguments) {
     constexpr int players = 500;
     const auto length = std::chrono::seconds(count > 1 ? engine::IntOr(arguments[1], 20) : 20);
@@ -210,17 +218,13 @@ int main(int count, char** arguments) {
 
     double cpu = server.CpuSeconds();
     auto begin = Clock::now();
-    for (const auto& gamer : gamers)
-        gamer->worstGap = 0;
+    LongestWait(gamers);
     context.run_for(length);
     const auto playing =
         std::count_if(gamers.begin(), gamers.end(), [](const auto& gamer) { return gamer->turns > 0; });
-    double worst = 0;
-    for (const auto& gamer : gamers)
-        worst = std::max(worst, gamer->worstGap);
     std::printf("%d connected, %d of them in matches: %.1f %% of a core; the longest wait for a turn was %.0f ms\n",
                 players, static_cast<int>(playing), 100 * (server.CpuSeconds() - cpu) / SecondsSince(begin),
-                1000 * worst);
+                LongestWait(gamers));
 
     // Commands that change something and others, while the matches go on.
     std::atomic<int> answered = 0;
@@ -240,6 +244,7 @@ int main(int count, char** arguments) {
     for (std::thread& client : clients)
         client.join();
     const double seconds = SecondsSince(begin), share = (server.CpuSeconds() - cpu) / seconds;
-    std::printf("%.0f commands a second besides, at %.0f %% of a core\n", answered / seconds, 100 * share);
+    std::printf("%.0f commands a second besides, at %.0f %% of a core; the longest wait was %.0f ms\n",
+                answered / seconds, 100 * share, LongestWait(gamers));
     return 0;
 }

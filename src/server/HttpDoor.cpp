@@ -10,7 +10,6 @@
 #include <asio/write.hpp>
 #include <chrono>
 
-#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/system/Certificate.h"
 #include "server/Listen.h"

@@ -212,6 +212,12 @@ TEST_F(GameServerTest, FriendsMeetInARoomOfTheirOwn) {
     Say(owner, MsgCS_GameRoomStartReq());
     Say(owner, Msg_GameCustom{.type = Msg_GameCustom::Countdown});
     EXPECT_TRUE(guest.Hears<Msg_GameCustom>());
+
+    TestPlayer late;  // comes too late
+    Account account{.usn = 3, .gameKey = 3};
+    database.Save(account);
+    Say(late, MsgCS_LoginReq{.m_lUSN = 3, .m_dwServerCode = 3, .m_nRSN = room.m_nRSN, .m_nDataTime = room.m_nDateTime});
+    EXPECT_EQ(late.Hear<MsgSC_LoginAns>()->m_byComeBack, 0);
     Begin(players);
 }
 

@@ -1,3 +1,6 @@
+#include <map>
+#include <random>
+
 #include "Guest.h"
 
 using engine::Json;
@@ -31,4 +34,47 @@ TEST(WebServer, AnotherDeviceEndsTheSession) {
     guest.loginKey = "an older one";
     EXPECT_EQ(guest.CodeOf("login_game_login"), Refusal::Expired);
     EXPECT_EQ(guest.CodeOf("login_name_change", {{"nickname", "Minerva"}}), 200);
+}
+
+/// Without an answer a client could never go on.
+TEST(WebServer, AnswersEveryMessageThatItCanRead) {
+    static constexpr const char* commands[] = {
+#define COMMAND(name) #name,
+#include "net/WebCommands.def"
+#undef COMMAND
+    };
+    const std::vector<Json> values{0,
+                                   1,
+                                   -1,
+                                   2147483647,
+                                   1e300,
+                                   "",
+                                   "-1",
+                                   "99999999999",
+                                   "1,2,3",
+                                   "1:2:3,4",
+                                   {},
+                                   {},
+                                   true,
+                                   Json::List({1, 2}),
+                                   Json::Object({{"a", 1}}),
+                                   "\xff\xfe",
+                                   "'; --"};
+    const std::vector<std::string> names{"nickname", "platform", "udid", "gameid", "usn",   "iconid",
+                                         "champid",  "pcode",    "slot", "relic",  "stgid", "mode",
+                                         "type",     "id",       "cnt",  "idx"};
+    std::mt19937 random(5);
+    TestServer server;
+    Guest guest(server);
+    for (int i = 0; i < 20'000; ++i) {
+        const std::string command = commands[random() % std::size(commands)];
+        if (command == "login_login" || command == "login_error") continue;  // answered in the clear
+        std::map<std::string, Json> members;
+        for (size_t count = random() % 6; count > 0; --count)
+            members[names[random() % names.size()]] = values[random() % values.size()];
+        std::vector<Json::Member> list;
+        for (const auto& [name, value] : members)
+            if (name != "usn") list.push_back({name, value});
+        ASSERT_NE(guest.CodeOf(command, list), 0) << command;
+    }
 }

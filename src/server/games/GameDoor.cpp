@@ -12,6 +12,7 @@
 #include <chrono>
 #include <random>
 
+#include "engine/base/Log.h"
 #include "net/game/PacketStream.h"
 #include "server/Listen.h"
 #include "server/games/GameServer.h"
@@ -108,7 +109,11 @@ awaitable<void> Tick(asio::steady_timer clock, GameServer& games) {
     using namespace std::chrono;
     const milliseconds step(std::min(20, games.turnLength));
     for (;;) {
-        games.Pass(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+        try {
+            games.Pass(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+        } catch (const std::exception& fault) {
+            engine::Log::Error("The matches go on after this: {0}", fault.what());
+        }
         clock.expires_after(step);
         co_await clock.async_wait(use_awaitable);
     }

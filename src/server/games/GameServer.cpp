@@ -115,7 +115,11 @@ void GameServer::LeaveRoom(Player& player, bool isLost) {
     room->Remove(player, 0);
     // A side without players can't play, and who was matched has come for a whole match.
     const bool isBroken = !room->isCustom || room->Count(0) == 0 || (!room->IsPvE() && room->Count(1) == 0);
-    if (wasChoosing && isBroken) Close(*room);
+    if (!wasChoosing) return;
+    if (isBroken)
+        Close(*room);
+    else if (room->IsReady())
+        StartMatch(*room);
 }
 
 void GameServer::Create(Player& player, const MsgCS_GameCreateReq& packet) {
@@ -152,7 +156,7 @@ void GameServer::Start(Player& player, const MsgCS_GameRoomStartReq&) {
     if (player.room && player.room->Start(player)) player.room->BeginChoosing(now);
 }
 void GameServer::GetReady(Player& player, const MsgCS_GameReadyReq&) {
-    if (player.room && player.room->GetReady(player)) StartMatch(*player.room);
+    if (player.room && player.room->GetReady(player) && player.room->IsReady()) StartMatch(*player.room);
 }
 
 // Finding a match ----------------------------------------------------------------------------------------------------
@@ -176,6 +180,7 @@ void GameServer::Search(Player& player, const MsgCS_GameMatchReq& packet) {
     room->attributes = packet.m_nRoomAttrBit;
     room->phase = Phase::Searching;
     searches.push_back(room);
+    hasNewSearch = true;
 }
 
 /// `isTold`: the clients don't know yet.
@@ -280,6 +285,7 @@ void GameServer::Refuse(Room& offer, const Player* who) {
             return seat.player && (who ? seat.player == who : !offer.SeatOf(*seat.player)->isReady);
         };
         party->phase = Phase::Searching;
+        hasNewSearch = true;
         const bool goesOn = std::none_of(party->seats.begin(), party->seats.end(), isMissing);
         if (!goesOn) StopSearch(*party, party->isCustom || !who);
         for (const Room::Seat& seat : party->seats) {
@@ -293,6 +299,7 @@ void GameServer::Refuse(Room& offer, const Player* who) {
 // Matches ------------------------------------------------------------------------------------------------------------
 
 void GameServer::StartMatch(Room& room) {
+    Database::Transaction transaction(database);
     database.Know<GamePart>();
     Game game{.attributes = room.attributes, .begun = engine::Date::Now()};
     database.Save(game);
@@ -309,6 +316,7 @@ void GameServer::StartMatch(Room& room) {
         GamePart part{.game = game.id, .usn = seat.user.usn, .slot = static_cast<int>(slot), .hero = seat.champ.hero};
         database.Save(part);
     }
+    transaction.Commit();
     room.phase = Phase::Match;
     room.match = std::make_unique<Match>(room, game.id, turnLength, now);
     room.Say(MsgSC_GameReadyNotify{.logid = game.id, .evalue = static_cast<double>(levels) / room.Count()});
@@ -340,7 +348,7 @@ void GameServer::Finish(Player& player, const MsgCS_GameResultReq&) {
 
 void GameServer::Pass(int64_t milliseconds) {
     now = milliseconds;
-    FindMatches();
+    if (std::exchange(hasNewSearch, false)) FindMatches();
     for (const auto& [number, room] : rooms)
         PassRoom(*room);
     std::erase_if(rooms, [](const auto& entry) { return entry.second->phase == Phase::Over; });

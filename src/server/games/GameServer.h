@@ -48,7 +48,6 @@ private:
     void SendStored(Player& player, const MsgCS_StorageReq& packet);
     void Finish(Player& player, const MsgCS_GameResultReq& packet);
 
-    bool ComeBack(Player& player, const MsgCS_LoginReq& packet);
     void LeaveRoom(Player& player, bool isLost);
     Room& MakeRoom(int32_t attributes);
     Room* FindRoom(int number);
@@ -69,5 +68,6 @@ private:
     std::map<uint32_t, Player*> signedIn{};        // by their number
     std::map<int, std::unique_ptr<Room>> rooms{};  //
     std::vector<Room*> searches{};                 // the oldest first
+    bool hasNewSearch = false;                     // else there is nothing to find
     int lastRoom = 0;
 };

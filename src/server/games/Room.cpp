@@ -67,7 +67,9 @@ void Room::Sit(int slot, Player& player) {
 
 void Room::Enter(Player& player) {
     const int slot = FreeSlot();
-    const MsgSC_GamePlayerJoinNotify notice{.slot = slot, .user = player.user};
+    MsgSC_GamePlayerJoinNotify notice;
+    notice.slot = slot;
+    notice.user = player.user;
     Say(notice);
     Sit(slot, player);
     player.room = this;
@@ -170,5 +172,9 @@ bool Room::GetReady(Player& who) {
     if (!own || phase != Phase::Choosing || own->champ.hero == 0) return false;
     own->isReady = true;
     Say(MsgSC_GameReadyAns{.usn = who.user.usn, .isReady = true});
+    return true;
+}
+
+bool Room::IsReady() const {
     return std::all_of(seats.begin(), seats.end(), [](const Seat& seat) { return !seat.IsTaken() || seat.isReady; });
 }

@@ -73,7 +73,8 @@ public:
     // Choosing.
     void BeginChoosing(int64_t now);
     void Choose(Player& who, const HeroData& champ);
-    bool GetReady(Player& who);  // true when everybody is
+    bool GetReady(Player& who);  // false when he has no champion
+    bool IsReady() const;        // everybody is
 
     RoomData Data() const;
 
