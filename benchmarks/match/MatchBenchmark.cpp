@@ -4,8 +4,8 @@
 #include "engine/scene/App.h"
 #include "match/TrialMatch.h"
 
-/// A whole match of three against three, from its set-up to the fall of a citadel, on one core: at least 500 times
-/// as fast as it is played.
+/// A whole match of three against three, from its set-up to the fall of a citadel, on one core: at least 1,000
+/// times as fast as it is played.
 static void WholeMatch(benchmark::State& state) {
     constexpr float longest = 60 * 60;
     double played = 0;  // seconds of match time

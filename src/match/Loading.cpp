@@ -105,10 +105,10 @@ void Loading::ShowRoom() {
 engine::Task Loading::ShowOtherPanels() {
     const int players = GameInfo::Singleton()->players();
     if (players < 2) co_return;
-    co_await engine::WaitForSeconds{0.4f};
+    co_await engine::WaitForSeconds{0.2f};
     ShowPanels(UserPanel, 2);
     if (players < 3) co_return;
-    co_await engine::WaitForSeconds{0.5f};
+    co_await engine::WaitForSeconds{0.2f};
     ShowPanels(UserPanel, 4);
 }
 

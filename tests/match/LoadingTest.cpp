@@ -108,10 +108,10 @@ TEST_F(LoadingTest, ThePlayersComeInWhileTheBattlefieldIsBuilt) {
         app.Run(2, 0.1f);
         EXPECT_TRUE(screen->async) << "it begins at once";
         EXPECT_FALSE(screen->UserPanel[2]->Visible() || screen->UserPanel[4]->Visible());
-        app.Run(5, 0.1f);
+        app.Run(2, 0.1f);
         EXPECT_EQ(screen->UserPanel[2]->Visible(), match != GameInfo::One);
         EXPECT_FALSE(screen->UserPanel[4]->Visible());
-        app.Run(5, 0.1f);
+        app.Run(3, 0.1f);
         EXPECT_EQ(screen->UserPanel[4]->Visible(), match == GameInfo::Three);
     }
 }

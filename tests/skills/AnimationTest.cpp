@@ -3,6 +3,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Scene.h"
+#include "skills/ChampionWorld.h"
 #include "skills/ZKComponent_Animation.h"
 #include "support/TestContent.h"
 
@@ -80,4 +81,25 @@ TEST_F(Animation, LooksReplaceEachOther) {
     EXPECT_TRUE(model->Get<Skin>()->Enabled() && glow->Enabled());
     EXPECT_EQ(figure.GetColor("_OutlineColor"), black);
     EXPECT_FLOAT_EQ(figure.GetNumber("_Outline"), 0.00075f);
+}
+
+TEST(ChampionLooks, ThoseOfOneKindOnBothSidesAreToldApart) {
+    constexpr uint32_t chiyou = 1, agni = 2;
+    ChampionWorld world(agni);
+    const auto edge = [](const ZKUnitEntity* unit) {
+        const auto& parts = unit->AnimComponent()->renderObjectList;
+        EXPECT_FALSE(parts.empty());
+        return parts.empty() ? Color() : parts[0].renderer->FirstMaterial()->GetColor("_OutlineColor");
+    };
+    const ZKUnitEntity* other = world.Champion(chiyou, GameInfo::Red, {5, 0, 0});
+    const Color plain = edge(other);
+    EXPECT_EQ(edge(world.champion), plain);
+    const ZKUnitEntity* twin = world.Champion(agni, GameInfo::Red, {8, 0, 0});
+    EXPECT_NE(edge(twin), plain);
+    EXPECT_NE(edge(world.champion), plain);
+    EXPECT_NE(edge(world.champion), edge(twin));
+    EXPECT_EQ(edge(other), plain);
+    twin->AnimComponent()->SetSeleted();
+    twin->AnimComponent()->ResetRenderState();
+    EXPECT_NE(edge(twin), plain) << "it keeps it";
 }
