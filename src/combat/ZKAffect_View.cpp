@@ -49,7 +49,9 @@ void ZKAffect::DisplayDamage(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32
     const float height =
         (isPhysical || isCritical ? PhysicalHeight : MagicalHeight) + (victim->IsHero() ? AboveBar : 0);
     engine::Object& number = *effect->meshEffect;
-    number.SetPosition(ZKUtility::TowardsCamera(top->Position() + engine::Up * height, 1));
+    constexpr float aside = 0.45f;  // so that each of several at once can be read
+    const Vector3 place = top->Position() + Vector3{engine::Random::Range(-aside, aside), height, 0};
+    number.SetPosition(ZKUtility::TowardsCamera(place, 1));
     number.SetRotation({});
     number.SetLocalScale(ZKUtility::SCALE_NORMAL * (isCritical ? 2.0f : 1.0f));
     if (engine::Label* label = FindLabel(*effect))

@@ -179,14 +179,15 @@ engine::Task ZKComponent_Animation::PlayFlinch(engine::Vector3 way, float streng
     constexpr float flash = 0.12f, back = 0.05f, lean = 0.3f;  // seconds
     constexpr float brightness = 0.8f, degrees = 14;
     const engine::Vector3 axis = engine::Vector3{way.z, 0, -way.x}.Normalized();
-    const bool leans = !unitEntity->IsStructure() && axis.SqrLength() > 0;
+    const bool isFigure = !unitEntity->IsStructure();
+    const engine::Quaternion before = animationObject->LocalRotation();  // it may still lean from the last hit
     for (float time = 0; time < lean; time += engine::Clock::FrameTime()) {
         const float light = std::max(1 - time / flash, 0.0f), left = 1 - time / lean;
-        const float leaning = std::min(time / back, 1.0f) * left * left;
         for (RenderObject& part : renderObjectList)
             part.Light(1 + brightness * strength * light);
         const engine::Vector3 own = unitEntity->object->Rotation().Inverse() * axis;
-        if (leans) animationObject->SetLocalRotation(engine::Quaternion::About(own, degrees * strength * leaning));
+        const auto leaning = engine::Quaternion::About(own, degrees * strength * left * left);
+        if (isFigure) animationObject->SetLocalRotation(engine::Slerp(before, leaning, std::min(time / back, 1.0f)));
         co_await engine::NextFrame{};
     }
     EndFlinch();

@@ -248,6 +248,8 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
     match.Run(1);
 
     ZKGameWorld& world = *ZKGameWorld::Singleton();
+    engine::Object *ownRing = engine::FindObject("OwnRing"), *ring = engine::FindObject("AttackedRing");
+    ASSERT_TRUE(ownRing && !ring) << "found while they are shown";
     match.Down(match.PixelOfPart(match.Part("Skillbuttons/AttackButton")));
     match.Run(0.5f);
     EXPECT_EQ(world.Target, nullptr);
@@ -257,6 +259,9 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
         enemy->SetPosWithRenderer(match.hero->position + Vector3{3, 0, 0});
         match.Run(2);
         EXPECT_EQ(world.Target, enemy) << "whoever comes near while it is held";
+        ring = engine::FindObject("AttackedRing");
+        ASSERT_TRUE(ring);
+        EXPECT_LT(engine::Distance(ring->Position(), enemy->position), 0.3f);
         EXPECT_LT(enemy->LifePoint(), enemy->LifePointMax());
         PlayerOrder::Move(*match.hero, match.hero->position, true);
         match.Run(0.2f);
@@ -269,6 +274,9 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
     match.Up();
 
     ZKUnitEntity* left = world.Target;
+    PlayerOrder::Move(*match.hero, match.hero->position - Vector3{5, 0, 0});
+    match.Run(0.5f);
+    EXPECT_FALSE(ring->Visible()) << "he walks away";
     PlayerOrder::Move(*match.hero, match.hero->position, true);
     match.hero->SetPosWithRenderer(match.hero->position - Vector3{10, 0, 0});
     match.Run(1);

@@ -2,6 +2,7 @@
 
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
+#include "data/GameInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_Pathfinder.h"
@@ -39,7 +40,8 @@ static void Show(engine::Object* ring, const ZKUnitEntity* unit) {
 }
 
 void ChampionRings::LateFrame() {
-    const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
+    const bool isSteered = GameInfo::Singleton()->mode != GameInfo::Mode::Arena;
+    const ZKUnitEntity* hero = isSteered ? ZKScene_GamePlay::OwnHero() : nullptr;
     Show(own, IsSeen(hero) ? hero : nullptr);
     Show(attacked, hero ? AttackedBy(*hero) : nullptr);
 }
