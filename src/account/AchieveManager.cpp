@@ -15,7 +15,7 @@
 #include "ui/MessageBox.h"
 
 using engine::ToText;
-using State = AchieveData::STATE;
+using AchieveStep = AchieveData::STATE;
 
 static engine::Single<AchieveManager> achievements;
 
@@ -88,14 +88,14 @@ bool AchieveManager::Check() {
 
 void AchieveManager::Open(int id) {
     AchieveData* achieve = GetAchieveData(id);
-    if (!achieve || achieve->state != State::None) return;
-    achieve->state = State::Process;
+    if (!achieve || achieve->state != AchieveStep::None) return;
+    achieve->state = AchieveStep::Process;
     isUpdate = true;
 }
 
 void AchieveManager::GetReward(int id) {
     const AchieveData* achieve = GetAchieveData(id);
-    if (!achieve || achieve->state != State::Complete) return;
+    if (!achieve || achieve->state != AchieveStep::Complete) return;
     MessageBox::Lock();
     NetworkManager::Singleton()->webServer->UserQuestReward(id);
 }
@@ -103,9 +103,9 @@ void AchieveManager::GetReward(int id) {
 void AchieveManager::ReCheck(int id) {
     AchieveData* achieve = GetAchieveData(id);
     if (!achieve) return;
-    achieve->state = State::Reward;
+    achieve->state = AchieveStep::Reward;
     AchieveData* next = GetAchieveData(id + 1);
-    if (next && next->atype == achieve->atype) next->state = State::Process;
+    if (next && next->atype == achieve->atype) next->state = AchieveStep::Process;
     Check();
     AchieveState::Singleton()->Refresh();
 }
@@ -113,7 +113,7 @@ void AchieveManager::ReCheck(int id) {
 void AchieveManager::Reset() {
     for (AchieveData& achieve : achieveData) {
         achieve.current = 0;
-        achieve.state = State::None;
+        achieve.state = AchieveStep::None;
     }
     isUpdate = true;
 }

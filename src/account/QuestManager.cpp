@@ -14,7 +14,7 @@
 #include "net/WebServerRequest.h"
 #include "ui/MessageBox.h"
 
-using State = QuestData::STATE;
+using QuestStep = QuestData::STATE;
 
 static engine::Single<QuestManager> quests;
 
@@ -70,7 +70,7 @@ void QuestManager::CheckMeals(int hour) {
             Open(meal.quest);
         if (isServed) Update(meal.quest);  // closed ones take no step
         const QuestData* quest = Find(meal.quest);
-        isFed = quest && quest->state == State::Reward;
+        isFed = quest && quest->state == QuestStep::Reward;
     }
 }
 
@@ -80,7 +80,7 @@ bool QuestManager::Check() {
     isComplited = false;
     for (size_t id = 1; id < dailyQuest.size(); ++id) {
         if (level >= dailyQuest[id].openLv) Open(static_cast<int>(id));
-        if (dailyQuest[id].state == State::Complete) isComplited = true;
+        if (dailyQuest[id].state == QuestStep::Complete) isComplited = true;
     }
     if (DungeonManager::Singleton()->MaxStage() >= DungeonManager::StagesPerDungeon) Open(QuestData::CampaignElite);
     if (me.vip > 0) {
@@ -108,38 +108,38 @@ QuestData* QuestManager::Find(int id) {
 
 void QuestManager::Open(int id) {
     QuestData* quest = Find(id);
-    if (!quest || quest->state != State::None) return;
-    quest->state = State::Process;
+    if (!quest || quest->state != QuestStep::None) return;
+    quest->state = QuestStep::Process;
     isUpdate = true;
 }
 
 void QuestManager::Close(int id) {
     QuestData* quest = Find(id);
-    if (!quest || (quest->state != State::Process && quest->state != State::Complete)) return;
-    quest->state = State::None;
+    if (!quest || (quest->state != QuestStep::Process && quest->state != QuestStep::Complete)) return;
+    quest->state = QuestStep::None;
     isUpdate = true;
 }
 
 void QuestManager::Set(int id, int process) {
     QuestData* quest = Find(id);
     if (!quest) return;
-    const bool isDone = quest->state == State::Complete || quest->state == State::Reward;
+    const bool isDone = quest->state == QuestStep::Complete || quest->state == QuestStep::Reward;
     quest->current = process;
     if (process >= quest->goal)
-        quest->state = process > quest->goal ? State::Reward : State::Complete;
+        quest->state = process > quest->goal ? QuestStep::Reward : QuestStep::Complete;
     else if (isDone)  // that was yesterday
-        quest->state = State::None;
+        quest->state = QuestStep::None;
     isUpdate = true;
 }
 
 void QuestManager::Update(int type, int count) {
     QuestData* quest = Find(type);
-    if (!quest || quest->state != State::Process) return;
+    if (!quest || quest->state != QuestStep::Process) return;
     isUpdate = true;
     quest->current += count;
     if (quest->current >= quest->goal) {
         quest->current = quest->goal;
-        quest->state = State::Complete;
+        quest->state = QuestStep::Complete;
     }
     NetworkManager::Singleton()->webServer->QuestUpdate(type, count);
 }
@@ -147,14 +147,14 @@ void QuestManager::Update(int type, int count) {
 void QuestManager::Reward(int id, bool levelUp) {
     QuestData* quest = Find(id);
     if (!quest) return;
-    quest->state = State::Reward;
+    quest->state = QuestStep::Reward;
     isLevelUp = levelUp;
     isUpdate = true;
 }
 
 void QuestManager::GetReward(int id) {
     const QuestData* quest = Find(id);
-    if (!quest || quest->state != State::Complete) return;
+    if (!quest || quest->state != QuestStep::Complete) return;
     MessageBox::Lock();
     NetworkManager::Singleton()->webServer->QuestReward(id);
 }
@@ -165,7 +165,7 @@ void QuestManager::Reset() {
                              quest.id == QuestData::DailyRuby2 || quest.id == QuestData::DailyRuby3;
         if (!isDaily) continue;
         quest.current = 0;
-        quest.state = State::None;
+        quest.state = QuestStep::None;
     }
     isUpdate = true;
 }

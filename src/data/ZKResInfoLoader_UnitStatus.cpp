@@ -5,23 +5,23 @@
 #include "data/ZKResourceInfoLoader.h"
 
 using Define = ZKGameDataDefine;
-using Type = UnitStatus::Type;
+using UnitType = UnitStatus::Type;
 
-static uint32_t TypeBits(Type type) {
+static uint32_t TypeBits(UnitType type) {
     switch (type) {
-        case Type::Hero:
+        case UnitType::Hero:
             return Define::ENTITYTYPE_HERO | Define::ENTITYTYPE_PHYSICAL_ATTACKTYPE;
-        case Type::Minion:
-        case Type::Monster:
+        case UnitType::Minion:
+        case UnitType::Monster:
             return Define::ENTITYTYPE_MINION | Define::ENTITYTYPE_PHYSICAL_ATTACKTYPE;
-        case Type::Neutral:
+        case UnitType::Neutral:
             return Define::ENTITYTYPE_NEUTRAL | Define::ENTITYTYPE_PHYSICAL_ATTACKTYPE;
-        case Type::Merchant:
+        case UnitType::Merchant:
             return Define::ENTITYTYPE_HEROITEM_SELLER;
-        case Type::Crystal:
+        case UnitType::Crystal:
             return Define::ENTITYTYPE_STRUCTURE;
-        case Type::Nexus:
-        case Type::Tower:
+        case UnitType::Nexus:
+        case UnitType::Tower:
             return Define::ENTITYTYPE_STRUCTURE | Define::ENTITYTYPE_PHYSICAL_ATTACKTYPE;
     }
     return Define::ENTITYTYPE_INVALID;
@@ -29,11 +29,11 @@ static uint32_t TypeBits(Type type) {
 
 static float Sight(const UnitStatus& unit) {
     switch (unit.type) {
-        case Type::Monster:
+        case UnitType::Monster:
             return unit.status.Sight;
-        case Type::Minion:
-        case Type::Merchant:
-        case Type::Crystal:
+        case UnitType::Minion:
+        case UnitType::Merchant:
+        case UnitType::Crystal:
             return 6;
         default:
             return 9;
@@ -80,8 +80,8 @@ bool ZKResInfoLoader_UnitStatus::Read(ZKResInfoTable_UnitStatus& table, const st
         record->status.SetMoveSpeed(part, unit.status.MovementSpeed);
         record->status.SetAttackRange(part, unit.status.Range);
         record->status.SetSenseEnemyRange(part, Sight(unit));
-        if (unit.type != Type::Merchant && unit.type != Type::Crystal) SetFull(*record, unit);
-        if (unit.type == Type::Hero) {
+        if (unit.type != UnitType::Merchant && unit.type != UnitType::Crystal) SetFull(*record, unit);
+        if (unit.type == UnitType::Hero) {
             ++heroes;
             record->aiFeatureBuild = unit.aiFeature;
         }

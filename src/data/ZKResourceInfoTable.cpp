@@ -3,7 +3,7 @@
 #include "data/ZKResourceInfoLoader.h"
 #include "engine/base/Log.h"
 
-static const char* FileName(ZKResourceInfoDefine::Type type) {
+static const char* TableFile(ZKResourceInfoDefine::Type type) {
     using Define = ZKResourceInfoDefine;
     switch (type) {
         case Define::Type::CachePrefab:
@@ -20,7 +20,7 @@ static const char* FileName(ZKResourceInfoDefine::Type type) {
 }
 
 bool ZKResourceInfoTableBase::LoadFile() {
-    const std::string path = ZKResourceInfoDefine::Path(FileName(type));
+    const std::string path = ZKResourceInfoDefine::Path(TableFile(type));
     if (ZKResourceInfoLoader::Singleton()->Load(type, path, this)) return true;
     engine::Log::Debug("Failed resource information table : {0}", path);
     return false;

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+class RoomInfo;
 class ChampInfo;
 class NetworkManager;
 class UserToken;
@@ -148,3 +149,5 @@ private:
     float pingTimer = 0;     // seconds since the last one
     Way way = Way::Door;
 };
+
+RoomInfo& CurrentRoom();  // the one of this game

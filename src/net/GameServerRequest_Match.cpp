@@ -19,15 +19,11 @@
 using engine::Log;
 using Event = NetworkManager::GS_Event;
 
-static RoomInfo& Room() {
-    return *GameInfo::Singleton()->room;
-}
-
 // Beginning ----------------------------------------------------------------------------------------------------------
 
 void GameServerRequest::OnRecvStartLoading(const MsgSC_GameReadyNotify& packet) {
-    Room().state = RoomInfo::Loading;
-    Room().gameid = packet.logid;
+    CurrentRoom().state = RoomInfo::Loading;
+    CurrentRoom().gameid = packet.logid;
     evalue = packet.evalue;
     ownerManager.clearEvent();
     ownerManager.webServer->GameStartMulti();
@@ -40,14 +36,14 @@ void GameServerRequest::SendGameLoading(int percent) {
 
 void GameServerRequest::OnRecvGameLoading(const MsgSC_GameLoadingAns& packet) {
     constexpr int done = 100;
-    const RoomInfo::User user = Room().FindUser(packet.usn);
+    const RoomInfo::User user = CurrentRoom().FindUser(packet.usn);
     if (!user) return;
     user->loading = packet.loading;
     if (packet.loading == done) user->state = UserInfo::GamePlay;
 }
 
 void GameServerRequest::OnRecvGameStart(const MsgSC_GameStartNotify&) {
-    Room().state = RoomInfo::GamePlay;
+    CurrentRoom().state = RoomInfo::GamePlay;
     ownerManager.setEvent(Event::StartGame);
     ownerManager.setEvent(Event::StartTurn);
     checkPing = true;
@@ -89,7 +85,7 @@ void GameServerRequest::SendSyncCheck(int turn, int checksum) {
 
 void GameServerRequest::OnRecvSyncCheck(const MsgSC_GameSyncAns& packet) {
     if (packet.m_bSync) return;
-    Room().sync = false;
+    CurrentRoom().sync = false;
     if (ZKBuildOptionDefine::useDebugTracer) ZKDebugTracer::WriteLogFile("SyncCheck Fail!!");
     Log::Debug("SyncCheck Fail!   Turn : {0}", packet.m_nTurn);
 }
@@ -151,7 +147,7 @@ void GameServerRequest::OnRecvGiveUpVote(const MsgSC_GiveUpVoteAns& packet) {
 
 void GameServerRequest::EndWithoutOpponents() {
     ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
-    if (client && Room().state == RoomInfo::GamePlay) client->SomeoneGotOut();
+    if (client && CurrentRoom().state == RoomInfo::GamePlay) client->SomeoneGotOut();
 }
 
 void GameServerRequest::SendGameResult() {

@@ -20,7 +20,7 @@
 using engine::Log;
 using Event = NetworkManager::GS_Event;
 
-static RoomInfo& Room() {
+RoomInfo& CurrentRoom() {
     return *GameInfo::Singleton()->room;
 }
 
@@ -39,7 +39,7 @@ static bool IsKnown(HeroData& champ) {
 /// Someone in the room; nonsense is dropped.
 static bool Add(int slot, const UserData& user, HeroData champ) {
     if (!IsSlot(slot) || user.usn == 0 || !IsKnown(champ)) return false;
-    Room().AddUser(slot, user, champ);
+    CurrentRoom().AddUser(slot, user, champ);
     return true;
 }
 
@@ -102,8 +102,8 @@ void GameServerRequest::OnRecvGameJoin(const MsgSC_GameJoinAns& packet) {
     room = data.m_nRSN;
     channel = data.m_nCSN;
     roomtime = data.m_nDateTime;
-    Room().SetInfo(data);
-    Room().state = RoomInfo::Join;
+    CurrentRoom().SetInfo(data);
+    CurrentRoom().state = RoomInfo::Join;
     if (GameInfo::Singleton()->mode == GameInfo::Mode::PvE) ChooseEnemies(data);
     HeroData champ = packet.champ;
     if (mode == Mode::ReJoin && IsKnown(champ)) MyInfo::Singleton()->user->hero = static_cast<uint32_t>(champ.hero);
@@ -137,7 +137,7 @@ void GameServerRequest::HasEntered() {
 
 void GameServerRequest::StartCountdown() {
     ownerManager.setEvent(Event::Countdown);
-    Room().state = RoomInfo::SelectHero;
+    CurrentRoom().state = RoomInfo::SelectHero;
 }
 
 void GameServerRequest::SendGameLeave() {
@@ -147,7 +147,7 @@ void GameServerRequest::SendGameLeave() {
 void GameServerRequest::OnRecvGameLeave(const MsgSC_GameLeaveAns& packet) {
     if (packet.m_dwErrCode != 0) return Log::Debug("The room keeps the player: {0}", packet.m_dwErrCode);
     room = -1;
-    Room().Clear();
+    CurrentRoom().Clear();
     if (mode == Mode::None) SendLogOut();
     ownerManager.setEvent(Event::ExitRoom);
 }
@@ -160,9 +160,9 @@ void GameServerRequest::OnRecvGamePlayerJoinNotify(const MsgSC_GamePlayerJoinNot
 
 void GameServerRequest::OnRecvGamePlayerLeaveNotify(const MsgSC_GamePlayerLeaveNotify& packet) {
     const uint32_t usn = packet.m_stUserData.usn;
-    if (Room().state <= RoomInfo::SelectHero) {
-        Room().RemoveUser(usn);
-    } else if (const RoomInfo::User user = Room().FindUser(usn)) {
+    if (CurrentRoom().state <= RoomInfo::SelectHero) {
+        CurrentRoom().RemoveUser(usn);
+    } else if (const RoomInfo::User user = CurrentRoom().FindUser(usn)) {
         user->state = UserInfo::None;
         EndWithoutOpponents();
     }
@@ -174,7 +174,7 @@ void GameServerRequest::SendChangeTeamPos(int slot1, int usn1, int slot2, int us
 }
 
 void GameServerRequest::OnRecvChangeTeamPos(const MsgSC_ChangeTeamPosAns& packet) {
-    Room().SwapUser(packet.slot1, packet.slot2);
+    CurrentRoom().SwapUser(packet.slot1, packet.slot2);
     ownerManager.setEvent(Event::UpdateRoom);
 }
 
@@ -182,7 +182,7 @@ void GameServerRequest::OnRecvChangeTeamPosNotify(const MsgSC_ChangeTeamPosNotif
     for (int slot = 0; slot < RoomInfo::Slots; ++slot) {
         const int32_t number = packet.m_nUsn[static_cast<size_t>(slot)];
         const auto usn = static_cast<uint32_t>(number);
-        if (number >= 0 && Room().FindUser(usn)) Room().SwapUser(slot, Room().GetUserSlot(usn));
+        if (number >= 0 && CurrentRoom().FindUser(usn)) CurrentRoom().SwapUser(slot, CurrentRoom().GetUserSlot(usn));
     }
     ownerManager.setEvent(Event::UpdateRoom);
 }
@@ -198,7 +198,7 @@ void GameServerRequest::SendChangeChamp(const ChampInfo& champ) {
 void GameServerRequest::OnRecvChangeChamp(const MsgSC_ChangeHeroAns& packet) {
     HeroData champ = packet.champ;
     const bool isRefused = packet.m_nCode != 0;
-    if (isRefused || IsKnown(champ)) Room().selectChamp(packet.usn, champ);
+    if (isRefused || IsKnown(champ)) CurrentRoom().selectChamp(packet.usn, champ);
 }
 
 void GameServerRequest::SendGameReady(int count) {
@@ -206,7 +206,7 @@ void GameServerRequest::SendGameReady(int count) {
 }
 
 void GameServerRequest::OnRecvGameReady(const MsgSC_GameReadyAns& packet) {
-    if (packet.isReady) Room().readyUser(packet.usn);
+    if (packet.isReady) CurrentRoom().readyUser(packet.usn);
 }
 
 void GameServerRequest::SendRoomStart() {
@@ -304,9 +304,9 @@ void GameServerRequest::SendGameMatchPlay(bool play) {
 void GameServerRequest::OnRecvGameMatchPlay(const MsgSC_GameMatchPlayAns& packet) {
     if (packet.m_dwErrCode != 0) return Log::Debug("The answer to the match was refused: {0}", packet.m_dwErrCode);
     if (packet.usn != MsgSC_GameMatchPlayAns::Everybody) {
-        if (const RoomInfo::User user = Room().FindUser(packet.usn)) user->play = packet.isPlay ? 2 : 1;
+        if (const RoomInfo::User user = CurrentRoom().FindUser(packet.usn)) user->play = packet.isPlay ? 2 : 1;
     } else if (!packet.isPlay) {
-        Room().Reset();
+        CurrentRoom().Reset();
         ownerManager.setEvent(Event::ReMatching);
     } else if (serverCode == 0) {
         mode = Mode::Join;

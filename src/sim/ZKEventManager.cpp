@@ -7,7 +7,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 
-using Define = ZKEventDefine;
+using Events = ZKEventDefine;
 
 ZKEventManager* ZKEventManager::Singleton() {
     const ZKGameWorld* world = ZKGameWorld::Singleton();
@@ -32,7 +32,7 @@ void ZKEventManager::SendEvent(ZKEventObject* event) {
     onAirEvents.push_back(event);
 }
 
-void ZKEventManager::SendToSelf(const ZKEntityObject* unit, Define::Type type, std::initializer_list<int> values,
+void ZKEventManager::SendToSelf(const ZKEntityObject* unit, Events::Type type, std::initializer_list<int> values,
                                 int component) {
     ZKEventObject* event = GetEventObject();
     event->eventType = type;
@@ -60,7 +60,7 @@ void ZKEventManager::AddToGlobalEventListener(ZKIEventListener* listener) {
     auto& all = globalEventListeners;
     if (std::find(all.begin(), all.end(), listener) == all.end()) all.push_back(listener);
 }
-void ZKEventManager::AddToSpecificEventListener(Define::Type type, ZKIEventListener* listener) {
+void ZKEventManager::AddToSpecificEventListener(Events::Type type, ZKIEventListener* listener) {
     specificEventListeners[type].push_back(listener);
 }
 
@@ -71,19 +71,19 @@ static void RemoveFirst(std::vector<ZKIEventListener*>& listeners, ZKIEventListe
 void ZKEventManager::RemoveFromGlobalEventListener(ZKIEventListener* listener) {
     RemoveFirst(globalEventListeners, listener);
 }
-void ZKEventManager::RemoveFromSpecificEventListener(Define::Type type, ZKIEventListener* listener) {
+void ZKEventManager::RemoveFromSpecificEventListener(Events::Type type, ZKIEventListener* listener) {
     RemoveFirst(specificEventListeners[type], listener);
 }
 
 void ZKEventManager::ProcessEvent(ZKEventObject& event) {
     if (!event.IsValid()) {
         engine::Log::Debug("Invalid EventType is sending. Abort sending event");
-        if (event.receiverID != Define::TO_ALL_UNIT && event.receiverID != Define::GLOBAL_EVENT)
+        if (event.receiverID != Events::TO_ALL_UNIT && event.receiverID != Events::GLOBAL_EVENT)
             engine::Log::Debug("EventType={0} EventDesc={1}", NameOf(event.eventType), event.description);
         return;
     }
-    if (event.receiverID == Define::TO_ALL_UNIT) return ProcessTotalUnitEvent(event);
-    if (event.receiverID == Define::GLOBAL_EVENT) return ProcessGlobalEvent(event);
+    if (event.receiverID == Events::TO_ALL_UNIT) return ProcessTotalUnitEvent(event);
+    if (event.receiverID == Events::GLOBAL_EVENT) return ProcessGlobalEvent(event);
     ProcessUnitEvent(event);
 }
 
@@ -113,7 +113,7 @@ static void TellComponents(const ZKUnitEntity& unit, ZKEventObject& event) {
 void ZKEventManager::ProcessUnitEvent(ZKEventObject& event) {
     auto* unit = ZKEntityManager::Singleton()->GetEntityByID<ZKUnitEntity>(event.receiverID);
     if (!unit) return engine::Log::Debug("Failed to send message");
-    if (event.receiverComponent == Define::INVALID_COMPONENT)
+    if (event.receiverComponent == Events::INVALID_COMPONENT)
         return engine::Log::Debug("Cannot send Invalid Event={0}", NameOf(event.eventType));
     TellComponents(*unit, event);
 }

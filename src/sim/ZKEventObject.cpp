@@ -5,7 +5,7 @@
 #include "sim/ZKEntityObject.h"
 #include "sim/ZKFixedUpdator.h"
 
-using Define = ZKEventDefine;
+using Events = ZKEventDefine;
 
 std::unique_ptr<ZKEventObject> ZKEventObject::Clone() const {
     auto copy = std::make_unique<ZKEventObject>(*this);
@@ -15,9 +15,9 @@ std::unique_ptr<ZKEventObject> ZKEventObject::Clone() const {
 }
 
 void ZKEventObject::Initialize() {
-    senderID = receiverID = Define::INVALID_ID;
-    senderComponent = receiverComponent = Define::INVALID_COMPONENT;
-    eventType = Define::Invalid;
+    senderID = receiverID = Events::INVALID_ID;
+    senderComponent = receiverComponent = Events::INVALID_COMPONENT;
+    eventType = Events::Invalid;
     description.clear();
     isTrashed = true;
     boolArg = {};
@@ -29,7 +29,7 @@ void ZKEventObject::Initialize() {
 }
 
 bool ZKEventObject::IsValid() const {
-    return senderID != Define::INVALID_ID && receiverID != Define::INVALID_ID && eventType != Define::Invalid;
+    return senderID != Events::INVALID_ID && receiverID != Events::INVALID_ID && eventType != Events::Invalid;
 }
 
 void ZKEventObject::SendingSelf(const ZKEntityObject* unit) {
@@ -42,8 +42,8 @@ void ZKEventObject::SendingSelf(const ZKEntityObject* unit) {
 }
 
 void ZKEventObject::SendTo(const ZKEntityObject* sender, const ZKEntityObject* receiver) {
-    senderID = sender ? sender->instanceID : Define::INVALID_ID;
-    receiverID = receiver ? receiver->instanceID : Define::INVALID_ID;
+    senderID = sender ? sender->instanceID : Events::INVALID_ID;
+    receiverID = receiver ? receiver->instanceID : Events::INVALID_ID;
 }
 
 void ZKEventObject::SetReceivingTimeAsNow() {

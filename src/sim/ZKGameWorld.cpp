@@ -14,10 +14,10 @@
 #include "sim/ZKFixedUpdator.h"
 #include "skills/ZKMissileFactory.h"
 
-static ZKGameWorld* current = nullptr;
+static ZKGameWorld* currentWorld = nullptr;
 
 ZKGameWorld* ZKGameWorld::Singleton() {
-    return current;
+    return currentWorld;
 }
 
 ZKGameWorld::ZKGameWorld() = default;
@@ -26,7 +26,7 @@ ZKGameWorld::~ZKGameWorld() {
 }
 
 void ZKGameWorld::Initialize(std::unique_ptr<ZKTerrainMap> terrain, std::unique_ptr<ZKGameMissionBase> rules) {
-    current = this;
+    currentWorld = this;
     entityManager = std::make_unique<ZKEntityManager>();
     missileFactory = std::make_unique<ZKMissileFactory>();
     missileFactory->Initialize();
@@ -47,8 +47,8 @@ void ZKGameWorld::Init_CreateTeam() {
 }
 
 void ZKGameWorld::Destroy() {
-    if (current != this) return;
-    current = nullptr;
+    if (currentWorld != this) return;
+    currentWorld = nullptr;
     MonsterGroupManager::SingleTon()->Clear();
     ZKUnitBaseAI::ForgetPaths();
 }

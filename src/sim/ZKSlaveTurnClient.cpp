@@ -25,17 +25,17 @@ static constexpr int farthestTurnAhead = 100000;  // later ones are nonsense
 static constexpr float rejoinBoostSpeed = 400;
 static constexpr int turnsBetweenSaves = 300;
 
-static ZKSlaveTurnClient* current = nullptr;
+static ZKSlaveTurnClient* currentClient = nullptr;
 
 ZKSlaveTurnClient* ZKSlaveTurnClient::Singleton() {
-    return current;
+    return currentClient;
 }
 
 ZKSlaveTurnClient::ZKSlaveTurnClient() {
-    current = this;
+    currentClient = this;
 }
 ZKSlaveTurnClient::~ZKSlaveTurnClient() {
-    if (current == this) current = nullptr;
+    if (currentClient == this) currentClient = nullptr;
 }
 
 void ZKSlaveTurnClient::Initialize() {

@@ -11,8 +11,6 @@
 #include "sim/ZKGameWorld.h"
 #include "ui/HeldEffect.h"
 
-using Define = ZKGameDataDefine;
-
 static bool IsChampion(uint32_t entityCode) {
     return ZKUniqueCodeInfo::GetHighCode(entityCode) == ZKUniqueCodeDefine::HighCode_Hero;
 }
@@ -43,7 +41,7 @@ static ZKUnitEntity* Make(ZKUnitEntity& summoner, uint32_t entityCode) {
     unit->Summoner = &summoner;
     if (!IsChampion(entityCode)) return unit;
     unit->isClone = true;
-    unit->typeCode = (unit->typeCode & ~Define::ENTITYTYPE_HERO) | Define::ENTITYTYPE_MINION;
+    unit->typeCode = (unit->typeCode & ~ZKGameDataDefine::ENTITYTYPE_HERO) | ZKGameDataDefine::ENTITYTYPE_MINION;
     return unit;
 }
 

@@ -15,8 +15,6 @@
 
 using engine::Vector3;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 bool Survives(const ZKUnitEntity* victim) {
     return victim->IsAlive() && victim->LifePoint() > 0;
 }

@@ -13,8 +13,6 @@
 
 using engine::Vector3;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 bool SkillPassiveDefault::Initialize() {
     if (!ZKSkillScriptBase::Initialize()) return false;
     elapsedCoolTime = 0;

@@ -7,12 +7,6 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 
-static engine::Single<engine::Ref<ZKMeshEffectContainer>> singleton;
-
-ZKMeshEffectContainer* ZKMeshEffectContainer::Singleton() {
-    return *singleton;
-}
-
 void ZKMeshEffectContainer::Loaded() {
     if (!engine::App::Unseen()) *singleton = this;
     selfTransform = object;

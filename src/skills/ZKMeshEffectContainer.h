@@ -16,7 +16,7 @@ public:
     static constexpr float CAMERA_VISIBLE_SIGHT_TOLERANCE = 15;
     static constexpr float SQRT_CAM_VISIBLE_SIGHT_TOLERANCE = 225;  // the square
 
-    static ZKMeshEffectContainer* Singleton();  // null outside a match scene
+    static ZKMeshEffectContainer* Singleton() { return *singleton; }  // null outside a match scene
 
     /// A free effect of that name, or null. It stays free until it is started: start it before asking for another.
     static ZKMeshEffectWrapper* GetMeshEffect(const std::string& name);
@@ -33,4 +33,7 @@ public:
     std::map<std::string, std::vector<std::unique_ptr<ZKMeshEffectWrapper>>, std::less<>> createdListByName;
     engine::Ref<engine::Object> selfTransform;    // idle effects hang here
     engine::Ref<engine::Object> cameraTransform;  //
+
+private:
+    static inline engine::Single<engine::Ref<ZKMeshEffectContainer>> singleton;
 };

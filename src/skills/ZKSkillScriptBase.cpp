@@ -17,8 +17,6 @@
 
 using engine::Vector3;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 bool ZKSkillScriptBase::Initialize() {
     OnChangeLevel(0);
     return true;

@@ -10,12 +10,15 @@
 #include "data/ZKSkillScriptDefine.h"
 #include "engine/base/Task.h"
 #include "engine/scene/Object.h"
+#include "sim/ZKFixedUpdator.h"
 
 class ZKComponent_Combat;
 class ZKComponent_Skill;
 class ZKMeshEffectWrapper;
 class ZKSkillUIBase;
 class ZKUnitEntity;
+
+inline constexpr float Step = ZKFixedUpdator::currentStepDelta;  // seconds, for what a skill does step by step
 
 /// Base of every skill of every unit. The public fields that a skill describes to the registry are its tuning values:
 /// its level data set them by name. A skill's sequence is a task on the match's steps:

@@ -4,7 +4,7 @@
 #include "lobby/states/EventStates.h"
 #include "support/CommandsTest.h"
 
-using State = AchieveData::STATE;
+using AchieveStep = AchieveData::STATE;
 
 struct AchieveManagerTest : CommandsTest {
     AchieveManager& manager = *AchieveManager::Singleton();
@@ -19,19 +19,19 @@ TEST_F(AchieveManagerTest, AClaimedOneOpensTheNextOfItsChain) {
     EXPECT_TRUE(manager.Check());
     manager.GetReward(401);
     EXPECT_TRUE(web.requestList.empty()) << "not reached yet";
-    first.state = State::Complete;
+    first.state = AchieveStep::Complete;
     manager.GetReward(401);
     EXPECT_EQ(Asked(), R"({"id":"401"})");
-    EXPECT_EQ(first.state, State::Complete) << "the server hasn't agreed yet";
+    EXPECT_EQ(first.state, AchieveStep::Complete) << "the server hasn't agreed yet";
     EXPECT_TRUE(popup.told.empty());
     manager.ReCheck(401);
-    EXPECT_EQ(first.state, State::Reward);
-    EXPECT_EQ(manager.GetAchieveData(402)->state, State::Process);
+    EXPECT_EQ(first.state, AchieveStep::Reward);
+    EXPECT_EQ(manager.GetAchieveData(402)->state, AchieveStep::Process);
     EXPECT_EQ(popup.told.size(), 1u);
     manager.ReCheck(405);  // the last of its chain
-    EXPECT_EQ(manager.GetAchieveData(501)->state, State::None);
+    EXPECT_EQ(manager.GetAchieveData(501)->state, AchieveStep::None);
     manager.Reset();
-    EXPECT_EQ(first.state, State::None);
+    EXPECT_EQ(first.state, AchieveStep::None);
 }
 
 TEST_F(AchieveManagerTest, TheirTextsTellTheGoal) {

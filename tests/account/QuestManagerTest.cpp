@@ -4,7 +4,7 @@
 #include "match/DungeonManager.h"
 #include "support/CommandsTest.h"
 
-using State = QuestData::STATE;
+using QuestStep = QuestData::STATE;
 
 struct QuestManagerTest : CommandsTest {
     QuestManager& quests = *QuestManager::Singleton();
@@ -28,14 +28,14 @@ TEST_F(QuestManagerTest, StepsCountInOpenQuestsAlone) {
     EXPECT_EQ(Asked(), R"({"mid":"3","cnt":"4"})");
     quests.Update(3, 4);
     EXPECT_EQ(quest.current, 5);
-    EXPECT_EQ(quest.state, State::Complete);
+    EXPECT_EQ(quest.state, QuestStep::Complete);
     quests.Update(3);
     EXPECT_EQ(web.requestList.size(), 2u);
     quests.GetReward(3);
     EXPECT_EQ(Asked(), R"({"mid":"3"})");
     quests.Reward(3, true);
     quests.Close(3);
-    EXPECT_EQ(quest.state, State::Reward) << "what is claimed stays so";
+    EXPECT_EQ(quest.state, QuestStep::Reward) << "what is claimed stays so";
     for (const int id : {-1, 25, 4000}) {  // there are none
         quests.Open(id);
         quests.Set(id, 9);
@@ -48,13 +48,13 @@ TEST_F(QuestManagerTest, StepsCountInOpenQuestsAlone) {
 
 TEST_F(QuestManagerTest, TheServerTellsHowFarTheyAre) {
     const struct {
-        State before;
+        QuestStep before;
         int process;
-        State after;
-    } cases[] = {{State::None, 4, State::None},      {State::None, 5, State::Complete},
-                 {State::Process, 6, State::Reward}, {State::Process, 2, State::Process},
-                 {State::Reward, 0, State::None},  // a new day
-                 {State::Complete, 0, State::None}};
+        QuestStep after;
+    } cases[] = {{QuestStep::None, 4, QuestStep::None},      {QuestStep::None, 5, QuestStep::Complete},
+                 {QuestStep::Process, 6, QuestStep::Reward}, {QuestStep::Process, 2, QuestStep::Process},
+                 {QuestStep::Reward, 0, QuestStep::None},  // a new day
+                 {QuestStep::Complete, 0, QuestStep::None}};
     for (const auto& each : cases) {
         quests.dailyQuest[18].state = each.before;
         quests.Set(18, each.process);
@@ -64,11 +64,11 @@ TEST_F(QuestManagerTest, TheServerTellsHowFarTheyAre) {
 
 TEST_F(QuestManagerTest, ANewDayLeavesTheMatchesToTheServer) {
     for (QuestData& quest : quests.dailyQuest)
-        quest.state = State::Reward;
+        quest.state = QuestStep::Reward;
     quests.Reset();
     std::vector<int> kept;
     for (const QuestData& quest : quests.dailyQuest)
-        if (quest.state == State::Reward) kept.push_back(quest.id);
+        if (quest.state == QuestStep::Reward) kept.push_back(quest.id);
     EXPECT_EQ(kept, (std::vector{0, 18, 19, 20, 23, 24}));
 }
 
@@ -83,7 +83,7 @@ struct QuestsOfTheDayTest : CommandsTest {
         engine::Clock::SetNow((engine::Date(2026, 3, 4, hour, 30) + web.deltaTime).ticks);
     }
     /// Those in that state after a look.
-    std::vector<int> In(State state) {
+    std::vector<int> In(QuestStep state) {
         quests.Check();
         std::vector<int> ids;
         for (const QuestData& quest : quests.dailyQuest)
@@ -95,18 +95,18 @@ struct QuestsOfTheDayTest : CommandsTest {
 TEST_F(QuestsOfTheDayTest, OpenWithLevelCampaignAndPackages) {
     At(3);
     me.user->level = 1;
-    EXPECT_EQ(In(State::Process), (std::vector{1, 6, 18}));
+    EXPECT_EQ(In(QuestStep::Process), (std::vector{1, 6, 18}));
     EXPECT_FALSE(quests.Check()) << "nothing has changed since";
     me.user->level = 60;
-    EXPECT_EQ(In(State::Process), (std::vector{1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 18, 19, 20, 23, 24}));
+    EXPECT_EQ(In(QuestStep::Process), (std::vector{1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 18, 19, 20, 23, 24}));
     DungeonManager::Singleton()->UpdateMaxStage(15);
-    EXPECT_EQ(In(State::Process)[1], 2) << "the first area is done";
+    EXPECT_EQ(In(QuestStep::Process)[1], 2) << "the first area is done";
 
     me.dailyRubyTime2 = engine::Date::Now() + engine::TimeSpan::Of(1, 0, 0, 0);
-    EXPECT_TRUE(In(State::Complete).empty()) << "without VIP there is no package";
+    EXPECT_TRUE(In(QuestStep::Complete).empty()) << "without VIP there is no package";
     const size_t asked = web.requestList.size();
     me.vip = 3;
-    EXPECT_EQ(In(State::Complete), (std::vector{16, 21}));
+    EXPECT_EQ(In(QuestStep::Complete), (std::vector{16, 21}));
     EXPECT_EQ(quests.dailyQuest[16].reward, std::vector{me.getVipBenefit(MyInfo::Ticket)});
     quests.Check();
     EXPECT_TRUE(quests.isComplited);
@@ -132,11 +132,11 @@ TEST_F(QuestsOfTheDayTest, MealsAreServedByTheServersClock) {
         quests.Reset();
         At(each.hour);
         if (each.taken) quests.Reward(each.taken, false);
-        EXPECT_EQ(meals(In(State::Process)), each.open) << each.hour << " " << each.taken;
-        EXPECT_EQ(meals(In(State::Complete)), each.served) << each.hour << " " << each.taken;
+        EXPECT_EQ(meals(In(QuestStep::Process)), each.open) << each.hour << " " << each.taken;
+        EXPECT_EQ(meals(In(QuestStep::Complete)), each.served) << each.hour << " " << each.taken;
     }
     me.user->level = 10;
     quests.Reset();
     At(12);
-    EXPECT_TRUE(meals(In(State::Complete)).empty());
+    EXPECT_TRUE(meals(In(QuestStep::Complete)).empty());
 }

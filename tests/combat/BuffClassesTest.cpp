@@ -4,6 +4,7 @@
 #include <cmath>
 #include <functional>
 
+#include "combat/BuffMaker.h"
 #include "combat/FightWorld.h"
 #include "combat/ZKAffect.h"
 #include "combat/ZKBuffFactory.h"
@@ -88,15 +89,9 @@ struct BuffClasses : testing::Test {
     float Lost() const { return enemy->LifePointMax() - enemy->LifePoint(); }
 };
 
-using Maker = std::function<std::shared_ptr<ZKBuffBase>()>;
-
-template <class T, class... A>
-Maker Make(A... arguments) {
-    return [=] { return std::make_shared<T>(arguments...); };
-}
 /// For buffs whose creators write their amounts into them.
 template <class T, class Set, class... A>
-Maker With(Set set, A... arguments) {
+BuffMaker With(Set set, A... arguments) {
     return [=] {
         auto buff = std::make_shared<T>(arguments...);
         set(*buff);
@@ -108,25 +103,25 @@ Maker With(Set set, A... arguments) {
 
 TEST_F(BuffClasses, HoldControlStatesFromStartToEnd) {
     struct Case {
-        Maker make;
+        BuffMaker make;
         Basis::Type state;
     };
     const Case cases[] = {
-        {Make<BuffStun>(), Basis::Stunned},
-        {Make<BuffSkadiFreeze>(), Basis::Stunned},
-        {Make<ZKBuffUnableToMove>(), Basis::Stunned},
-        {Make<BuffAirFly>(), Basis::Stunned},
-        {Make<ZKBuffSilenceTarget>(), Basis::Silence},
-        {Make<BuffRidicule>(), Basis::Silence},
-        {Make<BuffHadesFear>(), Basis::Silence},
-        {Make<BuffAvoidColliding>(), Basis::AvoidColliding},
-        {Make<ZKBuffSunWuKongSkill2>(30.0f), Basis::AvoidColliding},
-        {Make<ZKBuffIgnoDamage>(ZKBuffIgnoDamage::ChangeType::Magic), Basis::ImmuneToMagicalDamage},
-        {Make<ZKBuffIgnoDamage>(ZKBuffIgnoDamage::ChangeType::Physic), Basis::ImmuneToPhysicalDamage},
-        {Make<BuffHelDarkFlow>(), Basis::LightningClub},
-        {Make<ZKBuffChiwooLightningClub>(), Basis::LightningClub},
-        {Make<ZKBuffVampiric>(), Basis::Vampiric},
-        {Make<ZKBuffHide>(), Basis::Hide},
+        {MakerOf<BuffStun>(), Basis::Stunned},
+        {MakerOf<BuffSkadiFreeze>(), Basis::Stunned},
+        {MakerOf<ZKBuffUnableToMove>(), Basis::Stunned},
+        {MakerOf<BuffAirFly>(), Basis::Stunned},
+        {MakerOf<ZKBuffSilenceTarget>(), Basis::Silence},
+        {MakerOf<BuffRidicule>(), Basis::Silence},
+        {MakerOf<BuffHadesFear>(), Basis::Silence},
+        {MakerOf<BuffAvoidColliding>(), Basis::AvoidColliding},
+        {MakerOf<ZKBuffSunWuKongSkill2>(30.0f), Basis::AvoidColliding},
+        {MakerOf<ZKBuffIgnoDamage>(ZKBuffIgnoDamage::ChangeType::Magic), Basis::ImmuneToMagicalDamage},
+        {MakerOf<ZKBuffIgnoDamage>(ZKBuffIgnoDamage::ChangeType::Physic), Basis::ImmuneToPhysicalDamage},
+        {MakerOf<BuffHelDarkFlow>(), Basis::LightningClub},
+        {MakerOf<ZKBuffChiwooLightningClub>(), Basis::LightningClub},
+        {MakerOf<ZKBuffVampiric>(), Basis::Vampiric},
+        {MakerOf<ZKBuffHide>(), Basis::Hide},
     };
     for (const Case& c : cases) {
         const auto buff = Put(c.make(), 0.5f);
@@ -145,7 +140,7 @@ TEST_F(BuffClasses, HoldStatModifiersFromStartToEnd) {
         float value;
     };
     struct Case {
-        Maker make;
+        BuffMaker make;
         std::vector<Change> changes;
     };
     using S = ZKStatusData;
@@ -157,28 +152,28 @@ TEST_F(BuffClasses, HoldStatModifiersFromStartToEnd) {
         {With<ZKBuffAttackSpeed>([](auto& b) { b.addSpeed = 20, b.valueType = Basis::ValueType::AddPercent; }),
          {{S::STATUSTYPEINDEX_ATTACK_SPEED, 1, 20}}},
         {With<ZKBuffPhyInc>([](auto& b) { b.phyIncValue = 10; }), {{damage, 1, 10}}},
-        {Make<ZKBuffParalyze>(),
+        {MakerOf<ZKBuffParalyze>(),
          {{S::STATUSTYPEINDEX_REGENERATE_LIFE, 1, -100}, {S::STATUSTYPEINDEX_REGENERATE_MAGIC, 1, -100}}},
         {With<ZKBuffHide>([](auto& b) { b.increaseMoveSpeedRate = 15; }), {{speed, 1, 15}}},
-        {Make<BuffChangeDefence>(BuffChangeDefence::ChangeType::Magic, 20.0f), {{magicDefence, 1, 20}}},
-        {Make<BuffChangeDefence>(BuffChangeDefence::ChangeType::Physic, -20.0f), {{defence, 1, -20}}},
-        {Make<BuffChangeDefence>(BuffChangeDefence::ChangeType::Both, 20.0f),
+        {MakerOf<BuffChangeDefence>(BuffChangeDefence::ChangeType::Magic, 20.0f), {{magicDefence, 1, 20}}},
+        {MakerOf<BuffChangeDefence>(BuffChangeDefence::ChangeType::Physic, -20.0f), {{defence, 1, -20}}},
+        {MakerOf<BuffChangeDefence>(BuffChangeDefence::ChangeType::Both, 20.0f),
          {{defence, 1, 20}, {magicDefence, 1, 20}}},
         {With<BuffIsisStarlightShield>([](auto& b) { b.physicalDefence = 7, b.magicalDefence = 9; }),
          {{defence, 0, 7}, {magicDefence, 0, 9}}},
         {With<BuffMasterWongEndurance>([](auto& b) { b.increaseDefence = 8; }), {{defence, 0, 8}}},
         {With<BuffMasterWongMartialArts>([](auto& b) { b.attackSpeedRate = 25, b.attackDamageRate = 15; }),
          {{S::STATUSTYPEINDEX_ATTACK_SPEED, 1, 25}, {damage, 1, 15}}},
-        {Make<BuffMiHoFireAround>(12.0f), {{speed, 1, 12}}},
-        {Make<ZKBuffSunWuKongSkill2>(30.0f), {{speed, 1, 30}}},
-        {Make<ZKBuffChiwooStormPower>(100.0f, 10.0f, 20.0f, 30.0f),
+        {MakerOf<BuffMiHoFireAround>(12.0f), {{speed, 1, 12}}},
+        {MakerOf<ZKBuffSunWuKongSkill2>(30.0f), {{speed, 1, 30}}},
+        {MakerOf<ZKBuffChiwooStormPower>(100.0f, 10.0f, 20.0f, 30.0f),
          {{S::STATUSTYPEINDEX_LIFE, 0, 100},
           {S::STATUSTYPEINDEX_CRITICAL_STRIKE, 0, 10},
           {S::STATUSTYPEINDEX_ATTACK_RANGE, 1, 20},
           {damage, 0, 30}}},
         {With<BuffBlueEffect>([](auto& b) { b.coolTimeRate = 21, b.manaRegenRate = 200; }),
          {{S::STATUSTYPEINDEX_CONCENTRATION, 0, 21}, {S::STATUSTYPEINDEX_REGENERATE_MAGIC, 1, 200}}},
-        {Make<BuffHealingZone>(), {{speed, 1, 100}}},
+        {MakerOf<BuffHealingZone>(), {{speed, 1, 100}}},
     };
     const auto changes = [this] {
         std::vector<Change> found;
@@ -206,7 +201,7 @@ TEST_F(BuffClasses, HoldStatModifiersFromStartToEnd) {
 TEST_F(BuffClasses, HurtAndHealOnTheirSteps) {
     struct Case {
         const char* what;
-        Maker make;
+        BuffMaker make;
         float duration;
         std::vector<std::pair<int, float>> lostAfterSteps;  // of 1000, 500 of them before
     };
@@ -214,7 +209,7 @@ TEST_F(BuffClasses, HurtAndHealOnTheirSteps) {
     const auto physical = [](auto& b) { b.type = BuffPersistentDamage::DemageType::PhysicsDamage; };
     const Case cases[] = {
         {"persistent",
-         Make<BuffPersistentDamage>(20.0f, 1.0f, nullptr),
+         MakerOf<BuffPersistentDamage>(20.0f, 1.0f, nullptr),
          3,
          {{0, 520}, {30, 520}, {31, 540}, {61, 540}, {62, 560}, {95, 560}}},
         {"persistent, physical", With<BuffPersistentDamage>(physical, 20.0f, 1.0f, nullptr), 4, {{0, 510}, {125, 540}}},
@@ -222,20 +217,20 @@ TEST_F(BuffClasses, HurtAndHealOnTheirSteps) {
          With<BuffRobinPoison>(poison, BuffRobinPoison::BuffType::Poison1),
          4,
          {{30, 500}, {31, 510}, {62, 520}}},
-        {"bleeding stacks", Make<BuffZhaoyun_Bleeding>(3), 5, {{30, 500}, {31, 507.8f}, {156, 531.2f}}},
-        {"burning stacks", Make<BuffMedusaIgenition>(2), 3, {{30, 500}, {31, 506}, {62, 512}, {93, 512}}},
-        {"burn", Make<ZKBuffBaseBurns>(0.02f), 5.1f, {{30, 500}, {31, 520}, {62, 540}, {93, 560}, {160, 560}}},
+        {"bleeding stacks", MakerOf<BuffZhaoyun_Bleeding>(3), 5, {{30, 500}, {31, 507.8f}, {156, 531.2f}}},
+        {"burning stacks", MakerOf<BuffMedusaIgenition>(2), 3, {{30, 500}, {31, 506}, {62, 512}, {93, 512}}},
+        {"burn", MakerOf<ZKBuffBaseBurns>(0.02f), 5.1f, {{30, 500}, {31, 520}, {62, 540}, {93, 560}, {160, 560}}},
         {"bullet",
          With<BuffMaxDevilBullet>([](auto& b) { b.apDamage = 30, b.adRatio = 0.3f; }),
          3.5f,
          {{30, 500}, {31, 560}, {61, 560}, {62, 620}, {91, 620}, {92, 680}, {110, 680}}},
         {"curse",
-         Make<BuffRedEffectCurse>(),
+         MakerOf<BuffRedEffectCurse>(),
          0,
          {{30, 500}, {31, 510.05f}, {62, 520.1f}, {91, 520.1f}, {92, 530.15f}, {130, 530.15f}}},
-        {"draining", Make<ZKBuffBaseBleeding>(30.0f, 0.0f), 1, {{10, 510}, {30, 530}, {40, 530}}},
-        {"taking", Make<ZKBuffBaseDamaging>(10.0f, 0.0f, enemy), 1, {{0, 600}, {20, 600}}},
-        {"healing", Make<ZKBuffBaseHealing>(0.3f, 0.0f), 1, {{10, 400}, {40, 200}}},
+        {"draining", MakerOf<ZKBuffBaseBleeding>(30.0f, 0.0f), 1, {{10, 510}, {30, 530}, {40, 530}}},
+        {"taking", MakerOf<ZKBuffBaseDamaging>(10.0f, 0.0f, enemy), 1, {{0, 600}, {20, 600}}},
+        {"healing", MakerOf<ZKBuffBaseHealing>(0.3f, 0.0f), 1, {{10, 400}, {40, 200}}},
     };
     enemy->Combat()->SetCurrentPhysicalDefence(100);
     enemy->Combat()->SetCurrentPhysicalDamage(100);
@@ -445,7 +440,7 @@ TEST_F(BuffClasses, TauntedUnitsRunToWhoTauntsThem) {
 
 TEST_F(BuffClasses, TheStunnedRunNeitherInFearNorInAnger) {
     world.heroes->status.SetMoveSpeed(0, 3);
-    for (const Maker& make : {Make<BuffHadesFear>(), Make<BuffRidicule>()}) {
+    for (const BuffMaker& make : {MakerOf<BuffHadesFear>(), MakerOf<BuffRidicule>()}) {
         ZKUnitEntity* runner = world.Hero(GameInfo::Red, {8, 0, 8});
         runner->Buff()->ApplyBuff(make(), 1, hero);
         world.Step(10);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "combat/BuffMaker.h"
 #include "combat/FightWorld.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffAddAttackDamage.h"
@@ -79,10 +80,6 @@ struct BuffViews : testing::Test {
     }
 };
 
-template <class T, class... A>
-std::function<std::shared_ptr<ZKBuffBase>()> Make(A... arguments) {
-    return [=] { return std::make_shared<T>(arguments...); };
-}
 template <class T>
 std::shared_ptr<ZKBuffBase> Slow() {
     auto buff = std::make_shared<T>();
@@ -98,34 +95,34 @@ TEST_F(BuffViews, ShowTheirEffectsFromStartToEnd) {
         Socket socket;
         std::function<std::shared_ptr<ZKBuffBase>()> make;
     } cases[] = {
-        {"DebuffStun", Socket::Top, Make<BuffStun>()},
-        {"Hero_Skadi_Special_Ice", Socket::Invalid, Make<BuffSkadiFreeze>()},
-        {"DebuffBlind", Socket::Top, Make<BuffChangeView>(0.5f)},
+        {"DebuffStun", Socket::Top, MakerOf<BuffStun>()},
+        {"Hero_Skadi_Special_Ice", Socket::Invalid, MakerOf<BuffSkadiFreeze>()},
+        {"DebuffBlind", Socket::Top, MakerOf<BuffChangeView>(0.5f)},
         {"SlowEffect", Socket::Invalid, Slow<ZKBuffAttackSpeed>},
         {"DebuffSlow", Socket::Invalid, Slow<ZKBuffMoveSpeed>},
-        {"SlowEffect", Socket::Invalid, Make<ZKBuffSilenceTarget>()},
-        {"Spell_Curse", Socket::Invalid, Make<ZKBuffParalyze>()},
-        {"HIdeSmoke", Socket::Invalid, Make<ZKBuffHide>()},
-        {"Allen_StoneSkinFloor", Socket::Invalid, Make<ZKBuffStoneSkin>()},
-        {"Hero_Agni_PassiveDebuff", Socket::Center, Make<ZKBuffBaseBurns>(0.01f)},
-        {"Hero_Robin_Skill1_Poison", Socket::Center, Make<BuffRobinPoison>(BuffRobinPoison::BuffType::Poison2)},
-        {"Hero_Meidusa_Hit_2", Socket::Center, Make<BuffMedusaIgenition>(1)},
-        {"Hero_Max_Passive", Socket::Weapon1, Make<BuffAddAttackDamage>(3.0f, ZKAffect::DamageType::Magical)},
-        {"Hero_Miho_Passive", Socket::Top, Make<BuffMiHoPearl>()},
-        {"Hero_Rabbit_Passive", Socket::Top, Make<BuffWhiteRabbitJockerCard>()},
-        {"Hero_Poseidon_Passive", Socket::Top, Make<BuffPoseidonPowerOfWater>()},
-        {"Hero_Hel_Passive", Socket::Top, Make<BuffHelSign>()},
-        {"Hero_Chiwoo_LightningClub", Socket::Weapon1, Make<ZKBuffChiwooLightningClub>()},
-        {"RedBuffEffect", Socket::Invalid, Make<BuffRedEffect>()},
-        {"BlueBuffEffect", Socket::Invalid, Make<BuffBlueEffect>()},
-        {"Hero_Chiwoo_StormPower", Socket::Invalid, Make<ZKBuffChiwooStormPower>()},
-        {"Hero_Isis_Skill2_Shield", Socket::Center, Make<BuffIsisStarlightShield>()},
-        {"Hero_MasterWong_Passive", Socket::Invalid, Make<BuffMasterWongEndurance>()},
-        {"Hero_MasterWong_Skill1_Body", Socket::Skill5, Make<BuffMasterWongMartialArts>()},
-        {"Hero_Miho_Skill3_Fire", Socket::Invalid, Make<BuffMiHoFireAround>(5.0f)},
-        {"Hero_Sunwukong_Skill2", Socket::Invalid, Make<ZKBuffSunWuKongSkill2>(5.0f)},
-        {"Hero_Isis_Passive", Socket::Center, Make<BuffReduceSkillCoolTime>(60.0f)},
-        {"HealingZoneSpeedBuff", Socket::Invalid, Make<BuffHealingZone>()},
+        {"SlowEffect", Socket::Invalid, MakerOf<ZKBuffSilenceTarget>()},
+        {"Spell_Curse", Socket::Invalid, MakerOf<ZKBuffParalyze>()},
+        {"HIdeSmoke", Socket::Invalid, MakerOf<ZKBuffHide>()},
+        {"Allen_StoneSkinFloor", Socket::Invalid, MakerOf<ZKBuffStoneSkin>()},
+        {"Hero_Agni_PassiveDebuff", Socket::Center, MakerOf<ZKBuffBaseBurns>(0.01f)},
+        {"Hero_Robin_Skill1_Poison", Socket::Center, MakerOf<BuffRobinPoison>(BuffRobinPoison::BuffType::Poison2)},
+        {"Hero_Meidusa_Hit_2", Socket::Center, MakerOf<BuffMedusaIgenition>(1)},
+        {"Hero_Max_Passive", Socket::Weapon1, MakerOf<BuffAddAttackDamage>(3.0f, ZKAffect::DamageType::Magical)},
+        {"Hero_Miho_Passive", Socket::Top, MakerOf<BuffMiHoPearl>()},
+        {"Hero_Rabbit_Passive", Socket::Top, MakerOf<BuffWhiteRabbitJockerCard>()},
+        {"Hero_Poseidon_Passive", Socket::Top, MakerOf<BuffPoseidonPowerOfWater>()},
+        {"Hero_Hel_Passive", Socket::Top, MakerOf<BuffHelSign>()},
+        {"Hero_Chiwoo_LightningClub", Socket::Weapon1, MakerOf<ZKBuffChiwooLightningClub>()},
+        {"RedBuffEffect", Socket::Invalid, MakerOf<BuffRedEffect>()},
+        {"BlueBuffEffect", Socket::Invalid, MakerOf<BuffBlueEffect>()},
+        {"Hero_Chiwoo_StormPower", Socket::Invalid, MakerOf<ZKBuffChiwooStormPower>()},
+        {"Hero_Isis_Skill2_Shield", Socket::Center, MakerOf<BuffIsisStarlightShield>()},
+        {"Hero_MasterWong_Passive", Socket::Invalid, MakerOf<BuffMasterWongEndurance>()},
+        {"Hero_MasterWong_Skill1_Body", Socket::Skill5, MakerOf<BuffMasterWongMartialArts>()},
+        {"Hero_Miho_Skill3_Fire", Socket::Invalid, MakerOf<BuffMiHoFireAround>(5.0f)},
+        {"Hero_Sunwukong_Skill2", Socket::Invalid, MakerOf<ZKBuffSunWuKongSkill2>(5.0f)},
+        {"Hero_Isis_Passive", Socket::Center, MakerOf<BuffReduceSkillCoolTime>(60.0f)},
+        {"HealingZoneSpeedBuff", Socket::Invalid, MakerOf<BuffHealingZone>()},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.effect);

@@ -12,8 +12,8 @@
 #include "engine/system/Phone.h"
 #include "support/TestContent.h"
 
-using Define = ZKResourceInfoDefine;
-using Status = Define::DataLoadStatus;
+using Tables = ZKResourceInfoDefine;
+using Status = Tables::DataLoadStatus;
 
 /// One run over content with an empty table of each kind, some of them replaced.
 struct Load {
@@ -120,14 +120,14 @@ TEST(ResourceInfoManager, OpensEncipheredTables) {
 TEST(ResourceInfoManager, FillsOnlyTablesOfTheLoadersKind) {
     Load load;
     const ZKResourceInfoLoader& loader = *ZKResourceInfoLoader::Singleton();
-    const std::string path = Define::Path("Mission2");
-    EXPECT_FALSE(loader.Load(Define::Type::Mission, path, nullptr));
-    EXPECT_FALSE(loader.Load(Define::Type::Mission, path, load.manager.infoTable_TerrainMap.get()));
-    EXPECT_TRUE(loader.Load(Define::Type::Mission, path, load.manager.infoTable_Mission.get()));
-    EXPECT_TRUE(loader.Load(Define::Type::Sound, "no such file", load.manager.infoTable_Mission.get()));
+    const std::string path = Tables::Path("Mission2");
+    EXPECT_FALSE(loader.Load(Tables::Type::Mission, path, nullptr));
+    EXPECT_FALSE(loader.Load(Tables::Type::Mission, path, load.manager.infoTable_TerrainMap.get()));
+    EXPECT_TRUE(loader.Load(Tables::Type::Mission, path, load.manager.infoTable_Mission.get()));
+    EXPECT_TRUE(loader.Load(Tables::Type::Sound, "no such file", load.manager.infoTable_Mission.get()));
 }
 
 TEST(ResourceInfoDefine, TellsTheKindOfACode) {
-    EXPECT_TRUE(Define::IsCodeUnit(500'000) && Define::IsCodeHero(500'000) && Define::IsCodeMonster(799'999));
-    EXPECT_FALSE(Define::IsCodeMinion(700'000) || Define::IsCodePrefab(100'000'000) || Define::ValidCode(0));
+    EXPECT_TRUE(Tables::IsCodeUnit(500'000) && Tables::IsCodeHero(500'000) && Tables::IsCodeMonster(799'999));
+    EXPECT_FALSE(Tables::IsCodeMinion(700'000) || Tables::IsCodePrefab(100'000'000) || Tables::ValidCode(0));
 }

@@ -5,13 +5,11 @@
 #include <cmath>
 #include <limits>
 
+#include "support/ExpectNear.h"
+
 using namespace engine;
 
 namespace {
-
-void ExpectNear(Vector3 actual, Vector3 expected, float within = 0.0001f) {
-    EXPECT_LT(Distance(actual, expected), within) << actual.x << ", " << actual.y << ", " << actual.z;
-}
 
 TEST(Math, TurnsTheWayThatLeftHandedAxesDo) {
     ExpectNear(Quaternion::About(Up, 90) * Forward, Right);

@@ -5,6 +5,7 @@
 #include "Probe.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Stages.h"
+#include "support/ExpectNear.h"
 
 using namespace engine;
 
@@ -234,44 +235,40 @@ TEST_F(ObjectTest, PlacesAmongSiblings) {
     EXPECT_EQ(a->Child(3), nullptr);
 }
 
-static void ExpectNear(Vector3 a, Vector3 b, const char* what) {
-    EXPECT_LT(Distance(a, b), 0.0001f) << what << ": " << a.x << "," << a.y << "," << a.z;
-}
-
 TEST_F(ObjectTest, PlacesInTheWorld) {
     Build();
     a->SetLocalPosition({10, 0, 0});
     a->SetLocalEuler({0, 90, 0});
     a->SetLocalScale({2, 2, 2});
     b->SetLocalPosition({0, 0, 1});
-    ExpectNear(b->Position(), {12, 0, 0}, "turned and doubled by the parent");
-    ExpectNear(b->Forward(), Right, "forward");
+    ExpectNear(b->Position(), {12, 0, 0}, 0.0001f, "turned and doubled by the parent");
+    ExpectNear(b->Forward(), Right, 0.0001f, "forward");
     unsigned version = b->TransformVersion();
     a->Move({0, 5, 0});
     EXPECT_NE(b->TransformVersion(), version);
-    ExpectNear(b->Position(), {12, 5, 0}, "follows");
+    ExpectNear(b->Position(), {12, 5, 0}, 0.0001f, "follows");
 
     b->SetPosition({10, 5, -4});
-    ExpectNear(b->LocalPosition(), {2, 0, 0}, "a world value keeps parent and scale");
+    ExpectNear(b->LocalPosition(), {2, 0, 0}, 0.0001f, "a world value keeps parent and scale");
     b->SetParent(nullptr);
-    ExpectNear(b->Position(), {10, 5, -4}, "keeps the place");
-    ExpectNear(b->LocalScale(), {2, 2, 2}, "keeps the size");
-    ExpectNear(b->Forward(), Right, "keeps the turn");
+    ExpectNear(b->Position(), {10, 5, -4}, 0.0001f, "keeps the place");
+    ExpectNear(b->LocalScale(), {2, 2, 2}, 0.0001f, "keeps the size");
+    ExpectNear(b->Forward(), Right, 0.0001f, "keeps the turn");
     b->SetParent(a, false);
-    ExpectNear(b->LocalPosition(), {10, 5, -4}, "keeps the local values");
+    ExpectNear(b->LocalPosition(), {10, 5, -4}, 0.0001f, "keeps the local values");
 
     b->SetParent(nullptr);
     b->SetPosition({0, 0, 0});
     b->SetEuler({0, 90, 0});
     b->Move({0, 0, 3});
-    ExpectNear(b->Position(), {3, 0, 0}, "along its own axes");
+    ExpectNear(b->Position(), {3, 0, 0}, 0.0001f, "along its own axes");
     b->Move({0, 0, 3}, false);
-    ExpectNear(b->Position(), {3, 0, 3}, "along the world's axes");
+    ExpectNear(b->Position(), {3, 0, 3}, 0.0001f, "along the world's axes");
     b->TurnAbout({0, 0, 3}, Up, 90);
-    ExpectNear(b->Position(), {0, 0, 0}, "about a point");
-    ExpectNear(b->Forward(), -Forward, "and turned by it");
+    ExpectNear(b->Position(), {0, 0, 0}, 0.0001f, "about a point");
+    ExpectNear(b->Forward(), -Forward, 0.0001f, "and turned by it");
     b->LookAt({0, -5, 0});
-    ExpectNear(b->Forward(), -Up, "looks at a point");
+    ExpectNear(b->Forward(), -Up, 0.0001f, "looks at a point");
     b->LookAt(b->Position());
-    ExpectNear(b->Forward(), -Up, "no direction changes nothing");
+    ExpectNear(b->Forward(), -Up, 0.0001f, "no direction changes nothing");
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/App.h"
+#include "support/ExpectNear.h"
 
 using namespace engine;
 
@@ -19,10 +20,6 @@ protected:
         return object->Add<T>();
     }
 };
-
-void ExpectNear(Vector3 actual, Vector3 expected) {
-    EXPECT_LT(Distance(actual, expected), 0.001f) << actual.x << ", " << actual.y << ", " << actual.z;
-}
 
 TEST_F(PhysicsTest, RaysAndSpheresMeetEveryShape) {
     auto* box = Put<BoxCollider>("Box", {0, 0, 0});

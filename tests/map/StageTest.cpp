@@ -15,8 +15,8 @@
 #include "support/TestWorld.h"
 
 using engine::Vector3;
-using Tiles = ZKTileMapBase;
-constexpr int Walls = ZKTileMapManager::LAYER_TERRAIN_WALL;
+using TileMap = ZKTileMapBase;
+constexpr int WallLayer = ZKTileMapManager::LAYER_TERRAIN_WALL;
 
 namespace {
 
@@ -43,15 +43,15 @@ struct Stage : testing::TestWithParam<int> {
 
     static bool IsOpen(Vector3 place) {
         ZKPointInt2 tile;
-        Tiles::GetTileIndexByRealPos(place, tile);
-        return !ZKTileUtil::GetTileValue(Walls, tile);
+        TileMap::GetTileIndexByRealPos(place, tile);
+        return !ZKTileUtil::GetTileValue(WallLayer, tile);
     }
     /// A unit gets from one place to the other.
     static bool Leads(Vector3 from, Vector3 to) {
         ZKPointInt2 start, end;
-        Tiles::GetTileIndexByRealPos(from, start);
-        Tiles::GetTileIndexByRealPos(to, end);
-        return ZKAStar::AStarSearchLayer(start.x, start.y, end.x, end.y, Walls, 250, 100) &&
+        TileMap::GetTileIndexByRealPos(from, start);
+        TileMap::GetTileIndexByRealPos(to, end);
+        return ZKAStar::AStarSearchLayer(start.x, start.y, end.x, end.y, WallLayer, 250, 100) &&
                ZKAStar::pathList[0] == end;
     }
 };
@@ -89,14 +89,14 @@ TEST_P(Stage, TilesAreBlockedWhereTheSceneHasWalls) {
     for (const auto* box : engine::FindObject("Walls")->GetAllBelow<engine::BoxCollider>()) {
         const engine::Bounds bounds = box->WorldBounds();
         EXPECT_GT(bounds.Max().y, 0.05f);
-        for (int x = 0; x < Tiles::TILE_COLUMN_COUNT; ++x)
-            for (int y = 0; y < Tiles::TILE_ROW_COUNT; ++y) {
+        for (int x = 0; x < TileMap::TILE_COLUMN_COUNT; ++x)
+            for (int y = 0; y < TileMap::TILE_ROW_COUNT; ++y) {
                 Vector3 center;
-                Tiles::GetCenterOfTileFast(x, y, center);
+                TileMap::GetCenterOfTileFast(x, y, center);
                 if (bounds.Contains({center.x, bounds.center.y, center.z})) walls->map[x][y] = 1;
             }
     }
-    EXPECT_TRUE(walls->map == world.world.TileMapManager()->GetTileMapByLayer(Walls)->map);
+    EXPECT_TRUE(walls->map == world.world.TileMapManager()->GetTileMapByLayer(WallLayer)->map);
 }
 
 TEST_P(Stage, HasWhatAMatchLooksFor) {

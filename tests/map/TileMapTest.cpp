@@ -58,7 +58,7 @@ TEST(TileMap, LayersAnswerForTheMasksTheyKnow) {
 }
 
 /// Reads rows of a tile file and writes down the first columns and rows of the wall layer.
-static std::string Walls(const std::string& tiles, int columns, int rows) {
+static std::string WallsOf(const std::string& tiles, int columns, int rows) {
     TestContent content{{"Tiles.xml", tiles}};
     ZKTileMapManager manager;
     ZKResInfo_TerrainMap info;
@@ -95,7 +95,7 @@ TEST(TileFile, RowsAreTakenInOrderAndCutToTheGrid) {
         {"damaged", "<Data><TileInfo X=\"4\">\n<Row0>1111</Row0>\n<Row1>11", "####/..../..../"},
     };
     for (const Case& c : cases)
-        EXPECT_EQ(Walls(c.text, 4, 3), c.walls) << c.what;
+        EXPECT_EQ(WallsOf(c.text, 4, 3), c.walls) << c.what;
 }
 
 TEST(TileFile, WithoutOneTheFreeGroundIsADisc) {

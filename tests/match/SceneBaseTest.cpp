@@ -7,7 +7,7 @@
 
 namespace {
 
-class Scene : public ZKSceneBase {
+class ProbeScene : public ZKSceneBase {
 public:
     void OnUIEvent(const std::string& name, const std::vector<std::string>& parameters) override {
         heard = name;
@@ -31,7 +31,7 @@ TEST(SceneBase, InterfacesAreHigherOnNarrowScreens) {
 
 TEST(SceneBase, SplitsEventsOfTheInterface) {
     engine::App app({.headless = true});
-    auto* scene = engine::Object::Make("SceneRoot")->Add<Scene>();
+    auto* scene = engine::Object::Make("SceneRoot")->Add<ProbeScene>();
     EXPECT_EQ(ZKGameManager::Singleton()->currScene, scene);
     const std::pair<const char*, const char*> events[] = {
         {"Shop:12^A", "Shop,12,A"}, {"Shop:", "Shop,"}, {"Shop", "Shop"}};
@@ -43,7 +43,7 @@ TEST(SceneBase, SplitsEventsOfTheInterface) {
 
 TEST(SceneBase, CountsFramesAfterAWarmUp) {
     engine::App app({.headless = true});
-    auto* scene = engine::Object::Make("SceneRoot")->Add<Scene>();
+    auto* scene = engine::Object::Make("SceneRoot")->Add<ProbeScene>();
     scene->InitializeFPS();
     app.Run(20, 0.125f);
     EXPECT_EQ(scene->averageFPS, 8);

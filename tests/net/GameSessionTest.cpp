@@ -26,7 +26,7 @@
 #include "support/TestContent.h"
 
 using Event = NetworkManager::GS_Event;
-using Mode = GameServerRequest::Mode;
+using SessionMode = GameServerRequest::Mode;
 using Row = MsgSC_GameRoomUserTableAns;
 using Client = LoopbackServer::Client;
 
@@ -46,7 +46,7 @@ struct GameSessionTest : testing::Test {
         game.match = GameInfo::Two;
         game.map = GameInfo::Bridge;
     }
-    void Connect(Mode mode, int port) {
+    void Connect(SessionMode mode, int port) {
         session.address = "127.0.0.1";
         session.port = port;
         session.mode = mode;
@@ -118,7 +118,7 @@ TEST_F(GameSessionTest, MakesARoomAndEntersIt) {
         peer.Hear<MsgCS_LogoutReq>();
     });
     game.isCustom = true;
-    Connect(Mode::Create, server.Port());
+    Connect(SessionMode::Create, server.Port());
     ASSERT_TRUE(Comes(Event::EnterRoom));
     EXPECT_EQ(Members(), "77 78 - - - - ");
     EXPECT_TRUE(game.room->isMaster);
@@ -158,7 +158,7 @@ TEST_F(GameSessionTest, GoesToTheServerOfTheMatch) {
         peer.Hear<MsgCS_LogoutReq>();
     });
     game.isCustom = true;
-    Connect(Mode::Matching, finder.Port());
+    Connect(SessionMode::Matching, finder.Port());
     ASSERT_TRUE(Comes(Event::MatchingConfirm));
     EXPECT_EQ(game.match, GameInfo::One);
     session.SendGameMatchPlay(true);
@@ -189,19 +189,19 @@ TEST_F(GameSessionTest, NoScreenWaitsForAServerThatRefuses) {
     const int closed = ClosedPort();
     const struct {
         const char* what;
-        Mode mode;
+        SessionMode mode;
         int port;
         Event heard;
-    } cases[] = {{"nobody there", Mode::Matching, closed, Event::Fail},
-                 {"nobody there", Mode::ReJoin, closed, Event::ReJoinFail},
-                 {"closes", Mode::Create, leaves.Port(), Event::Fail},
-                 {"sign-in refused", Mode::Matching, refuses.Port(), Event::Fail},
-                 {"room refused", Mode::Create, isFull.Port(), Event::Fail},
-                 {"room gone", Mode::Join, isFull.Port(), Event::ReJoinFail}};
+    } cases[] = {{"nobody there", SessionMode::Matching, closed, Event::Fail},
+                 {"nobody there", SessionMode::ReJoin, closed, Event::ReJoinFail},
+                 {"closes", SessionMode::Create, leaves.Port(), Event::Fail},
+                 {"sign-in refused", SessionMode::Matching, refuses.Port(), Event::Fail},
+                 {"room refused", SessionMode::Create, isFull.Port(), Event::Fail},
+                 {"room gone", SessionMode::Join, isFull.Port(), Event::ReJoinFail}};
     for (const auto& each : cases) {
         Connect(each.mode, each.port);
         EXPECT_TRUE(Comes(each.heard)) << each.what;
-        EXPECT_EQ(session.mode, Mode::None) << each.what;
+        EXPECT_EQ(session.mode, SessionMode::None) << each.what;
         EXPECT_FALSE(session.isConnect) << each.what;
         EXPECT_EQ(network.eventMask, 0u) << each.what;
     }
@@ -217,7 +217,7 @@ TEST_F(GameSessionTest, ALostLineIsToldDuringAMatchOnly) {
         while (!leaves)
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
     });
-    Connect(Mode::None, server.Port());
+    Connect(SessionMode::None, server.Port());
     ASSERT_TRUE(Comes(Event::StartTurn));
     leaves = true;
     EXPECT_TRUE(Comes(Event::Disconnect));
@@ -280,8 +280,8 @@ TEST_F(GameSessionTest, EveryMemberGetsTheSameEnemiesOfTheComputer) {
 
 namespace {
 
-struct Screen : RoomScreen {
-    Screen() { Enter(); }
+struct HeardRoom : RoomScreen {
+    HeardRoom() { Enter(); }
     void UpdateChat(int slot, const std::string& text) override { seen += std::to_string(slot) + text + " "; }
     void AddMessage(const std::string& text) override { seen += text + " "; }
     void Matching(bool on) override { seen += on ? "matching " : "cancelled "; }
@@ -294,7 +294,7 @@ struct Screen : RoomScreen {
 }  // namespace
 
 TEST_F(GameSessionTest, MembersTellEachOtherWhatTheyDo) {
-    auto screen = std::make_unique<Screen>();
+    auto screen = std::make_unique<HeardRoom>();
     game.mode = GameInfo::Mode::RankMatch;
     using What = Msg_GameCustom;
     Hear(What{What::Chat, 2, engine::ToUtf16(std::string("\0Hi", 3))}, What{What::Chat, 6, engine::ToUtf16("Hi")},
@@ -361,7 +361,7 @@ TEST_F(GameSessionTest, RandomPacketsAreSurvived) {
 #define ID(name, number) ids.push_back(number);
 #include "net/game/PacketIds.def"
 #undef ID
-    Screen screen;
+    HeardRoom screen;
     ZKFixedUpdator updator;
     updator.Initialize();
     ZKSlaveTurnClient client;

@@ -3,7 +3,7 @@
 #include "sim/ProbeComponent.h"
 #include "support/TestWorld.h"
 
-using Define = ZKEventDefine;
+using Events = ZKEventDefine;
 
 namespace {
 
@@ -11,7 +11,7 @@ struct EventManagerTest : testing::Test {
     TestWorld world;
     ZKEventManager& bus = *world.world.EventManager();
 
-    ZKEventObject& Take(Define::Type type, int receiver, int component = Define::ALL_COMPONENT, int argument = 0) {
+    ZKEventObject& Take(Events::Type type, int receiver, int component = Events::ALL_COMPONENT, int argument = 0) {
         ZKEventObject& event = *bus.GetEventObject();
         event.eventType = type;
         event.senderID = 0;
@@ -21,7 +21,7 @@ struct EventManagerTest : testing::Test {
         event.SetReceivingTimeAsNow();
         return event;
     }
-    void Send(Define::Type type, int receiver, int component = Define::ALL_COMPONENT, int argument = 0) {
+    void Send(Events::Type type, int receiver, int component = Events::ALL_COMPONENT, int argument = 0) {
         bus.SendEvent(&Take(type, receiver, component, argument));
     }
 };
@@ -46,8 +46,8 @@ TEST_F(EventManagerTest, WhatAStepSendsArrivesInTheNextOneInOrder) {
     world.world.watchUpdate.push_back([&](float) {
         if (probe->steps == 3) return;
         ++probe->steps;
-        Send(Define::Any, hero->instanceID, Define::ALL_COMPONENT, 10 * probe->steps);
-        Send(Define::Any, hero->instanceID, Define::ALL_COMPONENT, 10 * probe->steps + 1);
+        Send(Events::Any, hero->instanceID, Events::ALL_COMPONENT, 10 * probe->steps);
+        Send(Events::Any, hero->instanceID, Events::ALL_COMPONENT, 10 * probe->steps + 1);
     });
     world.Step();
     EXPECT_EQ(probe->heard, std::vector<int>());
@@ -62,10 +62,10 @@ TEST_F(EventManagerTest, ADelayedEventLetsOthersPass) {
     auto* probe = hero->object->Add<ProbeComponent>();
     world.Step();
     probe->heard.clear();
-    ZKEventObject& late = Take(Define::Any, hero->instanceID, Define::ALL_COMPONENT, 1);
+    ZKEventObject& late = Take(Events::Any, hero->instanceID, Events::ALL_COMPONENT, 1);
     late.SetTimeDelayed(0.1f);
     bus.SendEvent(&late);
-    Send(Define::Any, hero->instanceID, Define::ALL_COMPONENT, 2);
+    Send(Events::Any, hero->instanceID, Events::ALL_COMPONENT, 2);
     world.Step(3);
     EXPECT_EQ(probe->heard, std::vector{2});
     world.Step();
@@ -80,14 +80,14 @@ TEST_F(EventManagerTest, AddressesChooseComponents) {
     probe->heard.clear();
 
     const int id = with->instanceID;
-    Send(Define::Any, id, ZKComponentBase::ITEM, 1);
-    Send(Define::Any, id, ZKComponentBase::COMBAT, 2);
-    Send(Define::Any, id, Define::INVALID_COMPONENT, 3);
-    Send(Define::Any, id, 25, 4);
-    Send(Define::Any, 77, Define::ALL_COMPONENT, 5);
-    Send(Define::Any, Define::TO_ALL_UNIT, ZKComponentBase::ITEM, 6);
-    Send(Define::Invalid, id, Define::ALL_COMPONENT, 7);
-    Send(Define::Any, without->instanceID, Define::ALL_COMPONENT, 8);
+    Send(Events::Any, id, ZKComponentBase::ITEM, 1);
+    Send(Events::Any, id, ZKComponentBase::COMBAT, 2);
+    Send(Events::Any, id, Events::INVALID_COMPONENT, 3);
+    Send(Events::Any, id, 25, 4);
+    Send(Events::Any, 77, Events::ALL_COMPONENT, 5);
+    Send(Events::Any, Events::TO_ALL_UNIT, ZKComponentBase::ITEM, 6);
+    Send(Events::Invalid, id, Events::ALL_COMPONENT, 7);
+    Send(Events::Any, without->instanceID, Events::ALL_COMPONENT, 8);
     world.Step();
     EXPECT_EQ(probe->heard, (std::vector{1, 6}));
 }
@@ -97,18 +97,18 @@ TEST_F(EventManagerTest, GlobalEventsReachTheirListenersFirst) {
     Listener all(heard, "all"), one(heard, "one"), two(heard, "two");
     bus.AddToGlobalEventListener(&all);
     bus.AddToGlobalEventListener(&all);  // counts once
-    bus.AddToSpecificEventListener(Define::LevelUp, &two);
-    bus.AddToSpecificEventListener(Define::LevelUp, &one);
-    bus.AddToSpecificEventListener(Define::LevelUp, &two);  // counts twice
-    Send(Define::LevelUp, Define::GLOBAL_EVENT, Define::INVALID_COMPONENT, 5);
-    Send(Define::Any, Define::GLOBAL_EVENT, Define::INVALID_COMPONENT, 6);
+    bus.AddToSpecificEventListener(Events::LevelUp, &two);
+    bus.AddToSpecificEventListener(Events::LevelUp, &one);
+    bus.AddToSpecificEventListener(Events::LevelUp, &two);  // counts twice
+    Send(Events::LevelUp, Events::GLOBAL_EVENT, Events::INVALID_COMPONENT, 5);
+    Send(Events::Any, Events::GLOBAL_EVENT, Events::INVALID_COMPONENT, 6);
     world.Step();
     EXPECT_EQ(heard, (std::vector<std::string>{"two5", "one5", "two5", "all5", "all6"}));
 
     heard.clear();
-    bus.RemoveFromSpecificEventListener(Define::LevelUp, &two);
+    bus.RemoveFromSpecificEventListener(Events::LevelUp, &two);
     bus.RemoveFromGlobalEventListener(&all);
-    Send(Define::LevelUp, Define::GLOBAL_EVENT, Define::INVALID_COMPONENT, 7);
+    Send(Events::LevelUp, Events::GLOBAL_EVENT, Events::INVALID_COMPONENT, 7);
     world.Step();
     EXPECT_EQ(heard, (std::vector<std::string>{"one7", "two7"}));
 }
@@ -116,16 +116,16 @@ TEST_F(EventManagerTest, GlobalEventsReachTheirListenersFirst) {
 TEST_F(EventManagerTest, EventsAreReusedOnceDelivered) {
     ZKEventObject* first = bus.GetEventObject();
     EXPECT_EQ(bus.GetEventObject(), first);  // it is not sent yet
-    Send(Define::Any, Define::GLOBAL_EVENT, Define::INVALID_COMPONENT, 5);
+    Send(Events::Any, Events::GLOBAL_EVENT, Events::INVALID_COMPONENT, 5);
     ZKEventObject* second = bus.GetEventObject();
     EXPECT_NE(second, first);
     world.Step();
     EXPECT_EQ(bus.GetEventObject(), first);
-    EXPECT_EQ(first->eventType, Define::Invalid);
+    EXPECT_EQ(first->eventType, Events::Invalid);
     EXPECT_EQ(first->intArg[0], 0);
 
     for (int i = 0; i < ZKEventManager::POOL_SIZE + 5; ++i)
-        Send(Define::Any, Define::GLOBAL_EVENT, Define::INVALID_COMPONENT, 5);
+        Send(Events::Any, Events::GLOBAL_EVENT, Events::INVALID_COMPONENT, 5);
     EXPECT_TRUE(bus.GetEventObject()->isTrashed);
     world.Step();
     EXPECT_EQ(bus.GetEventObject(), first);
@@ -141,7 +141,7 @@ TEST_F(EventManagerTest, AListenerMayKeepAnEvent) {
         int count = 0;
     } keeper;
     bus.AddToGlobalEventListener(&keeper);
-    Send(Define::Any, Define::GLOBAL_EVENT, Define::INVALID_COMPONENT, 5);
+    Send(Events::Any, Events::GLOBAL_EVENT, Events::INVALID_COMPONENT, 5);
     world.Step();
     ASSERT_EQ(keeper.count, 1);
     EXPECT_FALSE(keeper.kept->isTrashed);

@@ -13,7 +13,7 @@
 #include "skills/ZKSkillScriptBase.h"
 #include "support/TestWorld.h"
 
-using Define = ZKTurnEventDefine;
+using TurnEvents = ZKTurnEventDefine;
 using engine::Vector3;
 
 namespace {
@@ -45,7 +45,7 @@ struct TurnClientTest : testing::Test {
         world.updator.StartGame();
     }
 
-    CTCTurnData Command(Define::TurnEvent code, const ZKUnitEntity* sender, uint8_t skill = 0) const {
+    CTCTurnData Command(TurnEvents::TurnEvent code, const ZKUnitEntity* sender, uint8_t skill = 0) const {
         CTCTurnData command;
         command.SetEvent(code);
         command.sender = static_cast<uint8_t>(sender->instanceID);
@@ -77,7 +77,7 @@ TEST_F(TurnClientTest, CommandsTakeEffectInOrderBeforeTheFirstStepOfTheirTurn) {
     std::vector<float> x;
     world.world.watchUpdate.push_back([&](float) { x.push_back(skill->areaPos.x); });
 
-    CTCTurnData command = Command(Define::UseSkillOnGround, hero, 1);
+    CTCTurnData command = Command(TurnEvents::UseSkillOnGround, hero, 1);
     for (const float to : {3.0f, 5.0f}) {
         command.destnation = {to, 0, 1};
         Relay(1, command);
@@ -101,19 +101,19 @@ TEST_F(TurnClientTest, SkillCommandsAimAndCast) {
     auto* skill = engine::Object::Make("Skill")->Add<TurnProbeSkill>();
     skills->specialAttack[1] = skill;
 
-    CTCTurnData command = Command(Define::UseSkillOnTarget, hero, 2);
+    CTCTurnData command = Command(TurnEvents::UseSkillOnTarget, hero, 2);
     command.target = static_cast<uint8_t>(enemy->instanceID);
     ZKTurnEvaluator::PerformTurnEvent(command);
     EXPECT_EQ(skill->target, enemy);
-    command.SetEvent(Define::UseSkillOnGround);
+    command.SetEvent(TurnEvents::UseSkillOnGround);
     command.destnation = {1, 0, 2};
     ZKTurnEvaluator::PerformTurnEvent(command);
     EXPECT_EQ(skill->areaPos, Vector3(1, 0, 2));
-    command.SetEvent(Define::UseSkillToDirection);
+    command.SetEvent(TurnEvents::UseSkillToDirection);
     command.direction = {0, 0, -1};
     ZKTurnEvaluator::PerformTurnEvent(command);
     EXPECT_EQ(skill->dir, Vector3(0, 0, -1));
-    command.SetEvent(Define::UseSkillOnSelf);
+    command.SetEvent(TurnEvents::UseSkillOnSelf);
     ZKTurnEvaluator::PerformTurnEvent(command);
     EXPECT_EQ(skill->casts, 4);
 
@@ -121,7 +121,7 @@ TEST_F(TurnClientTest, SkillCommandsAimAndCast) {
     ZKTurnEvaluator::PerformTurnEvent(command);
     EXPECT_EQ(skill->casts, 4);
 
-    Relay(0, Command(Define::SkillUpButtonPressed, hero, 2));
+    Relay(0, Command(TurnEvents::SkillUpButtonPressed, hero, 2));
     client.ConfirmTurn(0);
     RunTurn();
     EXPECT_EQ(skills->levelled, std::vector{2});
@@ -135,23 +135,23 @@ TEST_F(TurnClientTest, TracesCommandsSoThatClientsCanBeCompared) {
     auto* skill = engine::Object::Make("Skill")->Add<TurnProbeSkill>();
     skill->identifier = ZKSkillScriptDefine::Agni_Skill1;
     hero->object->Add<TurnProbeSkills>()->specialAttack[0] = skill;
-    CTCTurnData command = Command(Define::Invalid, hero, 1);
+    CTCTurnData command = Command(TurnEvents::Invalid, hero, 1);
     command.target = command.sender;
     command.destnation = command.direction = {3, 0, -4.25f};
     command.slot = 2;
-    const std::pair<Define::TurnEvent, const char*> cases[] = {
-        {Define::MoveToDestination,
+    const std::pair<TurnEvents::TurnEvent, const char*> cases[] = {
+        {TurnEvents::MoveToDestination,
          "\nTurnEvent - MoveToDestination : \nTarget : Hero_A\nCurrentCoord : (1.5, 2) => ( 3, -4.25 )"},
-        {Define::StopMoving, "\nTurnEvent - StopMoving : \nTarget : Hero_A\nCurrentCoord : (1.5, 2)"},
-        {Define::AttackTarget, "\nTurnEvent - AttackTarget : \nHero_A >> Hero_A"},
-        {Define::UseSkillOnSelf, "\nTurnEvent - UseSkillOnSelf \nUser : Hero_A\nSkill : Agni_Skill1"},
-        {Define::UseSkillOnTarget,
+        {TurnEvents::StopMoving, "\nTurnEvent - StopMoving : \nTarget : Hero_A\nCurrentCoord : (1.5, 2)"},
+        {TurnEvents::AttackTarget, "\nTurnEvent - AttackTarget : \nHero_A >> Hero_A"},
+        {TurnEvents::UseSkillOnSelf, "\nTurnEvent - UseSkillOnSelf \nUser : Hero_A\nSkill : Agni_Skill1"},
+        {TurnEvents::UseSkillOnTarget,
          "\nTurnEvent - UseSkillOnTarget\nUser : Hero_A\nSkill : Agni_Skill1\nTarget : Hero_A"},
-        {Define::UseSkillToDirection,
+        {TurnEvents::UseSkillToDirection,
          "\nTurnEvent - UseSkillToDirection\nUser : Hero_A\nSkill : Agni_Skill1\nDirection : (3, 0, -4.25)"},
-        {Define::TownPortalButtonPressed, "\nTurnEvent - TownPortalButtonPressed User : Hero_A"},
-        {Define::ResetFeature, "\nTurnEvent - TurnEvent_ResetFeature\nSlot : 2"},
-        {Define::Ping, ""},
+        {TurnEvents::TownPortalButtonPressed, "\nTurnEvent - TownPortalButtonPressed User : Hero_A"},
+        {TurnEvents::ResetFeature, "\nTurnEvent - TurnEvent_ResetFeature\nSlot : 2"},
+        {TurnEvents::Ping, ""},
     };
     for (const auto& [code, text] : cases) {
         ZKDebugTracer::logBuilder().clear();
@@ -169,11 +169,11 @@ TEST_F(TurnClientTest, CommandsThatAddressNothingDoNothing) {
     for (int code = -1; code <= 17; ++code) {
         for (const int sender : {hero->instanceID, minion->instanceID, 49}) {
             for (const uint8_t slot : {0, 4, 255}) {
-                CTCTurnData command = Command(static_cast<Define::TurnEvent>(code), hero, slot);
+                CTCTurnData command = Command(static_cast<TurnEvents::TurnEvent>(code), hero, slot);
                 command.sender = static_cast<uint8_t>(sender);
                 command.target = slot;
                 command.slot = command.feature = slot;
-                if (code == Define::TranlateToDestination) command.destnation = {9, 0, 9};
+                if (code == TurnEvents::TranlateToDestination) command.destnation = {9, 0, 9};
                 ZKTurnEvaluator::PerformTurnEvent(command);
             }
         }
@@ -206,7 +206,7 @@ TEST_F(TurnClientTest, SpeedsUpWhileTurnsPileUp) {
 TEST_F(TurnClientTest, IgnoresTurnNumbersThatMakeNoSense) {
     const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
     for (const int turn : {-1, 100000, 2147483647}) {
-        Relay(turn, Command(Define::StopMoving, hero));
+        Relay(turn, Command(TurnEvents::StopMoving, hero));
         client.ConfirmTurn(turn);
     }
     EXPECT_EQ(client.receivedTurnMax, -1);

@@ -18,13 +18,13 @@ using namespace engine;
 
 namespace {
 
-struct View {
+struct ViewPoint {
     const char* name;
     float pitch, turn;    // degrees; a figure that is turned by 180 looks at the camera
     float pixelsPerUnit;  // of a tall phone screen in a match, or larger
     float height;         // of a figure's cell as it is seen, in units
 };
-constexpr View Views[] = {{"Battle", 50, 125, 80, 2.4f}, {"Near", 16, 150, 150, 2.7f}};
+constexpr ViewPoint Views[] = {{"Battle", 50, 125, 80, 2.4f}, {"Near", 16, 150, 150, 2.7f}};
 
 struct Pose {
     std::string clip;
@@ -69,7 +69,7 @@ void TellSize(const std::string& name, Object* figure) {
     std::printf("%s: %zu parts, %zu triangles\n", name.c_str(), parts, triangles);
 }
 
-void Draw(const View& view, const std::vector<std::string>& names, const std::vector<Pose>& poses, float space,
+void Draw(const ViewPoint& view, const std::vector<std::string>& names, const std::vector<Pose>& poses, float space,
           const std::string& folder) {
     App app{{.headless = true}};
     RegisterPictures();
@@ -104,6 +104,6 @@ TEST(FigureSheet, ShowsFiguresInPoses) {
     const char *folder = std::getenv("SHOTS"), *names = std::getenv("FIGURES"), *poses = std::getenv("POSES"),
                *space = std::getenv("SPACE");
     if (!folder || !names) return;
-    for (const View& view : Views)
+    for (const ViewPoint& view : Views)
         Draw(view, Split(names, ';'), PosesOf(poses ? poses : "Idle"), space ? std::stof(space) : 1, folder);
 }

@@ -9,16 +9,16 @@ namespace engine {
 
 namespace {
 
-bool IsBlank(char c) {
+bool IsXmlBlank(char c) {
     return c == ' ' || c == '\t' || c == '\n' || c == '\r';
 }
 
 bool IsAllBlank(std::string_view text) {
-    return std::ranges::all_of(text, IsBlank);
+    return std::ranges::all_of(text, IsXmlBlank);
 }
 
 bool EndsName(char c) {
-    return IsBlank(c) || std::string_view("<>/=\"'&?!;").find(c) != std::string_view::npos;
+    return IsXmlBlank(c) || std::string_view("<>/=\"'&?!;").find(c) != std::string_view::npos;
 }
 
 constexpr std::pair<std::string_view, char> entities[] = {
@@ -262,7 +262,7 @@ bool XmlReader::Decode(size_t from, size_t to, std::string& into, bool isAttribu
             return Fail("\"<\" in an attribute"), false;
         } else if (c == '\r') {  // every line end reads as one line feed
             if (i + 1 == to || document[i + 1] != '\n') into += isAttribute ? ' ' : '\n';
-        } else if (IsBlank(c)) {
+        } else if (IsXmlBlank(c)) {
             into += isAttribute ? ' ' : c;
         } else if (static_cast<unsigned char>(c) < 0x20) {
             return Fail("a control character"), false;
@@ -284,7 +284,7 @@ size_t XmlReader::FindEnd(std::string_view mark, size_t from, const char* cause)
 }
 
 void XmlReader::SkipBlanks() {
-    while (at < document.size() && IsBlank(document[at]))
+    while (at < document.size() && IsXmlBlank(document[at]))
         ++at;
 }
 

@@ -10,13 +10,6 @@ namespace engine {
 
 static Single<std::unordered_map<std::string, std::weak_ptr<Texture>>> loaded;
 
-static std::string Lower(std::string_view path) {
-    std::string lower(path);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    return lower;
-}
-
 std::shared_ptr<Texture> Texture::Load(const std::string& path) {
     auto& known = (*loaded)[Lower(path)];
     if (auto texture = known.lock()) return texture;

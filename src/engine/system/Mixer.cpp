@@ -134,9 +134,9 @@ std::optional<SoundClip> ReadWav(const std::string& data) {
 }
 
 /// Keeps the clips and the voices, and drives the device if there is one.
-class Device {
+class SpeakerDevice {
 public:
-    ~Device() {
+    ~SpeakerDevice() {
         if (device) SDL_CloseAudioDevice(device);
         if (device) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -159,8 +159,8 @@ public:
         wanted.samples = 1024;
         wanted.userdata = this;
         wanted.callback = [](void* self, Uint8* out, int length) {
-            static_cast<Device*>(self)->Mix(reinterpret_cast<float*>(out),
-                                            length / static_cast<int>(2 * sizeof(float)));
+            static_cast<SpeakerDevice*>(self)->Mix(reinterpret_cast<float*>(out),
+                                                   length / static_cast<int>(2 * sizeof(float)));
         };
         device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
         if (!device) {
@@ -277,7 +277,7 @@ private:
     std::map<std::string, Known> known;
 };
 
-Single<Device> device;
+Single<SpeakerDevice> device;
 
 }  // namespace
 

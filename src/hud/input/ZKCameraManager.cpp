@@ -23,12 +23,6 @@ using engine::Vector3;
 
 static constexpr float LeavesFollowing = 20;  // pixels that a finger moves in one frame
 
-static engine::Single<engine::Ref<ZKCameraManager>> singleton;
-
-ZKCameraManager* ZKCameraManager::Singleton() {
-    return *singleton;
-}
-
 // For everybody ------------------------------------------------------------------------------------------------------
 
 void ZKCameraManager::SetCameraType(State state) {

@@ -19,7 +19,7 @@ public:
     static constexpr float DRAGGING_SPEED_DELTA_X = 2, DRAGGING_SPEED_DELTA_Z = 2;
     static constexpr float ZOOM_SPEED = 15;  // units a second
 
-    static ZKCameraManager* Singleton();  // null outside a match
+    static ZKCameraManager* Singleton() { return *singleton; }  // null outside a match
 
     // Without a camera they do nothing.
     static void SetCameraType(State state);
@@ -67,4 +67,5 @@ private:
 
     engine::TaskHandle forcedMove;
     engine::Vector3 lead, leadSpeed;  // from the followed unit to where it looks; a second
+    static inline engine::Single<engine::Ref<ZKCameraManager>> singleton;
 };

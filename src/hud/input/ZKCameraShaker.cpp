@@ -4,12 +4,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 
-static engine::Single<engine::Ref<ZKCameraShaker>> singleton;
-
-ZKCameraShaker* ZKCameraShaker::Singleton() {
-    return *singleton;
-}
-
 void ZKCameraShaker::Loaded() {
     *singleton = this;
 }

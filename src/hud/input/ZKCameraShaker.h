@@ -5,7 +5,7 @@
 /// Shakes its object, most often a camera. The object stays where the last shake put it.
 class ZKCameraShaker : public engine::Component {
 public:
-    static ZKCameraShaker* Singleton();  // the newest; null when there is none
+    static ZKCameraShaker* Singleton() { return *singleton; }  // the newest; null when there is none
 
     void Loaded() override;
     void Frame() override;
@@ -21,4 +21,5 @@ public:
 private:
     void RememberPlace();
     void MoveBy(float distance);
+    static inline engine::Single<engine::Ref<ZKCameraShaker>> singleton;
 };

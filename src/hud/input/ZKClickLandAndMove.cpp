@@ -22,12 +22,8 @@ using engine::Vector3;
 
 static constexpr float AlreadyThere = 0.075f;  // from the champion to the tap
 
-static engine::Single<engine::Ref<ZKClickLandAndMove>> singleton;
 static engine::Single<engine::Ref<ZKUnitEntity>> ownUnit;
 
-ZKClickLandAndMove* ZKClickLandAndMove::Singleton() {
-    return *singleton;
-}
 engine::Ref<ZKUnitEntity>& ZKClickLandAndMove::unitEntity() {
     return *ownUnit;
 }

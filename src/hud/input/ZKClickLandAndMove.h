@@ -12,8 +12,8 @@ public:
     static constexpr int Order = -10;  // before open aims: the release that answers one is no order as well
     static constexpr engine::Vector3 OUT_OF_VIEW{100, 100, 100};
 
-    static ZKClickLandAndMove* Singleton();          // null outside a match
-    static engine::Ref<ZKUnitEntity>& unitEntity();  // the local player's champion
+    static ZKClickLandAndMove* Singleton() { return *singleton; }  // null outside a match
+    static engine::Ref<ZKUnitEntity>& unitEntity();                // the local player's champion
 
     /// Off while a skill is being aimed: touches then neither move, nor attack, nor drag the camera.
     static void SetPriorityTouchActive(bool on);
@@ -51,6 +51,7 @@ private:
     bool isLandPickingEnabled = true;
     bool isCameraDraggingEnabled = false;
     bool isCameraZoomInOut = true;
+    static inline engine::Single<engine::Ref<ZKClickLandAndMove>> singleton;
 };
 
 void RegisterZKClickLandAndMove();

@@ -19,12 +19,6 @@ using engine::Vector2;
 using engine::Vector3;
 using Handler = ZKTouchEventHandler;
 
-static engine::Single<engine::Ref<ZKTouchMaster>> singleton;
-
-ZKTouchMaster* ZKTouchMaster::Singleton() {
-    return *singleton;
-}
-
 UIJoystick* ZKTouchMaster::Pad() {
     const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
     return scene && scene->inputEvent ? scene->inputEvent->JoyStick() : nullptr;

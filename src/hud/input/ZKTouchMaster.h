@@ -17,8 +17,8 @@ class ZKTouchMaster : public engine::Component {
 public:
     static constexpr int Order = -20;
 
-    static ZKTouchMaster* Singleton();  // null outside a match
-    static UIJoystick* Pad();           // of the match that runs; null without one
+    static ZKTouchMaster* Singleton() { return *singleton; }  // null outside a match
+    static UIJoystick* Pad();                                 // of the match that runs; null without one
 
     void Loaded() override;
     void Frame() override;
@@ -61,4 +61,5 @@ private:
     ZKLandTouchHandler landHandler;
     ZKObjectTouchHandler objectHandler;
     ZKScreenTouchHandler screenHandler;
+    static inline engine::Single<engine::Ref<ZKTouchMaster>> singleton;
 };

@@ -1,10 +1,10 @@
 #include "match/bosses/GargoyleScene.h"
 
 static constexpr engine::Vector3 Pedestal{3.52f, 0, 1.86f};
-static constexpr float Facing = 230;
+static constexpr float GateFacing = 230;
 
 void GargoyleScene::FirstShown() {
-    gargoyleStone = MakeMonster("GargoyleStone", Pedestal, Facing);
+    gargoyleStone = MakeMonster("GargoyleStone", Pedestal, GateFacing);
 }
 
 engine::Task GargoyleScene::Play() {
@@ -14,7 +14,7 @@ engine::Task GargoyleScene::Play() {
     co_await engine::WaitForSeconds{2};
     if (gargoyleStone) gargoyleStone->Destroy();
     Flash();
-    model = MakeMonster("Gargoyle", Pedestal, Facing);
+    model = MakeMonster("Gargoyle", Pedestal, GateFacing);
     BossScene::Play(model, "intro");
     co_await engine::WaitForSeconds{0.8f};
     Shake(0.3f, 0.3f);

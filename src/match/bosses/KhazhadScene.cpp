@@ -3,7 +3,7 @@
 #include "engine/scene/Clips.h"
 
 static constexpr engine::Vector3 Throne{12.23f, 0, 12.87f};
-static constexpr float Facing = 220;
+static constexpr float ThroneFacing = 220;
 
 static void CrossFade(const engine::Object* model, const char* clip) {
     engine::Clips* clips = model ? model->GetBelow<engine::Clips>() : nullptr;
@@ -12,14 +12,14 @@ static void CrossFade(const engine::Object* model, const char* clip) {
 
 void KhazhadScene::Open() {
     Flash();
-    model = MakeMonster("Khazhad", Throne, Facing);
+    model = MakeMonster("Khazhad", Throne, ThroneFacing);
     CrossFade(model, "_Intro_Idle");
 }
 
 engine::Task KhazhadScene::Play() {
     Sound("Monster_Khazhad_Entry");
     co_await engine::WaitForSeconds{0.5f};
-    effect_1 = MakeEffect("Boss_Khazhad_Intro", Throne, Facing);
+    effect_1 = MakeEffect("Boss_Khazhad_Intro", Throne, ThroneFacing);
     if (effect_1 && model) effect_1->SetParent(model);
     CrossFade(model, "_Intro");
     co_await engine::WaitForSeconds{1.4f};

@@ -21,10 +21,6 @@
 using engine::Json;
 using engine::ToText;
 
-static const char* Market() {
-    return ZKInAppPurchaseEvent::MarketToWebName(ZKBuildOptionDefine::market);
-}
-
 static UserInfo& Me() {
     return *MyInfo::Singleton()->user;
 }

@@ -60,6 +60,7 @@ int Unlocking(const engine::Json& answer, int code) {
 // What many answers carry, each read by its one rule. A member that is absent changes nothing; a damaged one throws.
 
 WebServerRequest& Web();  // whose answer it is
+const char* Market();     // of this build, as the web server names it
 
 void TakeUser(const engine::Json& answer);                         // "user": the account
 void TakePurchasesOfToday(const engine::Json& daily);              // energy and coins bought for rubies

@@ -26,10 +26,6 @@
 using engine::Json;
 using engine::ToText;
 
-static const char* Market() {
-    return ZKInAppPurchaseEvent::MarketToWebName(ZKBuildOptionDefine::market);
-}
-
 void WebServerRequest::UserInfo() {
     Ask(user_info_get, {{"os", os},
                         {"nickname", MyInfo::Singleton()->user->nickname},

@@ -12,7 +12,7 @@
 using engine::Json;
 using engine::ToText;
 
-static const char* Market() {
+const char* Market() {
     return ZKInAppPurchaseEvent::MarketToWebName(ZKBuildOptionDefine::market);
 }
 

@@ -17,8 +17,6 @@
 
 using engine::Vector3;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 // Bident -------------------------------------------------------------------------------------------------------------
 
 engine::Task Hades_Skill1::OnSkillSequence(Cast cast) {

@@ -195,7 +195,7 @@ ZKUnitEntity* LineShotSkill::FirstEntered(const ZKMissileEntityCollector& collec
 // Toggles ------------------------------------------------------------------------------------------------------------
 
 template <class Kind>
-bool Toggle<Kind>::StartSkillProcessing() {
+bool Toggled<Kind>::StartSkillProcessing() {
     if (!this->MayStart()) return false;
     this->Unit()->Buff()->RemoveBuff(ZKBuffDefine::TownPortalBuff);
     this->toggleState = !this->toggleState;
@@ -209,10 +209,10 @@ bool Toggle<Kind>::StartSkillProcessing() {
 }
 
 template <class Kind>
-engine::Task Toggle<Kind>::OnSkillSequence(Cast cast) {
+engine::Task Toggled<Kind>::OnSkillSequence(Cast cast) {
     if (this->toggleState) return SwitchOn(cast);
     return SwitchOff(cast);
 }
 
-template class Toggle<HeroSkill>;
-template class Toggle<LineShotSkill>;
+template class Toggled<HeroSkill>;
+template class Toggled<LineShotSkill>;

@@ -98,7 +98,7 @@ protected:
 /// A skill that a second use switches off. Only the first one costs mana, the cool time begins with the second, and
 /// `toggleState` tells whether it is on. What ends it otherwise clears that, and begins the cool time if there is one.
 template <class Kind>
-class Toggle : public Kind {
+class Toggled : public Kind {
 public:
     bool StartSkillProcessing() override;
 
@@ -113,4 +113,4 @@ protected:
 private:
     Task OnSkillSequence(Cast cast) override;
 };
-using ToggleSkill = Toggle<HeroSkill>;
+using ToggleSkill = Toggled<HeroSkill>;

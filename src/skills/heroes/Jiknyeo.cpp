@@ -18,8 +18,6 @@
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 static bool IsNear(const ZKUnitEntity* unit, const ZKUnitEntity* other, float radius) {
     return (other->Position() - unit->Position()).SqrLength() <= radius * radius &&
            ZKUtility::IsSpecialPhysicalAttackEffective(other);

@@ -24,8 +24,6 @@
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 // Fox claws ----------------------------------------------------------------------------------------------------------
 
 engine::Task MiHo_Skill1::OnSkillSequence(Cast) {

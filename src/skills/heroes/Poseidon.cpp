@@ -28,7 +28,6 @@
 
 using engine::Vector3;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
 static constexpr uint32_t Water =
     ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_AVOIDANCE;  // can be critical
 

@@ -15,8 +15,6 @@
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 static void ShowCut(const ZKUnitEntity* victim) {
     HeldEffect::On(nullptr, victim->GetSocket(Socket::HittedEffect), "Hero_Ronin_Special_Hit", 2);
 }

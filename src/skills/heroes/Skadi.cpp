@@ -20,7 +20,6 @@
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
 static constexpr float Cold = 1;  // seconds that her slows and her ice last
 
 static std::shared_ptr<ZKBuffMoveSpeed> Chill(float percent) {

@@ -17,8 +17,6 @@
 
 using engine::Vector3;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 // Golden staff -------------------------------------------------------------------------------------------------------
 
 engine::Task SunWuKong_Skill1::OnSkillSequence(Cast cast) {

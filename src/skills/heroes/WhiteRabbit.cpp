@@ -24,8 +24,6 @@ using engine::Quaternion;
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 // Three cards --------------------------------------------------------------------------------------------------------
 
 engine::Task WhiteRabbit_Skill1::OnSkillSequence(Cast cast) {
@@ -61,12 +59,12 @@ void WhiteRabbit_Skill2::InfoCollectingStage() {
     if (toggleState)
         JustUseSkillRightNow();
     else
-        Toggle::InfoCollectingStage();
+        Toggled::InfoCollectingStage();
 }
 
 /// What a use changes counts at once: more orders may come in the same turn.
 bool WhiteRabbit_Skill2::StartSkillProcessing() {
-    if (!Toggle::StartSkillProcessing()) return false;
+    if (!Toggled::StartSkillProcessing()) return false;
     watchThrew = toggleState;
     isEnable = !toggleState;  // not while the watch flies
     useType = toggleState ? SkillUseType::Self : SkillUseType::AreaSelecting;

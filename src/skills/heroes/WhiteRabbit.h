@@ -24,7 +24,7 @@ protected:
 };
 
 /// Throws the watch onto a place. While it lies there, a second use takes him to it.
-class WhiteRabbit_Skill2 : public Toggle<LineShotSkill> {
+class WhiteRabbit_Skill2 : public Toggled<LineShotSkill> {
 public:
     void InfoCollectingStage() override;
     bool StartSkillProcessing() override;

@@ -16,8 +16,6 @@
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 // Axe blow -----------------------------------------------------------------------------------------------------------
 
 void Xingtian_Skill1::OnChangeLevel(int level) {

@@ -17,7 +17,6 @@
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
 static constexpr uint32_t Thrust = ZKAffect::RESULT_PHYSICAL_DAMAGE | ZKAffect::RESULT_IGNORE_AVOIDANCE;
 
 // Flying spear -------------------------------------------------------------------------------------------------------

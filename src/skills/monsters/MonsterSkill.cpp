@@ -12,8 +12,6 @@
 
 using engine::Vector3;
 
-static constexpr float Step = ZKFixedUpdator::currentStepDelta;
-
 void MonsterSkill::OnCreate() {
     ZKSkillScriptBase::OnCreate();
     identifier = ZKSkillScriptDefine::MonsterSkill;
