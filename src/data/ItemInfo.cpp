@@ -164,14 +164,17 @@ static constexpr float threshold[Stats::STATUSTYPEINDEX_END][2] = {
     {1.75f, 1.9f}, {0, 0},       {0, 0},    {0, 0},       {1.75f, 1.9f}, {1.75f, 1.9f}, {5, 5.6f},
 };
 
+int ItemInfo::EpicTier() const {
+    if (grade() != Epic || type == Craft || option[0] < 0) return 0;
+    const auto& [second, third] = threshold[option[0]];
+    return value[0] < second ? 1 : value[0] < third ? 2 : 3;
+}
+
 std::string ItemInfo::ToString(int form) const {
     if (form != 0 && form != 1) return "";
     static constexpr const char* colours[] = {"", "[DBDBDB]", "[96C91C]", "[2DD0C8]"};
     std::string text = colours[grade()] + (form == 1 ? "[" + name() + "]" : name()) + "[-]";
-    if (grade() == Epic && type != Craft && option[0] >= 0) {
-        const auto& [second, third] = threshold[option[0]];
-        text += " " + Text(value[0] < second ? "Epic1" : value[0] < third ? "Epic2" : "Epic3");
-    }
+    if (const int tier = EpicTier()) text += " " + Text("Epic" + ToText(tier));
     return text;
 }
 

@@ -48,6 +48,7 @@ public:
     std::string getOptionDetail(int slot) const;
     std::string getSortValue() const;   // grows as the first option weakens
     float OptionValue(int slot) const;  // at the item's level
+    int EpicTier() const;               // 1 to 3 by the first option; 0 for what isn't epic
 
     // From the table of items.
     int icon() const;

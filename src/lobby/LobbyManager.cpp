@@ -15,6 +15,7 @@
 #include "engine/scene/Values.h"
 #include "engine/system/Input.h"
 #include "lobby/Fill.h"
+#include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
@@ -167,7 +168,7 @@ void LobbyManager::ShowGameCenterIcon() {
 
 void LobbyManager::Frame() {
     if (isPause || !mainPanel) return;
-    constexpr float settled = 1.5f;
+    constexpr float settled = 0.3f;  // a tap that was meant for the scene before is over by then
     if (startTime < settled && (startTime += engine::Clock::FrameTime()) >= settled) ShowPart(touchLock, false);
     ShowTopBar();
     if (FollowGameServer()) return;
@@ -180,10 +181,11 @@ void LobbyManager::Frame() {
     if (engine::Input::Down(engine::Key::Escape)) OnClickBack();
 }
 
-static void ShowBoost(engine::Object* marks, engine::Label* time, engine::TimeSpan left) {
+static void ShowBoost(engine::Object* marks, engine::Label* time, engine::Button* charge, engine::TimeSpan left) {
     SetText(time, TimeLeft(left));
     for (int i = 0; marks && i < marks->ChildCount(); ++i)
         marks->Child(i)->SetVisible(left.TotalMinutes() > 30 * i);
+    if (charge) charge->usable = left.TotalMinutes() <= 90;
 }
 
 void LobbyManager::ShowTopBar() {
@@ -200,8 +202,8 @@ void LobbyManager::ShowTopBar() {
     SetText(energy, ToText(me.energy) + "/" + ToText(me.energyMax));
     SetText(energyTime, me.checkEnergyTime());
     SetText(vipLevel, ToText(me.vip));
-    ShowBoost(ExpBoost, ExpBoostTime, me.checkExpBoost());
-    ShowBoost(CoinBoost, CoinBoostTime, me.checkCoinBoost());
+    ShowBoost(ExpBoost, ExpBoostTime, ExpBoostCharge, me.checkExpBoost());
+    ShowBoost(CoinBoost, CoinBoostTime, CoinBoostCharge, me.checkCoinBoost());
 }
 
 void LobbyManager::ShowBadges() {
@@ -253,14 +255,18 @@ void LobbyManager::OnClickBack() {
 }
 
 bool LobbyManager::CloseTopmost() {
-    if (MessageBox::Close() || ReviewManager::Singletone()->OnClickBack()) return true;
-    for (UILobbyPopup* popup :
-         {couponPopup.AsBase(), settingPopup.AsBase(), commonRewardtPopup.AsBase(), postPopup.AsBase(),
-          vipPopup.AsBase(), shopPopup.AsBase(), shopChampPopup.AsBase(), invenPopup.AsBase(), dailyQuestPopup.AsBase(),
-          achievePopup.AsBase(), eventPopup.AsBase(), monthlyPopup.AsBase(), sevenDaysPopup.AsBase(),
-          userInfoPopup.AsBase(), rankingPopup.AsBase(), luckyPopup.AsBase(), chattingPopup.AsBase()})
-        if (popup && popup->OnClickBack()) return true;
-    return false;
+    const auto closes = [](std::initializer_list<UILobbyPopup*> popups) {
+        for (UILobbyPopup* popup : popups)
+            if (popup && popup->OnClickBack()) return true;
+        return false;
+    };
+    return MessageBox::Close() || ReviewManager::Singletone()->OnClickBack() ||
+           closes({couponPopup.AsBase(), settingPopup.AsBase(), commonRewardtPopup.AsBase()}) ||
+           UILevelUpPopup::OnClickBack() ||
+           closes({postPopup.AsBase(), vipPopup.AsBase(), shopPopup.AsBase(), shopChampPopup.AsBase(),
+                   invenPopup.AsBase(), dailyQuestPopup.AsBase(), achievePopup.AsBase(), eventPopup.AsBase(),
+                   monthlyPopup.AsBase(), sevenDaysPopup.AsBase(), userInfoPopup.AsBase(), rankingPopup.AsBase(),
+                   luckyPopup.AsBase(), chattingPopup.AsBase()});
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -273,7 +279,7 @@ void RegisterLobbyManager() {
                 &L::expPercent, &L::Notice, &L::coin, &L::ruby, &L::userIcon, &L::expBar>()
         .Fields<&L::IconCheckin, &L::IconEvent, &L::IconAchieve, &L::IconQuest, &L::IconGachar, &L::IconPostbox,
                 &L::IconSevenDays, &L::IconExpedition, &L::IconGoblin, &L::ExpBoost, &L::CoinBoost, &L::ExpBoostTime,
-                &L::CoinBoostTime>()
+                &L::CoinBoostTime, &L::ExpBoostCharge, &L::CoinBoostCharge>()
         .Operations<&L::OnClickBack, &L::OnLobbyMain, &L::OnClickHome, &L::LeftMenuGacharClick, &L::LeftMenuChampClick,
                     &L::LeftMenuItemClick, &L::LeftMenuBlacksmithClick, &L::LeftMenuExpeditionClick,
                     &L::LeftMenuShopClick, &L::RightMenuShopClick, &L::OnClickQuickMatch, &L::OnClickModeSelectCampaign,

@@ -170,6 +170,7 @@ public:
         IconExpedition, IconGoblin;
     engine::Ref<engine::Object> ExpBoost, CoinBoost;  // four marks each, for half an hour
     engine::Ref<engine::Label> ExpBoostTime, CoinBoostTime;
+    engine::Ref<engine::Button> ExpBoostCharge, CoinBoostCharge;
 
     engine::Ref<UILobbyPanel> curPanel;
     float startTime = 0;  // seconds since the lobby is there, up to the end of its first lock

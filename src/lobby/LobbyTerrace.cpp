@@ -3,6 +3,7 @@
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
+#include "data/ZKHeroDataDefine.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Tween.h"
@@ -22,6 +23,14 @@ uint32_t LobbyTerrace::OwnChampion() {
     return best ? best->id : 0;
 }
 
+/// "Agni" and his stars.
+static std::string NameOf(uint32_t champion) {
+    std::string text = ZKHeroDataDefine::HeroName(champion) + " [FFC94D]";
+    for (int star = 0; star < MyInfo::Singleton()->getChamp(champion)->grade; ++star)
+        text += "★";
+    return text;
+}
+
 void LobbyTerrace::FirstFrame() {
     ShowChampion();
 }
@@ -34,6 +43,7 @@ void LobbyTerrace::ShowChampion() {
     figure = champion ? ZKGameManager::Singleton()->LoadChampPrefab(champion, look) : nullptr;
     shown = champion;
     skin = look;
+    if (nameLabel) nameLabel->text = champion ? NameOf(champion) : "";
     if (!figure) return;
     figure->SetParent(base, false);
     figure->SetLocalPosition({});
@@ -63,5 +73,7 @@ void LobbyTerrace::Frame() {
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterLobbyTerrace() {
-    engine::Describe<LobbyTerrace>("LobbyTerrace").Fields<&LobbyTerrace::base>().Operations<&LobbyTerrace::Greet>();
+    engine::Describe<LobbyTerrace>("LobbyTerrace")
+        .Fields<&LobbyTerrace::base, &LobbyTerrace::nameLabel>()
+        .Operations<&LobbyTerrace::Greet>();
 }

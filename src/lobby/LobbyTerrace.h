@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "engine/scene/Object.h"
+#include "engine/interface/Widgets.h"
 
 /// The place behind the lobby: shows a champion of the player on his round base.
 class LobbyTerrace : public engine::Component {
@@ -14,7 +14,9 @@ public:
     void Greet();         // he is tapped
     static uint32_t OwnChampion();
 
-    engine::Ref<engine::Object> base;  // from the layout: he stands on it
+    // From the layout.
+    engine::Ref<engine::Object> base;      // he stands on it
+    engine::Ref<engine::Label> nameLabel;  // a scene may lack it
 
 private:
     engine::Ref<engine::Object> figure;

@@ -5,9 +5,12 @@
 #include "lobby/CampaignResult.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/LobbyTerrace.h"
+#include "lobby/UILevelUpPopup.h"
+#include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/UILobbyPanel.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "lobby/UIRewardCard.h"
 #include "ui/UILobbyInfoMsg.h"
 
 void RegisterLobby() {
@@ -18,5 +21,8 @@ void RegisterLobby() {
     RegisterUILobbyItemSlot();
     RegisterLobbyTerrace();
     RegisterLockIcon();
+    RegisterUILobbyCommonRewardPopup();
+    RegisterUILevelUpPopup();
+    RegisterUIRewardCard();
     RegisterLobbyManager();
 }

@@ -37,6 +37,7 @@ public:
     void Initialize() {}
     void StartTutorial() {}
     void FinishStage() {}  // the lesson's battle is over
+    void CloseResultPopup() {}  // what a battle has brought was seen
     void DragSkill() {}    // the player has dragged a skill from its button
 
     bool IsPracticeMode() const {  // a battle against weak opponents

@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <string>
 
 #include "RegisterRooms.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/BuildFolders.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
@@ -33,6 +35,11 @@ struct LobbyStand {
     void Run(float seconds) {
         for (float left = seconds; left > 0.001f; left -= 0.05f)
             app.Frame(0.05f);
+    }
+
+    /// A picture of what is shown, for looking at: SHOTS names the folder.
+    static void Keep(const std::string& name) {
+        if (const char* folder = std::getenv("SHOTS")) engine::Shot(std::string(folder) + "/" + name + ".png");
     }
 
     engine::App app{{.headless = true}};

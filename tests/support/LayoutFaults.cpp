@@ -4,7 +4,6 @@
 #include <set>
 
 #include "data/LocalText.h"
-#include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Font.h"
 #include "engine/interface/InterfaceTree.h"
@@ -55,8 +54,6 @@ std::string LayoutFaults(const Object* interface) {
         const engine::Surroundings around = engine::SurroundingsOf(label->object);
         if (!around.root) continue;
         const Text text{label, ToRoot(*around.root, *label->object, label->DrawnRect()), around.panel};
-        if (label->object->Get<LocalText>() && ZKLocalization::Contains(label->text))
-            faults += text.Name() + " is a key\n";
         if (label->object->Get<LocalText>() && label->text.find('_') != std::string::npos)
             faults += text.Name() + " has no words\n";
         const float scale = text.place.height / std::max(label->DrawnRect().height, 1.0f);

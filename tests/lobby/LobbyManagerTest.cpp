@@ -1,0 +1,161 @@
+#include "account/MyInfo.h"
+#include "engine/system/Input.h"
+#include "engine/system/Settings.h"
+#include "lobby/LobbyStand.h"
+#include "lobby/UILobbySystemOpen.h"
+#include "lobby/states/ShopStates.h"
+#include "support/WebServerStand.h"
+#include "ui/MessageBox.h"
+
+using Event = NetworkManager::GS_Event;
+using Feature = UILobbySystemOpen::OpenSystem;
+
+namespace {
+
+struct PanelWithPopups : UILobbyPanel {
+    void Open() override { ++opened; }
+    bool ClosePanel(bool all) override {
+        if (all) return popups = 0, false;
+        return popups > 0 && popups-- > 0;
+    }
+    int popups = 0, opened = 0;
+};
+
+struct LobbyFrame : testing::Test {
+    LobbyStand stand;
+    WebServerStand server;
+    LobbyManager& lobby = stand.Enter();
+    PanelWithPopups* panel = MakePanel();
+
+    PanelWithPopups* MakePanel() {
+        engine::Object* made = engine::Object::Make("Map", lobby.object);
+        made->SetVisible(false);
+        return made->Add<PanelWithPopups>();
+    }
+    void PressBack() {
+        engine::Input::FeedKey(engine::Key::Escape, true);
+        stand.app.Frame(0.05f);
+        engine::Input::FeedKey(engine::Key::Escape, false);
+        stand.Run(0.2f);
+    }
+    /// The answers to what the lobby asks for at its start.
+    void AnswerAll() {
+        while (!server.web.requestList.empty()) {
+            server.web.requestList.front()->response = *engine::Json::Parse(R"({"code":200})");
+            server.web.requestList.front()->state = 1;
+            stand.app.Frame(0.02f);
+        }
+        MessageBox::Close();
+    }
+    void AnswerNext(int code) {
+        server.web.requestList.front()->response = engine::Json::Object({{"code", code}});
+        server.web.requestList.front()->state = 1;
+        stand.app.Frame(0.02f);
+    }
+};
+
+}  // namespace
+
+TEST_F(LobbyFrame, TheBackKeyClosesOneThingAtATime) {
+    lobby.OpenPanel(panel);
+    stand.Run(0.2f);
+    EXPECT_EQ(panel->opened, 1);
+    EXPECT_FALSE(lobby.mainPanel->object->Shown());
+    EXPECT_FALSE(lobby.leftMenu->Shown());
+    EXPECT_TRUE(lobby.backButton->Shown());
+
+    panel->popups = 2;
+    MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK);
+    for (const int left : {2, 1, 0}) {
+        PressBack();
+        EXPECT_EQ(panel->popups, left);
+        EXPECT_EQ(lobby.curPanel.Get(), panel);
+    }
+    PressBack();
+    EXPECT_EQ(lobby.curPanel.Get(), lobby.mainPanel.Get());
+    EXPECT_TRUE(lobby.leftMenu->Shown());
+    EXPECT_FALSE(panel->object->Shown());
+    EXPECT_FALSE(lobby.backButton->Shown());
+
+    for (const bool asksToLeave : {true, false}) {
+        PressBack();
+        EXPECT_EQ(Entrance::IsThere(lobby.exitPopup), asksToLeave);
+    }
+    MessageBox::Lock();
+    PressBack();
+    EXPECT_TRUE(MessageBox::IsLock());
+    EXPECT_FALSE(Entrance::IsThere(lobby.exitPopup));
+}
+
+TEST_F(LobbyFrame, HomeLeavesAPanelWithAllThatIsOpenInIt) {
+    lobby.OpenPanel(panel);
+    panel->popups = 2;
+    lobby.OnClickHome();
+    stand.Run(0.2f);
+    EXPECT_TRUE(lobby.mainPanel->object->Shown());
+    EXPECT_FALSE(panel->object->Shown());
+    EXPECT_EQ(panel->popups, 0);
+}
+
+TEST_F(LobbyFrame, AnAnswerEndsOnlyTheLockOfItsOwnCommand) {
+    AnswerAll();
+    server.web.PostboxList();
+    stand.app.Frame(0.02f);
+    MessageBox::Lock();
+    server.web.ItemBuy(206);
+    server.web.FriendList();
+    AnswerNext(200);
+    EXPECT_TRUE(MessageBox::IsLock()) << "the mail has come, the purchase hasn't";
+    AnswerNext(200);
+    EXPECT_FALSE(MessageBox::IsLock());
+
+    for (const bool isPoll : {true, false}) {
+        if (!isPoll) server.web.Exchange(0);
+        AnswerNext(417);
+        EXPECT_EQ(MessageBox::Current() != nullptr, !isPoll) << "a refusal is told, but for polls";
+    }
+}
+
+TEST_F(LobbyFrame, AFoundMatchComesBeforeAnswers) {
+    NetworkManager& network = *NetworkManager::Singleton();
+    network.setEvent(Event::EnterRoom);
+    network.setEvent(Event::Countdown);
+    server.web.requestList.front()->state = 1;
+    const size_t waiting = server.web.requestList.size();
+    stand.app.Frame(0.02f);
+    EXPECT_EQ(server.web.requestList.size(), waiting);
+    EXPECT_FALSE(network.isEvent(Event::EnterRoom));
+    EXPECT_TRUE(network.isEvent(Event::Countdown));
+}
+
+TEST_F(LobbyFrame, FeaturesOpenWithThePlayersLevel) {
+    UILobbySystemOpen& features = *UILobbySystemOpen::Singletone();
+    int& level = MyInfo::Singleton()->user->level;
+    const struct {
+        int level;
+        Feature due;
+    } cases[] = {{3, Feature::None},        {4, Feature::Achievement}, {9, Feature::ItemExtract},
+                 {9, Feature::ItemUpgrade}, {9, Feature::None},        {10, Feature::None}};
+    for (const auto& each : cases) {
+        level = each.level;
+        Feature due;
+        EXPECT_EQ(features.CheckOpenSystem(due), each.due != Feature::None);
+        EXPECT_EQ(due, each.due) << each.level;
+        if (due != Feature::None) features.CompleteOpenSystem(due);
+    }
+    level = 12;
+    for (int i = 0; i < 2; ++i)
+        lobby.OnLobbyMain();
+    EXPECT_FALSE(UILobbySystemOpen::IsOpen(Feature::Arena));
+    EXPECT_TRUE(UILobbySystemOpen::IsOpen(Feature::PVP_DivineBridge));
+    const engine::Object* arena = lobby.mainPanel->object->Find("Menu5");
+    LockIcon* lock = features.dicLockIocn[Feature::Arena];
+    ASSERT_TRUE(lock);
+    EXPECT_EQ(features.dicLockIocn.size(), 2u) << "arena and challenge";
+    EXPECT_EQ(lock->object->Position().x, arena->Position().x);
+    lock->OnClick();
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, "Opens at level 13.");
+    level = 13;
+    lobby.OnLobbyMain();
+    EXPECT_EQ(features.dicLockIocn.size(), 1u);
+}
