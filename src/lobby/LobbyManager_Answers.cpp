@@ -128,6 +128,7 @@ void LobbyManager::WebServerResult() {
     const int code = web.isResponse();
     if (code <= 0) return;
     const int result = web.ReceivePacket();
+    if (result == 0) return;  // the sign-in has ended
     if (code == Web::item_champ_upgrade && result == Web::Result::Ok)
         return void(engine::Start(this, UpgradeChampion()));
     Tell(code, result);

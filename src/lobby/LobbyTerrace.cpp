@@ -37,13 +37,13 @@ void LobbyTerrace::FirstFrame() {
 
 void LobbyTerrace::ShowChampion() {
     const uint32_t champion = OwnChampion();
+    if (nameLabel) nameLabel->text = champion ? NameOf(champion) : "";
     const int look = champion ? ChampSkinManager::Singleton()->GetSelectedSkin(champion) : 0;
     if (!base || (champion == shown && look == skin)) return;
     if (figure) figure->Destroy();
     figure = champion ? ZKGameManager::Singleton()->LoadChampPrefab(champion, look) : nullptr;
     shown = champion;
     skin = look;
-    if (nameLabel) nameLabel->text = champion ? NameOf(champion) : "";
     if (!figure) return;
     figure->SetParent(base, false);
     figure->SetLocalPosition({});
@@ -61,6 +61,8 @@ void LobbyTerrace::Greet() {
 }
 
 void LobbyTerrace::Frame() {
+    constexpr int pause = 20;  // frames until a new champion, skin or star is noticed
+    if (engine::Clock::FrameCount() % pause == 0) ShowChampion();
     auto* clips = figure ? figure->GetBelow<Clips>() : nullptr;
     if (!clips) return;
     if (!clips->Playing()) clips->CrossFade("Idle", 0.25f);

@@ -4,6 +4,7 @@
 #include "lobby/LobbyStand.h"
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/states/ShopStates.h"
+#include "support/LayoutFaults.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 
@@ -153,6 +154,9 @@ TEST_F(LobbyFrame, FeaturesOpenWithThePlayersLevel) {
     ASSERT_TRUE(lock);
     EXPECT_EQ(features.dicLockIocn.size(), 2u) << "arena and challenge";
     EXPECT_EQ(lock->object->Position().x, arena->Position().x);
+    stand.Run(0.3f);
+    EXPECT_EQ(LayoutFaults(lobby.object), "");
+    stand.Keep("Locked");
     lock->OnClick();
     EXPECT_EQ(MessageBox::Current()->descLabel->text, "Opens at level 13.");
     level = 13;
