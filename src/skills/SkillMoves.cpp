@@ -11,6 +11,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
 #include "ui/HeldEffect.h"
 
 using engine::Vector3;

@@ -2,6 +2,7 @@
 #include <memory>
 #include <unordered_map>
 
+#include "engine/base/Text.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
