@@ -1,17 +1,25 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 
+#include "engine/base/Json.h"
 #include "server/Database.h"
 
-/// What the server knows of a player. A new field gets a line here and one in `Fields`.
+/// What the server knows of a player. A new field gets a line here and one in `Account.cpp`.
 struct Account {
     static constexpr const char* Table = "accounts";
     static constexpr int Keys = 1;
     static constexpr const char* Index = "nickname";
     void Fields(Columns& row);
     bool operator==(const Account&) const = default;
+
+    void Refresh(engine::Date now);  // what time has brought: energy and a new day
+    engine::Json Tell() const;       // the "user" object
+    int MaxEnergy() const { return 59 + level; }
+    int NextExperience() const;     // for the next level; 0 at the highest
+    bool Earn(int exp, int coins);  // true when a level is reached
 
     uint32_t usn = 0;  // 0: nobody
     std::string nickname{};
@@ -20,8 +28,49 @@ struct Account {
     std::string loginKey{};  // of his latest look at the account; other ones have expired
     int gameKey = 0;         // proves to the game server who he is; never 0
     int channel = 0;         // of the chat
-    int level = 1;
     engine::Date created{};
+    int level = 1;
+
+    // The "user" object, under its own names.
+    int coin = 3000, ruby = 300;
+    int exp = 0;  // within the level
+    int vip = 0, vipexp = 0;
+    int energy = 60;
+    int tutorial = 13;  // 13: done
+    int checkin7 = 0, promotion = 0, ad = 0;
+    int enchant1 = 0, enchant2 = 0, enchant3 = 0, enchant4 = 0, enchant5 = 0;  // stones
+    int grantmagic = 0, extract = 0, produce = 0, gachar = 0, practice = 0;    // how often, for achievements
+    int glory = 0, cave = 0, upoai = 0, upopvp = 0, explorer = 0, pvp = 0;     // likewise
+    int gwin = 0, rwin = 0, colosseum = 0;                                     // likewise
+    int spin = 0;                                                              // bits of the board
+    int inven = 100;                                                           // places for items
+    int jexplorer = 0;                                                         // grade of the expedition
+    int maxcrank = 0, colosseumslot = 0;                                       // arena
+    engine::Date recharge{}, exptime{}, cointime{}, spintime{}, cgacharTime{}, rgachar{}, ggstime{}, rgstime{},
+        jexplorertime{}, dodgetime{};
+    engine::Date dailyRuby{}, dailyRuby2{}, dailyRuby3{};  // days
+
+    // Since the last morning at 05:00.
+    engine::Date morning{};
+    int energyBought = 0, coinsBought = 0, manyCoinsBought = 0, advertMails = 0;
+    int gloryLeft = 0, caveLeft = 0, arenaLeft = 0;  // plays
+
+    int maxstg = 0;  // the farthest stage of the campaign
+};
+
+/// A champion of a player, or the soul stones for one that he doesn't own yet.
+struct Champion {
+    static constexpr const char* Table = "champions";
+    static constexpr int Keys = 2;
+    void Fields(Columns& row);
+    engine::Json Tell() const;
+
+    uint32_t usn = 0, id = 0;
+    int grade = 0;  // stars; 0: not owned
+    int level = 1, exp = 0;
+    int win = 0, lose = 0, rwin = 0, rlose = 0;
+    std::array<uint32_t, 6> slots{};  // keys of the items that he wears
+    int stones = 0;
 };
 
 /// A way to sign in: a device or an account of a platform.

@@ -46,6 +46,7 @@ struct CommandRow {
 // By groups, a file of `commands/` each. Without a row a command is refused with 500.
 std::span<const CommandRow> SignInCommands();
 std::span<const CommandRow> GameCommands();
+std::span<const CommandRow> ProgressCommands();
 
 /// Texts that nobody guesses, of that many letters and digits.
 std::string NewSecret(int length);

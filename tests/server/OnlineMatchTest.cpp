@@ -51,6 +51,7 @@ public:
         int dies = 0;           // turn in which it is killed; 0: never
         int givesUp = 0;        // turn
         bool returns = false;   // to the match in which it was killed
+        bool isAlone = false;   // with the computer
     };
 
     explicit Client(const Wish& wish) : wish(wish), app({.headless = true, .dataFolder = wish.folder}) {
@@ -63,6 +64,10 @@ public:
     /// 0 when the match has come to its end.
     int Run() {
         SignIn();
+        if (wish.isAlone) {
+            PlayAlone();
+            return 0;
+        }
         if (wish.returns) {
             Require(ZKGlobalData::Singleton()->LoadRoomInfo(), "no match to come back to");
             network.ReJoin();
@@ -111,6 +116,24 @@ private:
         Require(Answer() == 200, "no nickname");
     }
 
+    /// From the account to the reward.
+    void PlayAlone() {
+        web.UserInfo();
+        Require(Answer() == 200, "no account");
+        const int coins = MyInfo::Singleton()->coin;
+        TrialMatch().Open();
+        MyInfo::Singleton()->coin = coins;
+        web.GameStart();
+        Require(Answer() == 200, "no game");
+        Until("a battlefield", [] { return ZKGameWorld::Singleton() && ZKScene_GamePlay::Singleton(); });
+        LeaveInRuins();
+        Until("an end", [] {
+            TrialMatch::Advance();
+            return GameInfo::Singleton()->result.rewardExp > 0;
+        });
+        Require(MyInfo::Singleton()->coin > coins, "no reward");
+    }
+
     /// As the screens do it: the search, the offer, the champion.
     void Meet() {
         GameInfo& game = *GameInfo::Singleton();
@@ -132,11 +155,14 @@ private:
         Require(Answer() == 200, "the match is not known");
     }
 
-    /// One blow fells each structure, so that the match ends soon. Blue attacks, Red defends its way.
-    void Play() {
+    /// One blow fells each structure, so that the match ends soon.
+    static void LeaveInRuins() {
         for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
             for (const ZKUnitEntity* unit : ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->ourUnitList)
                 if (unit->Is(ZKGameDataDefine::ENTITYTYPE_STRUCTURE)) unit->Combat()->SetCurrentLifePoint(1);
+    }
+    void Play() {
+        LeaveInRuins();
         std::ofstream sums(wish.folder + "/sums", std::ios::app);
         ZKGameWorld::Singleton()->watchUpdate.push_back([&sums, this](float) {
             const int turn = ZKFixedUpdator::Singleton()->CurrentTurn();
@@ -238,7 +264,8 @@ struct OnlineMatchTest : testing::Test {
         if (!std::getenv(Orders)) return false;
         std::istringstream orders(std::getenv(Orders));
         Client::Wish wish;
-        orders >> wish.folder >> wish.nickname >> wish.web >> wish.line >> wish.dies >> wish.givesUp >> wish.returns;
+        orders >> wish.folder >> wish.nickname >> wish.web >> wish.line >> wish.dies >> wish.givesUp >> wish.returns >>
+            wish.isAlone;
         try {
             EXPECT_EQ(Client(wish).Run(), 0);
         } catch (const std::exception& fault) {
@@ -250,7 +277,7 @@ struct OnlineMatchTest : testing::Test {
         std::filesystem::create_directories(folder.path / wish.nickname);
         std::ostringstream orders;
         orders << (folder.path / wish.nickname).string() << " " << wish.nickname << " " << web << " " << wish.line
-               << " " << wish.dies << " " << wish.givesUp << " " << wish.returns;
+               << " " << wish.dies << " " << wish.givesUp << " " << wish.returns << " " << wish.isAlone;
         const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
         return std::make_unique<Process>(
             std::vector<std::string>{self,
@@ -292,4 +319,10 @@ TEST_F(OnlineMatchTest, OneWhoGivesUpEndsTheMatchOfTwo) {
                berta = Start({.nickname = "Berta", .line = web + 1, .givesUp = 60});
     EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");
     EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
+}
+
+TEST_F(OnlineMatchTest, AMatchAgainstTheComputerBeginsAndIsRewardedThere) {
+    if (IsClient()) return;
+    const auto anna = Start({.nickname = "Anna", .isAlone = true});
+    EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");
 }

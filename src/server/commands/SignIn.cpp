@@ -40,6 +40,10 @@ static Account NewAccount(Command& command) {
     std::uniform_int_distribution<int> any(1);
     Account account{.gameKey = any(random), .created = command.now};
     command.database.Save(account);
+    for (const uint32_t id : {1, 2, 3, 5}) {
+        Champion champion{.usn = account.usn, .id = id, .grade = 1};
+        command.database.Save(champion);
+    }
     return account;
 }
 

@@ -4,16 +4,14 @@
 #include <utility>
 
 #include "net/game/stRoomAttr.h"
+#include "server/games/GameRecord.h"
 #include "server/games/Match.h"
 
 Room::Room(int number, int32_t attributes, int32_t made) : number(number), attributes(attributes), made(made) {}
 Room::~Room() = default;
 
-/// Friends who want to meet the computer can only say how strong it shall be.
 bool Room::IsPvE() const {
-    constexpr int32_t strengths = stRoomAttr::ROOM_ATTR_BEGINNERS | stRoomAttr::ROOM_ATTR_MIDDLE;
-    return (attributes & stRoomAttr::ROOM_ATTR_TRAINING) ||
-           ((attributes & stRoomAttr::ROOM_ATTR_CUSTOM) && (attributes & strengths));
+    return Game::IsPvE(attributes);
 }
 
 bool Room::IsRanked() const {

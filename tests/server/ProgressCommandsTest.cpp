@@ -1,0 +1,79 @@
+#include "Guest.h"
+#include "RegisterRooms.h"
+#include "account/ChampInfo.h"
+#include "account/MyInfo.h"
+#include "data/ResourceInfoManager.h"
+#include "engine/scene/App.h"
+#include "support/WebServerStand.h"
+
+using engine::Json;
+
+namespace {
+
+/// The server and the game's own reader of what it says.
+struct ProgressCommands : testing::Test {
+    ProgressCommands() {
+        RegisterRooms();
+        ResourceInfoManager::Singleton()->Initialize();
+        ResourceInfoManager::Singleton()->StartLoadResourceInfo();
+    }
+    /// What the game makes of that answer.
+    int Read(const Json& answer) { return client.Answer(answer.Write()); }
+
+    engine::App app{{.headless = true}};
+    TestServer server;
+    Guest guest{server};
+    WebServerStand client;
+    MyInfo& me = *MyInfo::Singleton();
+};
+
+}  // namespace
+
+TEST_F(ProgressCommands, ANewPlayerCanBegin) {
+    client.web.UserInfo();
+    EXPECT_EQ(Read(guest.Ask("user_info_get")), 200);
+    EXPECT_EQ(me.ChampCount(), 4);
+    EXPECT_EQ(me.getChamp(5)->grade, 1);
+    EXPECT_EQ(me.tutorial, 13);
+    EXPECT_EQ(me.energy, me.energyMax);
+    EXPECT_FALSE(client.web.LoginKey.empty());
+
+    // Another look at the account, from elsewhere, ends this session.
+    guest.loginKey = client.web.LoginKey;
+    EXPECT_EQ(guest.CodeOf("login_game_login"), 200);
+    Guest elsewhere(server);
+    elsewhere.Ask("user_info_get");
+    EXPECT_EQ(guest.CodeOf("login_game_login"), Refusal::Expired);
+}
+
+TEST_F(ProgressCommands, AGameCostsEnergyAndIsRewardedOnce) {
+    client.web.UserInfo();
+    Read(guest.Ask("user_info_get"));
+    const int energy = me.energy, coins = me.coin;
+    EXPECT_EQ(guest.CodeOf("game_start", {{"champid", 7}}), Refusal::Failed) << "not his champion";
+    client.web.GameStart();
+    Read(guest.Ask("game_start", {{"champid", 2}}));
+    EXPECT_EQ(me.energy, energy - 3);
+    EXPECT_LT(me.recharge - engine::Date::Now(), engine::TimeSpan::Of(0, 0, 5, 1));
+
+    const std::vector<Json::Member> end{{"gameid", client.web.GameID}, {"result", "W"}};
+    client.web.GameFinish();
+    EXPECT_EQ(Read(guest.Ask("game_finish", end)), 200);
+    EXPECT_GT(me.coin, coins);
+    EXPECT_EQ(guest.CodeOf("game_finish", end), Refusal::Failed);
+    EXPECT_EQ(server.database.Find<Champion>(1, 2)->win, 1);
+}
+
+TEST_F(ProgressCommands, EnergyAndTriesComeBackWithTime) {
+    using engine::Date;
+    const Date evening(2026, 3, 1, 23, 0, 0);
+    Account account{.energy = 50, .recharge = evening, .arenaLeft = 0};
+    account.Refresh(evening + engine::TimeSpan::Of(0, 0, 12, 0));
+    EXPECT_EQ(account.energy, 53);
+    account.arenaLeft = 0;
+    account.Refresh(Date(2026, 3, 2, 4, 59, 0));
+    EXPECT_EQ(account.arenaLeft, 0);
+    EXPECT_EQ(account.energy, account.MaxEnergy());
+    account.Refresh(Date(2026, 3, 2, 5, 0, 0));
+    EXPECT_GT(account.arenaLeft, 0);
+}
