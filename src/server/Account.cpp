@@ -68,6 +68,8 @@ void Account::Fields(Columns& row) {
     row("gameKey", gameKey);
     row("channel", channel);
     row("created", created);
+    row("seen", seen);
+    row("bundle", bundle);
     row("level", level);
     UserFields(row, *this);
     row("dailyRuby", dailyRuby);

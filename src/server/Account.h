@@ -28,7 +28,8 @@ struct Account {
     std::string loginKey{};  // of his latest look at the account; other ones have expired
     int gameKey = 0;         // proves to the game server who he is; never 0
     int channel = 0;         // of the chat
-    engine::Date created{};
+    engine::Date created{}, seen{};
+    int bundle = 0;  // of his client
     int level = 1;
 
     // The "user" object, under its own names.

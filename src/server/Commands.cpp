@@ -21,6 +21,10 @@ std::string Command::Text(std::string_view name) const {
     return Member(*this, name).ToText();
 }
 
+std::string Command::GameAddress() const {
+    return host.substr(0, host.find(':')) + ":" + engine::ToText(gamePort);
+}
+
 std::string Command::BeginSession() {
     account.loginKey = signIn.token + "." + NewSecret(16);
     return account.loginKey;

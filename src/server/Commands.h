@@ -26,6 +26,8 @@ struct Command {
     int Int(std::string_view name) const;
     std::string Text(std::string_view name) const;
 
+    std::string GameAddress() const;  // of the game server, "192.168.0.7:7701"
+
     /// From now on the commands of his earlier sessions are answered with `Expired`.
     std::string BeginSession();
 };
@@ -47,6 +49,7 @@ struct CommandRow {
 std::span<const CommandRow> SignInCommands();
 std::span<const CommandRow> GameCommands();
 std::span<const CommandRow> ProgressCommands();
+std::span<const CommandRow> SocialCommands();
 
 /// Texts that nobody guesses, of that many letters and digits.
 std::string NewSecret(int length);

@@ -39,7 +39,8 @@ struct WebServer::Place {
 };
 
 static const CommandRow* FindRow(Code code) {
-    for (const std::span<const CommandRow> group : {SignInCommands(), GameCommands(), ProgressCommands()})
+    for (const std::span<const CommandRow> group :
+         {SignInCommands(), GameCommands(), ProgressCommands(), SocialCommands()})
         for (const CommandRow& row : group)
             if (row.code == code) return &row;
     return nullptr;

@@ -61,7 +61,7 @@ TEST_F(ProgressCommands, AGameCostsEnergyAndIsRewardedOnce) {
     EXPECT_EQ(Read(guest.Ask("game_finish", end)), 200);
     EXPECT_GT(me.coin, coins);
     EXPECT_EQ(guest.CodeOf("game_finish", end), Refusal::Failed);
-    EXPECT_EQ(server.database.Find<Champion>(1, 2)->win, 1);
+    EXPECT_EQ(server.database.Find<Champion>(std::stoi(guest.usn), 2)->win, 1);
 }
 
 TEST_F(ProgressCommands, EnergyAndTriesComeBackWithTime) {

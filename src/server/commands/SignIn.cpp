@@ -1,7 +1,9 @@
 // From the version check to the game server's address.
 
+#include <algorithm>
 #include <random>
 
+#include "account/Prices.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
@@ -38,7 +40,10 @@ static std::string IdentityOf(const std::string& platform, const std::string& de
 static Account NewAccount(Command& command) {
     std::random_device random;
     std::uniform_int_distribution<int> any(1);
-    Account account{.gameKey = any(random), .created = command.now};
+    // The first thousand numbers are not for players: 1 stands for the system.
+    command.database.Know<Account>();
+    const auto usn = static_cast<uint32_t>(command.database.Number("SELECT MAX(1000, MAX(usn)) + 1 FROM accounts"));
+    Account account{.usn = std::max(usn, 1001u), .gameKey = any(random), .created = command.now};
     command.database.Save(account);
     for (const uint32_t id : {1, 2, 3, 5}) {
         Champion champion{.usn = account.usn, .id = id, .grade = 1};
@@ -65,7 +70,9 @@ static void Login(Command& command) {
         Identity identity{.name = name, .usn = command.account.usn};
         database.Save(identity);
     }
-    const Account& account = command.account;
+    Account& account = command.account;
+    account.seen = command.now;
+    account.bundle = engine::IntOr(command.message["bundle"].ToText());
     const std::string token = command.signIn.token.empty() ? NewSecret(16) : command.signIn.token;
     command.signIn = {.token = token, .key = NewSecret(16), .usn = account.usn};
     database.Save(command.signIn);
@@ -89,7 +96,7 @@ static void Connect(Command& command) {
     command.database.Save(identity);
 }
 
-static void ChooseNickname(Command& command) {
+static void TakeNickname(Command& command) {
     const std::string nickname = command.Text("nickname");
     const int width = ZKUtility::NameWidth(nickname);
     const bool isName =
@@ -101,12 +108,35 @@ static void ChooseNickname(Command& command) {
     command.answer["nickname"] = nickname;
 }
 
+/// The one that the server has given costs nothing.
+static void ChangeNickname(Command& command) {
+    Account& account = command.account;
+    if (account.nickname != "User#" + engine::ToText(account.usn)) {
+        if (account.ruby < Prices::Nickname) throw Refusal{Refusal::Failed};
+        account.ruby -= Prices::Nickname;
+    }
+    TakeNickname(command);
+    command.answer["user"] = account.Tell();
+}
+
+static void ChangeIcon(Command& command) {
+    command.account.icon = std::max(command.Int("iconid"), 1);
+}
+static void ChangeGameServer(Command& command) {
+    command.account.gameServer = std::max(command.Int("sgp"), 1);
+}
+static void ChangeChannel(Command& command) {
+    command.account.channel = std::max(command.Int("channel"), 0);
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 static void TellGameServer(Command& command) {
-    command.answer["ip"] = command.host.substr(0, command.host.find(':')) + ":" + engine::ToText(command.gamePort);
+    command.answer["ip"] = command.GameAddress();
     command.answer["servercode"] = command.account.gameKey;
 }
+
+static void TakeAdvert(Command&) {}
 
 static void TakeErrorReport(Command& command) {
     constexpr int longest = 500;  // characters
@@ -119,10 +149,15 @@ std::span<const CommandRow> SignInCommands() {
         {WebServerRequest::login_info_version, CheckVersion},
         {WebServerRequest::login_notice, TellNotices},
         {WebServerRequest::login_login, Login},
-        {WebServerRequest::login_name_change, ChooseNickname},
+        {WebServerRequest::login_name_change, TakeNickname},
         {WebServerRequest::login_game_login, TellGameServer},
         {WebServerRequest::login_connect, Connect},
         {WebServerRequest::login_error, TakeErrorReport},
+        {WebServerRequest::login_icon_change, ChangeIcon},
+        {WebServerRequest::login_sgp_change, ChangeGameServer},
+        {WebServerRequest::login_nickname_change, ChangeNickname},
+        {WebServerRequest::user_channel_change, ChangeChannel},
+        {WebServerRequest::user_ad, TakeAdvert},
     };
     return rows;
 }

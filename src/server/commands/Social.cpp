@@ -1,0 +1,241 @@
+// Friends, chat and invitations.
+
+#include <algorithm>
+
+#include "engine/base/Text.h"
+#include "server/Commands.h"
+
+using engine::Json;
+using engine::TimeSpan;
+
+static constexpr int MostFriends = 50;
+
+namespace {
+
+/// What a player is to another, as the first of them sees it.
+struct Friendship {
+    static constexpr const char* Table = "friendships";
+    static constexpr int Keys = 2;
+    void Fields(Columns& row) {
+        row("usn", usn);
+        row("other", other);
+        row("isAccepted", isAccepted);
+        row("since", since);
+    }
+
+    uint32_t usn = 0, other = 0;
+    bool isAccepted = false;  // else the other one has asked
+    engine::Date since{};
+};
+
+struct ChatLine {
+    static constexpr const char* Table = "chat";
+    static constexpr int Keys = 1;
+    static constexpr const char* Index = "channel";
+    void Fields(Columns& row) {
+        row("id", id);
+        row("channel", channel);
+        row("usn", usn);
+        row("nickname", nickname);
+        row("text", text);
+        row("time", time);
+    }
+
+    int64_t id = 0;
+    int channel = 0;
+    uint32_t usn = 0;
+    std::string nickname{}, text{};
+    engine::Date time{};
+};
+
+/// Into a friend's room.
+struct Invitation {
+    static constexpr const char* Table = "invitations";
+    static constexpr int Keys = 1;
+    static constexpr const char* Index = "usn";
+    void Fields(Columns& row) {
+        row("id", id);
+        row("usn", usn);
+        row("host", host);
+        row("channel", channel);
+        row("room", room);
+        row("made", made);
+        row("type", type);
+        row("map", map);
+        row("time", time);
+    }
+
+    int64_t id = 0;
+    uint32_t usn = 0, host = 0;  // who is invited, and by whom
+    int channel = 0, room = 0;
+    int made = 0;  // when the room was
+    int type = 0, map = 0;
+    engine::Date time{};
+};
+
+}  // namespace
+
+// Friends ------------------------------------------------------------------------------------------------------------
+
+static Json FriendObject(const Account& account, engine::Date time) {
+    return Json::Object({{"usn", account.usn},
+                         {"nickname", account.nickname},
+                         {"lv", account.level},
+                         {"iconid", account.icon},
+                         {"sgp", account.gameServer},
+                         {"bundle", account.bundle},
+                         {"time", time.ToText()}});
+}
+
+static Json ListFriends(Command& command, bool isAccepted) {
+    Json list = Json::List();
+    for (const Friendship& friendship : command.database.All<Friendship>(
+             "WHERE usn = ? AND isAccepted = ? ORDER BY since", command.account.usn, isAccepted))
+        if (const auto other = command.database.Find<Account>(friendship.other))
+            list.Add(FriendObject(*other, isAccepted ? other->seen : friendship.since));
+    return list;
+}
+
+static void FindFriend(Command& command) {
+    const auto found = command.database.All<Account>("WHERE nickname = ?", command.Text("nickname"));
+    if (!found.empty() && found[0].usn != command.account.usn)
+        command.answer["friend"] = FriendObject(found[0], found[0].seen);
+}
+
+static void AskFriend(Command& command) {
+    Database& database = command.database;
+    const int other = command.Int("fusn");
+    const bool isThere = database.Find<Account>(other) && static_cast<uint32_t>(other) != command.account.usn;
+    if (!isThere) throw Refusal{Refusal::Failed};
+    if (database.Find<Friendship>(other, command.account.usn)) throw Refusal{Refusal::AcceptedAlready};
+    Friendship asked{.usn = static_cast<uint32_t>(other), .other = command.account.usn, .since = command.now};
+    database.Save(asked);
+}
+
+static void AnswerFriend(Command& command) {
+    Database& database = command.database;
+    const uint32_t own = command.account.usn;
+    auto asked = database.Find<Friendship>(own, command.Int("fusn"));
+    if (!asked || asked->isAccepted) throw Refusal{Refusal::Failed};
+    database.Run("DELETE FROM friendships WHERE usn = ? AND other = ?", own, asked->other);
+    if (command.Text("state") == "0") {
+        for (const uint32_t usn : {own, asked->other})
+            if (database.Number("SELECT COUNT(*) FROM friendships WHERE usn = ? AND isAccepted", usn) >= MostFriends)
+                throw Refusal{Refusal::Failed};
+        asked->isAccepted = true;
+        database.Save(*asked);
+        std::swap(asked->usn, asked->other);
+        database.Save(*asked);
+    }
+    command.answer["friends"] = ListFriends(command, true);
+}
+
+static void RemoveFriend(Command& command) {
+    const int other = command.Int("fusn");
+    command.database.Know<Friendship>();
+    for (const auto& [usn, friendly] : {std::pair<int64_t, int64_t>{command.account.usn, other},
+                                        std::pair<int64_t, int64_t>{other, command.account.usn}})
+        command.database.Run("DELETE FROM friendships WHERE usn = ? AND other = ?", usn, friendly);
+}
+
+static void TellFriends(Command& command) {
+    command.answer["friends"] = ListFriends(command, true);
+}
+static void TellWhoAsks(Command& command) {
+    command.answer["friends"] = ListFriends(command, false);
+}
+
+// Invitations --------------------------------------------------------------------------------------------------------
+
+static void Invite(Command& command) {
+    const int friendly = command.Int("fusn");
+    const auto friendship = command.database.Find<Friendship>(command.account.usn, friendly);
+    if (!friendship || !friendship->isAccepted) throw Refusal{Refusal::Failed};
+    Invitation invitation{.usn = friendship->other,
+                          .host = command.account.usn,
+                          .channel = command.Int("channel"),
+                          .room = command.Int("roomno"),
+                          .made = command.Int("gameid"),
+                          .type = command.Int("type"),
+                          .map = command.Int("map"),
+                          .time = command.now};
+    command.database.Save(invitation);
+    command.database.Run("DELETE FROM invitations WHERE time < ?", command.now - TimeSpan::Of(0, 1, 0, 0));
+}
+
+/// The code proves who comes, so everybody gets his own.
+static void TellInvitations(Command& command) {
+    Json list = Json::List();
+    const engine::Date oldest = command.now - TimeSpan::Of(0, 0, 3, 0);
+    for (const Invitation& invitation :
+         command.database.All<Invitation>("WHERE usn = ? AND time >= ? ORDER BY id", command.account.usn, oldest)) {
+        const auto host = command.database.Find<Account>(invitation.host);
+        if (!host) continue;
+        Json entry = FriendObject(*host, invitation.time);
+        entry["idx"] = invitation.id;
+        entry["ip"] = command.GameAddress();
+        entry["servercode"] = command.account.gameKey;
+        entry["channel"] = invitation.channel;
+        entry["roomno"] = invitation.room;
+        entry["gameid"] = invitation.made;
+        entry["type"] = invitation.type;
+        entry["map"] = invitation.map;
+        list.Add(std::move(entry));
+    }
+    command.answer["invite"] = std::move(list);
+}
+
+// Chat ---------------------------------------------------------------------------------------------------------------
+
+/// Who comes in still reads the last lines.
+static void EnterChat(Command& command) {
+    constexpr int shown = 20;
+    command.account.channel = std::max(command.Int("channel"), 0);
+    command.database.Know<ChatLine>();
+    command.answer["idx"] = command.database.Number(
+        "SELECT id FROM chat WHERE channel = ? ORDER BY id DESC LIMIT 1 OFFSET ?", command.account.channel, shown);
+}
+
+static void TellChat(Command& command) {
+    Json lines = Json::List();
+    for (const ChatLine& line : command.database.All<ChatLine>("WHERE channel = ? AND id > ? ORDER BY id LIMIT 50",
+                                                               command.Int("channel"), command.Int("idx")))
+        lines.Add(Json::Object({{"idx", line.id},
+                                {"usn", line.usn},
+                                {"nickname", line.nickname},
+                                {"msg", line.text},
+                                {"msgtime", line.time.ToText()}}));
+    command.answer["msgs"] = std::move(lines);
+}
+
+static void Say(Command& command) {
+    constexpr int longest = 200, kept = 2000;  // characters; lines
+    const bool isSystem = command.message["usn"].ToText() == "1";
+    ChatLine line{.channel = command.Int("channel"),
+                  .usn = isSystem ? 1 : command.account.usn,
+                  .nickname = isSystem ? "" : command.account.nickname,
+                  .text = engine::FirstChars(command.Text("chat"), longest),
+                  .time = command.now};
+    command.database.Save(line);
+    command.database.Run("DELETE FROM chat WHERE id <= ?", line.id - kept);
+    TellChat(command);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+std::span<const CommandRow> SocialCommands() {
+    static constexpr CommandRow rows[] = {
+        {WebServerRequest::login_friend_search, FindFriend},
+        {WebServerRequest::login_friend_request, AskFriend},
+        {WebServerRequest::login_friend_select, AnswerFriend},
+        {WebServerRequest::login_friend_delete, RemoveFriend},
+        {WebServerRequest::login_friend_list, TellFriends},
+        {WebServerRequest::login_friend_invite_list, TellWhoAsks},
+        {WebServerRequest::login_friend_game_invite, Invite},
+        {WebServerRequest::game_invite_list, TellInvitations},
+        {WebServerRequest::chat_enter, EnterChat},
+        {WebServerRequest::chat_list, TellChat},
+        {WebServerRequest::chat_msg, Say},
+    };
+    return rows;
+}

@@ -1,0 +1,51 @@
+#include "Guest.h"
+
+using engine::Json;
+
+struct SocialCommands : testing::Test {
+    SocialCommands() {
+        anna.Ask("login_name_change", {{"nickname", "Anna"}});
+        berta.Ask("login_name_change", {{"nickname", "Berta"}});
+    }
+    void Befriend() {
+        EXPECT_EQ(anna.CodeOf("login_friend_request", {{"fusn", berta.usn}}), 200);
+        EXPECT_EQ(berta.Ask("login_friend_invite_list")["friends"].At(0)["nickname"].Text(), "Anna");
+        const Json answer = berta.Ask("login_friend_select", {{"fusn", anna.usn}, {"state", "0"}});
+        EXPECT_EQ(answer["friends"].At(0)["nickname"].Text(), "Anna");
+    }
+
+    TestServer server;
+    Guest anna{server, "one"}, berta{server, "two"};
+};
+
+TEST_F(SocialCommands, FriendsAreFriendsOfBoth) {
+    EXPECT_EQ(anna.Ask("login_friend_search", {{"nickname", "Berta"}})["friend"]["usn"].ToText(), berta.usn);
+    Befriend();
+    EXPECT_EQ(berta.Ask("login_friend_invite_list")["friends"].Size(), 0u);
+    EXPECT_EQ(anna.Ask("login_friend_list")["friends"].At(0)["nickname"].Text(), "Berta");
+    EXPECT_EQ(anna.CodeOf("login_friend_request", {{"fusn", berta.usn}}), Refusal::AcceptedAlready);
+    EXPECT_EQ(anna.CodeOf("login_friend_delete", {{"fusn", berta.usn}}), 200);
+    EXPECT_EQ(berta.Ask("login_friend_list")["friends"].Size(), 0u);
+}
+
+TEST_F(SocialCommands, AnInvitationLeadsIntoTheRoomWithTheGuestsOwnCode) {
+    const std::vector<Json::Member> room{{"fusn", berta.usn}, {"bundle", "30"}, {"servercode", 5}, {"channel", 1},
+                                         {"roomno", 12},      {"gameid", 99},   {"type", "0"},     {"map", "2"}};
+    EXPECT_EQ(anna.CodeOf("login_friend_game_invite", room), Refusal::Failed) << "no friend of hers";
+    Befriend();
+    EXPECT_EQ(anna.CodeOf("login_friend_game_invite", room), 200);
+    const Json invitation = berta.Ask("game_invite_list")["invite"].At(0);
+    EXPECT_EQ(invitation["roomno"].Integer(), 12);
+    EXPECT_EQ(invitation["ip"].Text(), "10.0.0.1:7701");
+    EXPECT_EQ(invitation["servercode"], berta.Ask("login_game_login")["servercode"]);
+}
+
+TEST_F(SocialCommands, ChatIsHeardInItsChannel) {
+    const Json last = anna.Ask("chat_enter", {{"channel", "1"}})["idx"];
+    anna.Ask("chat_msg", {{"channel", "1"}, {"idx", last}, {"chat", "Hello"}});
+    anna.Ask("chat_msg", {{"channel", "2"}, {"idx", last}, {"chat", "Elsewhere"}});
+    const Json heard = berta.Ask("chat_list", {{"channel", "1"}, {"idx", last}})["msgs"];
+    ASSERT_EQ(heard.Size(), 1u);
+    EXPECT_EQ(heard.At(0)["nickname"].Text() + ": " + heard.At(0)["msg"].Text(), "Anna: Hello");
+    EXPECT_EQ(berta.Ask("chat_list", {{"channel", "1"}, {"idx", heard.At(0)["idx"]}})["msgs"].Size(), 0u);
+}
