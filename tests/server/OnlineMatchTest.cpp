@@ -40,7 +40,7 @@ using Event = NetworkManager::GS_Event;
 namespace {
 
 constexpr const char* Orders = "ONLINE_CLIENT";  // what a client's process is told
-constexpr int turnLength = 15;                   // milliseconds: the match is played quickly
+constexpr int turnLength = 6;                   // milliseconds: the match is played quickly
 
 /// The client's own process: the game without a window, its player a handful of fixed habits.
 class Client {
@@ -85,11 +85,11 @@ private:
     static void Require(bool holds, const std::string& what) {
         if (!holds) throw std::runtime_error(what);
     }
-    void Until(const char* what, const std::function<bool()>& happens) {
+    void Until(const char* what, const std::function<bool()>& happens, float frame = 0.02f) {
         constexpr int patience = 15'000;
         for (int i = 0; i < patience; ++i) {
             if (happens()) return;
-            app.Frame(0.02f);
+            app.Frame(frame);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         throw std::runtime_error(std::string("in vain: ") + what);
@@ -172,10 +172,13 @@ private:
             if (wish.givesUp != 0 && turn == wish.givesUp) session.SendGiveUp();
         });
         int frames = 0;
-        Until("an end", [&] {
-            if (++frames % 40 == 0) Order();
-            return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd;
-        });
+        Until(
+            "an end",
+            [&] {
+                if (++frames % 8 == 0) Order();
+                return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd;
+            },
+            0.1f);
         const GameInfo& game = *GameInfo::Singleton();
         sums << "end " << (game.room->sync ? "in step" : "apart") << std::endl;
         app.Run(20, 0.1f);  // the report leaves
