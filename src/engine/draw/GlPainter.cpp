@@ -25,7 +25,7 @@ struct GlPainter::State {
     int recordRows = 0;
     GLuint quadArray = 0, quadVertices = 0, quadTriangles = 0;        // of interfaces
     GLuint cornerArray = 0, cornerVertices = 0, cornerTriangles = 0;  // of the world
-    int knownQuads = 0;
+    int knownQuads = 0, preparedPrograms = 0;
     std::vector<uint32_t> indices;
 
     State();
@@ -35,6 +35,7 @@ struct GlPainter::State {
     void SendQuads(const DrawVertex* vertices, size_t count);
 
     void PaintSight(const Frame::Sight& sight, bool linear);
+    void PrepareProgram();
     void UseMeshProgram(const Frame::Sight& sight, const WorldList::Step& step, bool linear, bool edge);
     void PaintMeshes(const Frame::Sight& sight, const WorldList::Step& step, bool linear, bool edge);
     void PaintCorners(const Frame::Sight& sight, const WorldList::Step& step, bool linear);
@@ -87,16 +88,33 @@ static void SetColor(GLint place, Vector3 color) {
     glUniform3f(place, color.x, color.y, color.z);
 }
 
-void GlPainter::State::UseMeshProgram(const Frame::Sight& sight, const WorldList::Step& step, bool linear, bool edge) {
-    const WorldList& list = sight.list;
-    bool pictured = step.texture && !edge, shrouded = list.shroud.texture && step.look.shade != Look::Plain;
-    std::string defines = "#define SHADE " + std::to_string(edge ? 0 : step.look.shade) + "\n";
+static std::string MeshDefines(int shade, bool linear, bool edge, bool pictured, bool shrouded) {
+    std::string defines = "#define SHADE " + std::to_string(edge ? 0 : shade) + "\n";
     if (linear) defines += "#define LINEAR\n";
     if (edge) defines += "#define EDGE\n";
     if (pictured) defines += "#define PICTURE\n";
     if (shrouded) defines += "#define SHROUD\n";
+    return defines;
+}
+
+/// Programs take long to make: one a frame from the beginning, or fights would wait for those of their effects.
+void GlPainter::State::PrepareProgram() {
+    constexpr int edge = Look::Shroud, count = 4 * (edge + 1);  // the shroud is never drawn as a mesh
+    for (; preparedPrograms < count; ++preparedPrograms) {
+        const int shade = preparedPrograms / 4;
+        const bool pictured = preparedPrograms & 1, shrouded = preparedPrograms & 2;
+        if ((shade == edge && pictured) || (shade == Look::Plain && shrouded)) continue;
+        ++preparedPrograms;
+        card.Use(GlCard::Meshes, MeshDefines(shade, true, shade == edge, pictured, shrouded));
+        return;
+    }
+}
+
+void GlPainter::State::UseMeshProgram(const Frame::Sight& sight, const WorldList::Step& step, bool linear, bool edge) {
+    const WorldList& list = sight.list;
+    bool pictured = step.texture && !edge, shrouded = list.shroud.texture && step.look.shade != Look::Plain;
     if (pictured) glBindTexture(GL_TEXTURE_2D, card.TextureOf(step.texture));
-    GlProgram& program = card.Use(GlCard::Meshes, defines);
+    GlProgram& program = card.Use(GlCard::Meshes, MeshDefines(step.look.shade, linear, edge, pictured, shrouded));
     glUniform1i(program.At("records"), 1);
     glUniform1i(program.At("firstPart"), list.firstPart + step.first * 4);
     glUniformMatrix4fv(program.At("toScreen"), 1, GL_FALSE, list.toScreen.m);
@@ -374,6 +392,7 @@ void GlPainter::Paint(const Frame& frame, unsigned target) {
         s.SendQuads(WholeScreen(frame.fade), 4);
         s.PaintFlat(nullptr, {}, 0, 4);
     }
+    s.PrepareProgram();
     glBindVertexArray(0);
 }
 
