@@ -37,4 +37,19 @@ struct Prices {
         {700, 701, 100'000, false}, {704, 705, 2700, true}, {710, 711, 2700, true}, {712, 713, 2700, true}};
 
     static int Extract(ItemInfo::Grade grade);  // coins for taking a piece apart
+
+    /// A chest of the day: opened by the keys of the day's quests.
+    struct Chest {
+        int keys, bit, coins;
+    };
+    static constexpr Chest chests[] = {{40, 1, 50'000}, {70, 2, 100'000}, {110, 4, 150'000}};
+
+    /// By difficulty: energy, and the player's level that opens it.
+    struct Challenge {
+        int energy, level;
+    };
+    static constexpr Challenge challenges[] = {{3, 1}, {4, 10}, {5, 20}, {6, 30}, {7, 40}, {8, 50}};
+
+    static constexpr int ArenaFights = 3, ChallengeTries = 5, ElitePlays = 3, AdvertMails = 3;  // a day
+    static constexpr int AdvertMail = 100;                                                      // rubies
 };

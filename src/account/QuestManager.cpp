@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "account/Meals.h"
 #include "account/MyInfo.h"
 #include "account/ServerClock.h"
 #include "data/JsonRows.h"
@@ -52,17 +53,10 @@ QuestManager::QuestManager() {
 
 // Opening and closing -------------------------------------------------------------------------------------------------
 
-/// Energy for whoever comes by at mealtimes. Who has taken one meal may already wait for the next.
+/// Who has taken one meal may already wait for the next.
 void QuestManager::CheckMeals(int hour) {
-    static constexpr struct {
-        int quest, from, until;  // o'clock, both within
-        int served;              // from here on it can be taken
-    } meals[] = {{QuestData::EnergyTime1, 5, 10, 9},
-                 {QuestData::EnergyTime2, 9, 13, 12},
-                 {QuestData::EnergyTime3, 12, 19, 18},
-                 {QuestData::EnergyTime4, 18, 22, 21}};
     bool isFed = true;
-    for (const auto& meal : meals) {
+    for (const auto& meal : Meals) {
         const bool isServed = hour >= meal.served;
         if (hour < meal.from || hour > meal.until)
             Close(meal.quest);
@@ -89,8 +83,7 @@ bool QuestManager::Check() {
         if (me.dailyRubyTime2 > now) Open(QuestData::DailyRuby2);
         if (me.dailyRubyTime3 > now) Open(QuestData::DailyRuby3);
     }
-    constexpr int levelOfMeals = 11;
-    if (level >= levelOfMeals) CheckMeals(ServerClock::Now().Hour());
+    if (level >= LevelOfMeals) CheckMeals(ServerClock::Now().Hour());
     if (QuestData* tickets = Find(QuestData::DailyTicket); tickets && me.vip > 0) {
         Open(QuestData::DailyTicket);
         tickets->reward = {me.getVipBenefit(MyInfo::Ticket)};

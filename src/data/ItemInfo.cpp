@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/ItemManager.h"
+#include "data/ItemOptions.h"
 #include "data/ServerValues.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
@@ -178,31 +179,6 @@ std::string ItemInfo::ToString(int form) const {
     return text;
 }
 
-/// What an option of a crafted piece may be, by stat and grade.
-static constexpr const char* minMax[Stats::STATUSTYPEINDEX_END][3] = {
-    {"50~100", "100~200", "200~350"},
-    {"0.5~1", "1~2", "2~3"},
-    {"20~30", "30~50", "50~80"},
-    {"0.5~1", "1~2", "2~3"},
-    {"20~30", "30~50", "50~80"},
-    {"20~30", "30~50", "50~80"},
-    {"1~2%", "2~4%", "4~6%"},
-    {"20~30", "30~60", "60~90"},
-    {"20~30", "30~60", "60~90"},
-    {"2~4%", "4~6%", "4~6%"},
-    {"0.5~1%", "1~2%", "2~3%"},
-    {"0.5~1%", "1~2%", "2~3%"},
-    {"0.5~1%", "1~1.5%", "1.5~2%"},
-    {"", "", ""},
-    {"0.5~1%", "1~1.5%", "1.5~2%"},
-    {"", "", ""},
-    {"", "", ""},
-    {"", "", ""},
-    {"0.5~1%", "1~1.5%", "1.5~2%"},
-    {"0.5~1%", "1~1.5%", "1.5~2%"},
-    {"1~2%", "2~4%", "4~6%"},
-};
-
 std::string ItemInfo::getOption(int slot) const {
     const int stat = option[slot];
     if (stat < 0) return "";
@@ -210,7 +186,7 @@ std::string ItemInfo::getOption(int slot) const {
     if (type != Craft) return Format("{0} +{1}", statName, Stats::GetStringForItem(stat, OptionValue(slot)));
     if (grade() == Piece) return "";
     if (slot > 0) return Format(Text("ItemOption"), grade() - 1);
-    return Format("{0} + {1}", statName, minMax[stat][grade() - 1]);
+    return Format("{0} + {1}", statName, ItemOptions::Text(stat, grade()));
 }
 
 std::string ItemInfo::getOptionDetail(int slot) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "account/ServerClock.h"
 
 using engine::Date;
@@ -170,6 +171,11 @@ bool Account::Earn(int experience, int coins) {
     return level > before;
 }
 
+void Account::Learn(int lesson) {
+    constexpr int lastLesson = 10, done = 13;
+    if (tutorial < lesson) tutorial = lesson >= lastLesson ? done : lesson;
+}
+
 void Account::Refresh(Date now) {
     if (energy < MaxEnergy() && recharge.Never()) recharge = now + engine::TimeSpan::Of(0, 0, 5, 0);
     while (MyInfo::Regain(energy, MaxEnergy(), recharge, now)) {
@@ -180,7 +186,6 @@ void Account::Refresh(Date now) {
     if (morning == next) return;
     morning = next;
     energyBought = coinsBought = manyCoinsBought = advertMails = 0;
-    constexpr int plays = 5, challenges = 2;
-    arenaLeft = plays;
-    gloryLeft = caveLeft = challenges;
+    arenaLeft = Prices::ArenaFights;
+    gloryLeft = caveLeft = Prices::ChallengeTries;
 }

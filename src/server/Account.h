@@ -20,6 +20,7 @@ struct Account {
     int MaxEnergy() const { return 59 + level; }
     int NextExperience() const;     // for the next level; 0 at the highest
     bool Earn(int exp, int coins);  // true when a level is reached
+    void Learn(int lesson);         // has been done
 
     uint32_t usn = 0;  // 0: nobody
     std::string nickname{};
@@ -46,7 +47,8 @@ struct Account {
     int spin = 0;                                                              // bits of the board
     int inven = 100;                                                           // places for items
     int jexplorer = 0;                                                         // grade of the expedition
-    int maxcrank = 0, colosseumslot = 0;                                       // arena
+    int maxcrank = 0;                                                          // best rank in the arena
+    int colosseumslot = 0b010'010'010;                                         // bits: open places in formations
     engine::Date recharge{}, exptime{}, cointime{}, spintime{}, cgacharTime{}, rgachar{}, ggstime{}, rgstime{},
         jexplorertime{}, dodgetime{};
     engine::Date dailyRuby{}, dailyRuby2{}, dailyRuby3{};  // days

@@ -50,6 +50,9 @@ std::span<const CommandRow> SignInCommands();
 std::span<const CommandRow> GameCommands();
 std::span<const CommandRow> ProgressCommands();
 std::span<const CommandRow> SocialCommands();
+std::span<const CommandRow> QuestCommands();
+std::span<const CommandRow> GiftCommands();
+std::span<const CommandRow> CampaignCommands();
 
 /// Texts that nobody guesses, of that many letters and digits.
 std::string NewSecret(int length);

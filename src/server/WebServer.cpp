@@ -40,7 +40,8 @@ struct WebServer::Place {
 
 static const CommandRow* FindRow(Code code) {
     for (const std::span<const CommandRow> group :
-         {SignInCommands(), GameCommands(), ProgressCommands(), SocialCommands()})
+         {SignInCommands(), GameCommands(), ProgressCommands(), SocialCommands(), QuestCommands(), GiftCommands(),
+          CampaignCommands()})
         for (const CommandRow& row : group)
             if (row.code == code) return &row;
     return nullptr;
@@ -108,6 +109,7 @@ Json WebServer::Run(Command& command, const Place& place) {
     const CommandRow* row = FindRow(place.code);
     if (!row) return Refused(Refusal::BadMessage);
     try {
+        command.account.Learn(engine::IntOr(command.message["tutorial"].ToText()));  // some commands belong to a lesson
         row->handle(command);
     } catch (const Refusal& refusal) {
         return Refused(refusal.code);

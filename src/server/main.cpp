@@ -14,6 +14,7 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
+#include "match/DungeonData.h"
 #include "server/Server.h"
 
 static bool ReadSwitches(int count, char** arguments, Server::Options& options) {
@@ -65,6 +66,7 @@ int main(int count, char** arguments) {
         if (options.isHome && !std::freopen(log.c_str(), "w", stderr)) return 1;  // the terminal is the game's
         ZKBuildOptionDefine::Config();
         RegisterData();
+        RegisterDungeonData();
         ResourceInfoManager* tables = ResourceInfoManager::Singleton();
         tables->Initialize();
         tables->StartLoadResourceInfo();

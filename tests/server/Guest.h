@@ -29,9 +29,10 @@ public:
         user = login["ip"].Text();
     }
 
-    /// The answer to a command: "usn" comes by itself. The same `number` makes it a repeat.
+    /// The answer to a command: "usn" comes by itself unless it stands first. The same `number` makes it a repeat.
     Json Ask(const std::string& command, std::vector<Json::Member> members = {}, int64_t number = 0) {
-        if (!usn.empty()) members.insert(members.begin(), {"usn", usn});
+        const bool isNamed = !members.empty() && members.front().name == "usn";
+        if (!usn.empty() && !isNamed) members.insert(members.begin(), {"usn", usn});
         if (!loginKey.empty()) members.push_back({"loginkey", loginKey});
         const std::string& address = command.starts_with("login") ? web : user;
         const std::string body = Json::Object(std::move(members)).Write();

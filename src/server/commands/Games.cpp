@@ -4,7 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "net/game/stRoomAttr.h"
-#include "server/Commands.h"
+#include "server/Goods.h"
 #include "server/games/GameRecord.h"
 
 static constexpr int EnergyAgainstComputer = 3, EnergyAgainstPlayers = 5;
@@ -47,10 +47,10 @@ static void StartMatch(Command& command) {
 }
 
 static void FinishGame(Command& command) {
-    struct Reward {
+    struct Gains {
         int exp, coins;
     };
-    constexpr Reward rewards[2][2] = {{{10, 100}, {25, 250}}, {{20, 150}, {40, 400}}};  // lost and won
+    constexpr Gains rewards[2][2] = {{{10, 100}, {25, 250}}, {{20, 150}, {40, 400}}};  // lost and won
 
     Account& account = command.account;
     const int id = command.Int("gameid");
@@ -61,19 +61,13 @@ static void FinishGame(Command& command) {
     command.database.Save(*part);
 
     const bool isWon = command.message["result"].Text() == "W", isPvP = !game->IsPvE();
-    account.Refresh(command.now);
-    const Reward& reward = rewards[isPvP][isWon];
-    const bool isLevelUp = account.Earn(reward.exp, reward.coins);
+    Reward(command, rewards[isPvP][isWon].exp, rewards[isPvP][isWon].coins);
     ++(isPvP ? account.pvp : account.practice);
     if (isPvP && isWon) ++(game->attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL ? account.rwin : account.gwin);
     if (auto champion = command.database.Find<Champion>(account.usn, part->hero)) {
         ++(isWon ? champion->win : champion->lose);
         command.database.Save(*champion);
     }
-    command.answer["exp"] = reward.exp;
-    command.answer["coin"] = reward.coins;
-    command.answer["boostexp"] = command.answer["boostcoin"] = 0;
-    command.answer["lvup"] = isLevelUp ? "Y" : "N";
     command.answer["user"] = account.Tell();
 }
 

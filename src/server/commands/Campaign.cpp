@@ -1,0 +1,319 @@
+// The campaign, challenges and expeditions.
+
+#include <algorithm>
+#include <utility>
+
+#include "account/MyInfo.h"
+#include "account/Prices.h"
+#include "data/ItemManager.h"
+#include "engine/base/Text.h"
+#include "match/DungeonManager.h"
+#include "server/Diary.h"
+#include "server/Goods.h"
+#include "server/games/CampaignRecord.h"
+
+using engine::Json;
+using engine::TimeSpan;
+
+void Play::Begin(Command& command, Play play) {
+    play.usn = command.account.usn;
+    command.database.Know<Play>();
+    command.database.Run("DELETE FROM plays WHERE usn = ?", play.usn);
+    play.id = static_cast<uint32_t>(Draw(1, 1'000'000'000));  // the next number would be that of the last one
+    command.database.Save(play);
+    command.answer["gameid"] = engine::ToText(play.id);
+}
+
+Play Play::End(Command& command, Kind kind) {
+    const auto play = command.database.Find<Play>(command.Int("gameid"));
+    if (!play || play->usn != command.account.usn || play->kind != kind) throw Refusal{};
+    command.database.Run("DELETE FROM plays WHERE id = ?", play->id);
+    return *play;
+}
+
+static void PayEnergy(Command& command, int price) {
+    Account& account = command.account;
+    account.Refresh(command.now);
+    if (account.energy < price) throw Refusal{};
+    account.energy -= price;
+}
+
+// Stages -------------------------------------------------------------------------------------------------------------
+
+enum : int { Normal, Elite };
+
+namespace {
+
+/// A stage that its player can enter, at a difficulty.
+struct OpenStage {
+    explicit OpenStage(Command& command)
+        : id(command.Int("stgid")), level(command.Text("mode") == "E" ? Elite : Normal) {
+        const int area = (id - 1) / DungeonManager::StagesPerDungeon;
+        const auto* dungeon =
+            id > 0 && area < DungeonManager::FirstChallenge ? DungeonManager::Singleton()->getDungeon(area) : nullptr;
+        const auto place = static_cast<size_t>((id - 1) % DungeonManager::StagesPerDungeon);
+        if (!dungeon || place >= dungeon->stageList.size()) throw Refusal{};
+        stage = &dungeon->stageList[place];
+        isFirstBattle = area == DungeonManager::FirstChallenge - 1;
+
+        const Account& account = command.account;
+        const bool isOpen = isFirstBattle ? account.tutorial < 13 : id <= account.maxstg + (level == Normal ? 1 : 0);
+        if (!isOpen || (level == Elite && !stage->isBoss)) throw Refusal{};
+        record = RecordOf(command, id);
+    }
+
+    /// Elite plays are counted anew every morning.
+    static StageRecord RecordOf(Command& command, int id) {
+        const uint32_t usn = command.account.usn;
+        StageRecord record = command.database.Find<StageRecord>(usn, id).value_or(StageRecord{.usn = usn, .stage = id});
+        const engine::Date morning = Diary::Morning(command.now);
+        if (record.day != morning) record.plays = record.renewed = 0;
+        record.day = morning;
+        return record;
+    }
+
+    int id, level;
+    const StageData* stage = nullptr;
+    bool isFirstBattle = false;
+    StageRecord record;
+};
+
+}  // namespace
+
+static int Rest(const StageRecord& record) {
+    return Prices::ElitePlays - record.plays;
+}
+
+/// What a won stage leaves behind, beside experience and coins. Gives the champion whose soul stone was among it.
+static uint32_t Loot(Goods& goods, const StageData& stage, int level) {
+    const int luck = level + 1;
+    std::vector<uint32_t> materials, gear;
+    for (const uint32_t code : stage.getDrops()) {
+        if (code <= ItemInfo::LastStackable) {
+            if (IsDrawn(50)) goods.GiveItem(code, Draw(1, 3) * luck);
+            continue;
+        }
+        const ItemData* row = ItemManager::Singleton()->item(code);
+        if (row) (row->parts == ItemInfo::Material ? materials : gear).push_back(code);
+    }
+    if (!materials.empty() && IsDrawn(50 * luck)) goods.GiveItem(DrawOne(materials));
+    if (!gear.empty() && IsDrawn(10 * luck)) goods.GiveItem(DrawOne(gear));
+    return level == Elite ? stage.getChampStone() : 0;
+}
+
+static void StartStage(Command& command) {
+    const OpenStage open(command);
+    if (open.level == Elite && Rest(open.record) <= 0) throw Refusal{};
+    const Goods goods(command);
+    bool isAnybody = false;
+    for (const char* slot : {"slot1", "slot2", "slot3"})
+        if (const int champion = command.Int(slot); champion > 0 && !open.isFirstBattle)
+            isAnybody = goods.OwnChampion(static_cast<uint32_t>(champion)).grade > 0;
+    if (!isAnybody && !open.isFirstBattle) throw Refusal{};
+    PayEnergy(command, open.stage->energy * (open.level + 1));
+    Play::Begin(command, {.kind = Play::Campaign, .stage = open.id, .level = open.level});
+    command.answer["champ"] = open.level == Elite ? open.stage->getChampStone() : 0;
+    Goods(command).TellAccount();
+}
+
+/// Who plays the campaign a lot is visited by the goblin.
+static void CountStages(Command& command, int level, int stages) {
+    CountQuest(command, level == Elite ? QuestData::CampaignElite : QuestData::CampaignNormal, stages);
+    Diary diary = Diary::Today(command);
+    diary.stages += stages;
+    command.database.Save(diary);
+}
+
+static void FinishStage(Command& command) {
+    const Play play = Play::End(command, Play::Campaign);
+    const int stars = std::clamp(command.Int("clear"), 0, 3);
+    const StageData& stage =
+        DungeonManager::Singleton()
+            ->getDungeon((play.stage - 1) / DungeonManager::StagesPerDungeon)
+            ->stageList.at(static_cast<size_t>((play.stage - 1) % DungeonManager::StagesPerDungeon));
+    Goods goods(command);
+    const int worth = stars > 0 ? play.level + 1 : 0;
+    Reward(command, stage.exp * worth, stage.coin * worth);
+    if (stars > 0) {
+        StageRecord record = OpenStage::RecordOf(command, play.stage);
+        int& best = play.level == Elite ? record.elite : record.normal;
+        best = std::max(best, stars);
+        if (play.level == Elite) ++record.plays;
+        command.database.Save(record);
+        const bool isCampaign = play.stage <= (DungeonManager::FirstChallenge - 1) * DungeonManager::StagesPerDungeon;
+        if (isCampaign) command.account.maxstg = std::max(command.account.maxstg, play.stage);
+        if (const uint32_t champion = Loot(goods, stage, play.level)) goods.GiveStones(champion, 1);
+    }
+    CountStages(command, play.level, 1);
+    goods.Tell();
+}
+
+/// Bosses that were beaten with three stars are beaten again without a fight.
+static void SweepStage(Command& command) {
+    const OpenStage open(command);
+    const int times = command.Int("loot"), stars = open.level == Elite ? open.record.elite : open.record.normal;
+    const int vipForMany = open.level == Elite ? 5 : 4;
+    const bool isAllowed = open.stage->isBoss && stars >= 3 && times >= 1 && times <= 10 &&
+                           (times == 1 || command.account.vip >= vipForMany) &&
+                           (open.level == Normal || times <= Rest(open.record));
+    if (!isAllowed) throw Refusal{};
+    PayEnergy(command, open.stage->energy * (open.level + 1) * times);
+    Goods goods(command);
+    goods.Use(ItemInfo::Ticket, times);
+    Json& drop = command.answer["drop"] = Json::List();
+    for (int i = 0; i < times; ++i) {
+        Goods run(command);
+        const uint32_t champion = Loot(run, *open.stage, open.level);
+        if (champion) goods.GiveStones(champion, 1);
+        Json relics = Json::List();
+        for (const Item& item : run.items) {
+            relics.Add(item.Tell());
+            goods.Keep(item);
+        }
+        drop.Add(Json::Object({{"champ", champion}, {"relic", std::move(relics)}}));
+    }
+    if (open.level == Elite) {
+        StageRecord record = open.record;
+        record.plays += times;
+        command.database.Save(record);
+    }
+    CountStages(command, open.level, times);
+    Reward(command, open.stage->exp * (open.level + 1) * times, open.stage->coin * (open.level + 1) * times);
+    goods.Tell();
+}
+
+static void RenewStage(Command& command) {
+    StageRecord record = OpenStage::RecordOf(command, command.Int("stgid"));
+    const int allowed = MyInfo::getVipBenefit(command.account.vip, MyInfo::Campaign);
+    if (Rest(record) > 0 || record.renewed >= allowed) throw Refusal{};
+    Goods goods(command);
+    goods.PayRubies(MyInfo::GetEliteCampaignResetCost(record.renewed));
+    record.plays = 0;
+    ++record.renewed;
+    command.database.Save(record);
+    command.answer["rest"] = Rest(record);
+    command.answer["init"] = record.renewed;
+    goods.TellAccount();
+}
+
+void TellCampaign(Command& command) {
+    Json& list = command.answer["campaign"] = Json::List();
+    for (const StageRecord& kept : command.database.All<StageRecord>("WHERE usn = ?", command.account.usn)) {
+        const StageRecord record = OpenStage::RecordOf(command, kept.stage);
+        list.Add(Json::Object({{"stgid", record.stage},
+                               {"normal", record.normal},
+                               {"elite", record.elite},
+                               {"rest", Rest(record)},
+                               {"init", record.renewed}}));
+    }
+}
+
+// Challenges ---------------------------------------------------------------------------------------------------------
+
+static bool IsOpenToday(const Command& command, int challenge) {
+    constexpr int everyDay = 7;
+    const DungeonData* dungeon = DungeonManager::Singleton()->getDungeon(DungeonManager::FirstChallenge + challenge);
+    const int today = (Diary::Morning(command.now).DayOfWeek() + 6) % 7;  // Monday is 0
+    return dungeon && (dungeon->day == everyDay || dungeon->day == today);
+}
+
+static void TellChallenges(Command& command) {
+    command.answer["open"] = (IsOpenToday(command, 0) ? 1 : 0) + (IsOpenToday(command, 1) ? 2 : 0);
+    command.answer["event"] = 0;
+}
+
+static int& TriesLeft(Account& account, int challenge) {
+    return challenge == 0 ? account.gloryLeft : account.caveLeft;
+}
+
+/// The waves' shares are drawn before they are fought for, and so is what they are worth.
+static void StartChallenge(Command& command) {
+    constexpr int waves = 3;
+    const int challenge = command.Int("dungeon") - 1, level = command.Int("lv") - 1;
+    const auto& worth = DungeonManager::Singleton()->challengeDungeonReward;
+    const bool exists = challenge >= 0 && challenge <= 1 && static_cast<size_t>(challenge) < worth.size() &&
+                        level >= 0 && level < static_cast<int>(std::size(Prices::challenges));
+    if (!exists || !IsOpenToday(command, challenge)) throw Refusal{};
+    const Prices::Challenge& price = Prices::challenges[level];
+    command.account.Refresh(command.now);
+    if (command.account.level < price.level || TriesLeft(command.account, challenge) <= 0) throw Refusal{};
+    int champions = 0;
+    for (const Json& champion : command.message["champ"].Elements())
+        if (const auto id = static_cast<uint32_t>(champion.Integer()))
+            champions += Goods(command).OwnChampion(id).grade > 0;
+    if (champions == 0) throw Refusal{};
+    PayEnergy(command, price.energy);
+
+    const ChallengeDungeonRewardData& values = worth[static_cast<size_t>(challenge)];
+    int all = values.bonus[static_cast<size_t>(level)];
+    std::string drop;
+    for (int wave = 0; wave < waves; ++wave) {
+        const int shares = Draw(2, 4);
+        all += shares * values.reward[static_cast<size_t>(level)];
+        drop += engine::ToText(shares) + ",";
+    }
+    command.answer["drop"] = drop + "1";  // the last one is the boss's
+    Play::Begin(command, {.kind = Play::Challenge, .stage = challenge, .level = level, .worth = all});
+    Goods(command).TellAccount();
+}
+
+static void FinishChallenge(Command& command) {
+    const Play play = Play::End(command, Play::Challenge);
+    if (command.Int("clear") <= 0) return Goods(command).TellAccount();
+    Goods goods(command);
+    const bool isForCoins = play.stage == 0;
+    Reward(command, 0, isForCoins ? play.worth : 0);
+    command.answer["es"] = isForCoins ? 0 : play.worth;
+    if (!isForCoins) goods.GiveItem(ItemInfo::EnchantStone, play.worth);
+    --TriesLeft(command.account, play.stage);
+    ++(isForCoins ? command.account.glory : command.account.cave);
+    CountQuest(command, QuestData::Challenge);
+    goods.TellOne();
+}
+
+// Expeditions --------------------------------------------------------------------------------------------------------
+
+static void StartExpedition(Command& command) {
+    constexpr int hours[] = {1, 4, 8};
+    Account& account = command.account;
+    const int area = command.Int("grade");
+    if (area < 1 || area > 3 || account.jexplorer != 0) throw Refusal{};
+    account.jexplorer = area;
+    account.jexplorertime = command.now + TimeSpan::Of(0, hours[area - 1], 0, 0);
+    command.answer["grade"] = area;
+    command.answer["complete"] = account.jexplorertime.ToText();
+}
+
+/// An advert brings the explorer home at once, but not again within the hour.
+static void FinishExpedition(Command& command) {
+    Account& account = command.account;
+    const bool isAdvert = command.Int("ad") != 0;
+    if (account.jexplorer == 0 || (isAdvert ? account.dodgetime : account.jexplorertime) > command.now) throw Refusal{};
+    if (isAdvert) account.dodgetime = command.now + TimeSpan::Of(0, 1, 0, 0);
+    const int area = std::exchange(account.jexplorer, 0) - 1;
+    const int coins = MyInfo::ExpeditionCoin(area, account.vip), rubies = MyInfo::expeditionRuby(area);
+    account.coin += coins;
+    account.ruby += rubies;
+    ++account.explorer;
+    CountQuest(command, QuestData::Expedition, 2);
+    command.answer["coin"] = coins;
+    command.answer["ruby"] = rubies;
+    Goods(command).TellAccount();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+std::span<const CommandRow> CampaignCommands() {
+    static constexpr CommandRow rows[] = {
+        {WebServerRequest::game_campaign_start, StartStage},
+        {WebServerRequest::game_campaign_finish, FinishStage},
+        {WebServerRequest::game_campaign_loot, SweepStage},
+        {WebServerRequest::game_campaign_init, RenewStage},
+        {WebServerRequest::game_explorer_start, StartExpedition},
+        {WebServerRequest::game_explorer_complete, FinishExpedition},
+        {WebServerRequest::game_chmode_info, TellChallenges},
+        {WebServerRequest::game_chmode_start, StartChallenge},
+        {WebServerRequest::game_chmode_finish, FinishChallenge},
+    };
+    return rows;
+}

@@ -1,0 +1,275 @@
+// Attendance, mail and events.
+
+#include <algorithm>
+
+#include "account/MyInfo.h"
+#include "account/PostData.h"
+#include "account/Prices.h"
+#include "data/ItemManager.h"
+#include "data/JsonRows.h"
+#include "data/ServerValues.h"
+#include "data/ZKGlobalData.h"
+#include "server/Diary.h"
+#include "server/Goods.h"
+#include "server/Mail.h"
+
+using engine::Date;
+using engine::Json;
+
+// The month ----------------------------------------------------------------------------------------------------------
+
+static int DaysOfMonth(Date day) {
+    const Date first(day.Year(), day.Month(), 1);
+    const Date next = day.Month() == 12 ? Date(day.Year() + 1, 1, 1) : Date(day.Year(), day.Month() + 1, 1);
+    return (next - first).Days();
+}
+
+static int ChampionOfMonth(Date day) {
+    return (day.Year() * 12 + day.Month()) % ZKGlobalData::Singleton()->maxChamp + 1;
+}
+
+static void TellMonth(Command& command, const Diary& diary) {
+    command.answer["check"] = diary.attended;
+    command.answer["overchk"] = diary.madeUp;
+    command.answer["vipcheck"] = diary.monthTwice == diary.day ? 0 : 1;  // 0: done
+}
+
+static void TellAttendance(Command& command) {
+    const Diary diary = Diary::Today(command);
+    TellMonth(command, diary);
+    command.answer["lastday"] = DaysOfMonth(diary.day);
+    command.answer["champid"] = ChampionOfMonth(diary.day);
+    command.answer["ischeck"] = diary.month == diary.day ? 0 : 1;  // 0: done
+}
+
+static ItemInfo GiftOfDay(const Diary& diary, int day) {
+    const ItemInfo* gift = day < DaysOfMonth(diary.day) ? ItemManager::Singleton()->getMonthlyItem(day) : nullptr;
+    if (!gift) throw Refusal{};
+    ItemInfo own = *gift;
+    const bool isOfChampion = own.type == ItemInfo::Champ || own.type == ItemInfo::Stone;
+    if (isOfChampion) own.code = static_cast<uint32_t>(ChampionOfMonth(diary.day));
+    if (own.type == ItemInfo::Champ) own.level = 1;
+    return own;
+}
+
+/// A day from some VIP level on pays twice: at once, or later for who reaches the level on the same day.
+static void Attend(Command& command) {
+    const std::string type = command.Text("type");
+    Goods goods(command);
+    if (type == "R") goods.PayRubies(Prices::MissedCheckin(Diary::Today(command).madeUp));
+    Diary diary = Diary::Today(command);
+    const bool isHere = diary.month == diary.day;
+    const bool isAgain = type == "V";
+    if (isAgain ? !isHere || diary.monthTwice == diary.day : type == "D" && isHere) throw Refusal{};
+    if (type == "R" && diary.attended + (isHere ? 0 : 1) >= diary.day.Day()) throw Refusal{};  // nothing was missed
+
+    const int day = isAgain ? diary.attended - 1 : diary.attended;
+    const int vipLevel =
+        ItemManager::Singleton()->getMonthlyItem(day) ? ItemManager::Singleton()->getMonthlyItem(day)->level : 0;
+    const bool isTwice = vipLevel > 0 && command.account.vip >= vipLevel;
+    if (isAgain && !isTwice) throw Refusal{};
+    const ItemInfo gift = GiftOfDay(diary, day);
+    if (!isAgain) ++diary.attended;
+    if (type == "R") ++diary.madeUp;
+    if (type == "D") diary.month = diary.day;
+    if (isTwice && type != "R") diary.monthTwice = diary.day;
+    command.database.Save(diary);
+    TellMonth(command, diary);
+    for (int times = isTwice && !isAgain ? 2 : 1; times > 0; --times)
+        goods.Give(gift);
+    goods.TellOne();
+}
+
+/// One gift for each of the first seven days that a player comes.
+static void AttendFirstDays(Command& command) {
+    Diary diary = Diary::Today(command);
+    const ItemInfo* gift = ItemManager::Singleton()->GetSevenDaysItem(command.account.checkin7);
+    if (!gift || diary.week == diary.day) throw Refusal{};
+    diary.week = diary.day;
+    ++command.account.checkin7;
+    command.database.Save(diary);
+    Goods goods(command);
+    goods.Give(*gift);
+    goods.TellOne();
+    command.answer["ischeckin"] = 1;
+}
+
+// Mail ---------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+/// The texts of one occasion in one language.
+struct MailText {
+    std::string occasion, language, title, message, sender, reward;
+};
+
+}  // namespace
+
+static std::vector<MailText> ReadMailTexts() {
+    std::vector<MailText> texts;
+    ReadJsonRows("MailData", "mail", [&](RequiredValues& row) {
+        texts.push_back({row.Text("occasion"), row.Text("lang"), row.Text("title"), row.Text("msg"), row.Text("sender"),
+                         row.Text("reward")});
+    });
+    return texts;
+}
+
+/// In that language, else in English.
+static std::vector<MailText> TextsOf(const std::string& occasion, const std::string& language) {
+    static const std::vector<MailText> all = ReadMailTexts();
+    std::vector<MailText> found;
+    for (const char* one : {language.c_str(), "EN"}) {
+        std::copy_if(all.begin(), all.end(), std::back_inserter(found),
+                     [&](const MailText& text) { return text.occasion == occasion && text.language == one; });
+        if (!found.empty()) break;
+    }
+    return found;
+}
+
+static void Send(Command& command, const MailText& text, const std::string& reward) {
+    Mail mail{.usn = command.account.usn,
+              .title = text.title,
+              .message = text.message,
+              .sender = text.sender,
+              .reward = reward,
+              .time = command.now};
+    command.database.Save(mail);
+}
+
+void Mail::Send(Command& command, const std::string& occasion, const std::string& reward) {
+    for (const MailText& text : TextsOf(occasion, Diary::Today(command).language))
+        ::Send(command, text, reward);
+}
+
+/// Mails for everybody are put into the box when it is opened.
+static void TellMails(Command& command) {
+    Diary diary = Diary::Today(command);
+    const std::vector<MailText> common = TextsOf("everybody", diary.language);
+    if (diary.mails < static_cast<int>(common.size())) {
+        for (auto text = common.begin() + diary.mails; text != common.end(); ++text)
+            Send(command, *text, text->reward);
+        diary.mails = static_cast<int>(common.size());
+        command.database.Save(diary);
+    }
+    command.answer["alert"] = Json::List();
+    Json& box = command.answer["postbox"] = Json::List();
+    for (const Mail& mail : command.database.All<Mail>("WHERE usn = ? ORDER BY id DESC LIMIT 100", command.account.usn))
+        box.Add(Json::Object({{"idx", mail.id},
+                              {"title", mail.title},
+                              {"msg", mail.message},
+                              {"sender", mail.sender},
+                              {"reward", mail.reward},
+                              {"starttime", mail.time.ToText()}}));
+}
+
+static void TakeMail(Command& command) {
+    const auto mail = command.database.Find<Mail>(command.Int("postbox"));
+    if (!mail || mail->usn != command.account.usn) throw Refusal{};
+    command.database.Run("DELETE FROM mails WHERE id = ?", mail->id);
+    Goods goods(command);
+    goods.Give(mail->reward);
+    goods.Tell();
+}
+
+static void RewardAdvert(Command& command) {
+    command.account.Refresh(command.now);
+    if (command.account.advertMails >= Prices::AdvertMails) throw Refusal{};
+    ++command.account.advertMails;
+    command.account.ruby += Prices::AdvertMail;
+    command.answer["daily"] = Json::Object({{"adpost", command.account.advertMails}});
+    Goods(command).TellOne();
+}
+
+// Events -------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+struct EventGoal {
+    int event, days;  // from a player's first day on
+    int goal, price;  // in rubies
+    std::string items;
+};
+
+struct TakenGoal {
+    static constexpr const char* Table = "eventgoals";
+    static constexpr int Keys = 3;
+    void Fields(Columns& row) {
+        row("usn", usn);
+        row("event", event);
+        row("goal", goal);
+    }
+
+    uint32_t usn = 0;
+    int event = 0, goal = 0;
+};
+
+}  // namespace
+
+static const std::vector<EventGoal>& EventGoals() {
+    static const std::vector<EventGoal> goals = [] {
+        std::vector<EventGoal> rows;
+        ReadJsonRows("EventData", "event", [&](RequiredValues& row) {
+            rows.push_back({row.Int("id"), row.Int("days"), row.Int("goal"), row.Int("rubycost"), row.Text("item")});
+        });
+        return rows;
+    }();
+    return goals;
+}
+
+static int EventProgress(const Command& command, const Diary& diary, int event) {
+    if (event == EventData::FirstPay) return diary.moneySpent > 0 ? 1 : 0;
+    if (event == EventData::PayTotal) return diary.moneySpent;
+    if (event == EventData::UseRuby) return diary.rubiesSpent;
+    return event == EventData::VipSet ? command.account.vip : 0;
+}
+
+static Date EndOf(const Command& command, const EventGoal& goal) {
+    return command.account.created + engine::TimeSpan::Of(goal.days, 0, 0, 0);
+}
+
+static void TellEvents(Command& command) {
+    const Diary diary = Diary::Today(command);
+    std::vector<Json> events;
+    for (const EventGoal& goal : EventGoals()) {
+        if (EndOf(command, goal) <= command.now) continue;
+        if (events.empty() || events.back()["id"].Integer() != goal.event)
+            events.push_back(Json::Object({{"id", goal.event},
+                                           {"title", ""},
+                                           {"data", EventProgress(command, diary, goal.event)},
+                                           {"starttime", command.account.created.ToText()},
+                                           {"endtime", EndOf(command, goal).ToText()},
+                                           {"reward", Json::List()}}));
+        const bool isTaken = command.database.Find<TakenGoal>(command.account.usn, goal.event, goal.goal).has_value();
+        events.back()["reward"].Add(Json::Object(
+            {{"goal", goal.goal}, {"rubycost", goal.price}, {"reward", isTaken ? "1" : "0"}, {"item", goal.items}}));
+    }
+    command.answer["event"] = Json::List(std::move(events));
+}
+
+static void RewardEvent(Command& command) {
+    const int event = command.Int("id"), goal = command.Int("goal");
+    const auto& goals = EventGoals();
+    const auto row = std::find_if(goals.begin(), goals.end(),
+                                  [&](const EventGoal& one) { return one.event == event && one.goal == goal; });
+    if (row == goals.end() || EndOf(command, *row) <= command.now) throw Refusal{};
+    TakenGoal taken{.usn = command.account.usn, .event = event, .goal = goal};
+    if (command.database.Find<TakenGoal>(taken.usn, event, goal)) throw Refusal{};
+    if (EventProgress(command, Diary::Today(command), event) < goal) throw Refusal{};
+    command.database.Save(taken);
+    Goods goods(command);
+    goods.PayRubies(row->price);
+    goods.Give(row->items);
+    goods.Tell();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+std::span<const CommandRow> GiftCommands() {
+    static constexpr CommandRow rows[] = {
+        {WebServerRequest::user_checkin_info, TellAttendance}, {WebServerRequest::user_checkin, Attend},
+        {WebServerRequest::user_checkin7, AttendFirstDays},    {WebServerRequest::user_postbox_list, TellMails},
+        {WebServerRequest::user_postbox_accept, TakeMail},     {WebServerRequest::user_postbox_ad, RewardAdvert},
+        {WebServerRequest::user_event_list, TellEvents},       {WebServerRequest::user_event_reward, RewardEvent},
+    };
+    return rows;
+}

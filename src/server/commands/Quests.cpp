@@ -1,0 +1,216 @@
+// Quests of the day, their chests, and achievements.
+
+#include <algorithm>
+
+#include "account/AchieveManager.h"
+#include "account/Meals.h"
+#include "account/MyInfo.h"
+#include "account/Prices.h"
+#include "engine/base/Text.h"
+#include "match/DungeonManager.h"
+#include "server/Diary.h"
+#include "server/Goods.h"
+#include "server/games/CampaignRecord.h"
+#include "server/games/GameRecord.h"
+
+using engine::Json;
+
+// Quests -------------------------------------------------------------------------------------------------------------
+
+/// Some matches are told apart only by those who play them, so their word counts, once for each match of the day.
+static void NoteStep(Command& command) {
+    static constexpr int matches[] = {QuestData::NormalMatchArena, QuestData::NormalMatchBridge,
+                                      QuestData::RankMatchArena, QuestData::RankMatchBridge, QuestData::FirstVictory};
+    const int id = command.Int("mid");
+    if (std::find(std::begin(matches), std::end(matches), id) == std::end(matches)) return;
+    Database& database = command.database;
+    database.Know<Game>();
+    database.Know<GamePart>();
+    const Diary diary = Diary::Today(command);
+    const int64_t played = database.Number(
+        "SELECT COUNT(*) FROM gameparts JOIN games ON games.id = game WHERE usn = ? AND state = ? AND begun >= ?",
+        command.account.usn, int{GamePart::Rewarded}, diary.day);
+    if (diary.steps[static_cast<size_t>(id)] < played) CountQuest(command, id);
+}
+
+static bool IsMeal(const Account& account, int id, int hour) {
+    return account.level >= LevelOfMeals && std::any_of(std::begin(Meals), std::end(Meals), [&](const Meal& meal) {
+               return meal.quest == id && hour >= meal.served && hour <= meal.until;
+           });
+}
+
+/// Gifts need no steps, but a reason.
+static bool IsDone(const Command& command, const QuestData& quest, int steps) {
+    const Account& account = command.account;
+    const engine::Date yesterday = Diary::Morning(command.now).Midnight();
+    const bool isVip = account.vip > 0;
+    switch (quest.id) {
+        case QuestData::EnergyTime1:
+        case QuestData::EnergyTime2:
+        case QuestData::EnergyTime3:
+        case QuestData::EnergyTime4:
+            return IsMeal(account, quest.id, command.now.Hour());
+        case QuestData::DailyTicket:
+            return isVip;
+        case QuestData::DailyRuby1:
+            return isVip && account.dailyRuby >= yesterday;
+        case QuestData::DailyRuby2:
+            return isVip && account.dailyRuby2 >= yesterday;
+        case QuestData::DailyRuby3:
+            return isVip && account.dailyRuby3 >= yesterday;
+        default:
+            return steps >= quest.goal;
+    }
+}
+
+static void RewardQuest(Command& command) {
+    static constexpr const char* kinds[] = {"C:0:", "R:0:", "E:0:", "I:5:", "I:1:", "I:3:"};  // by `RTYPE`
+    const int id = command.Int("mid");
+    const QuestData* quest = FindQuest(id);
+    if (!quest) throw Refusal{Refusal::Failed};
+    Diary diary = Diary::Today(command);
+    int& steps = diary.steps.at(static_cast<size_t>(id));
+    if (steps > quest->goal || !IsDone(command, *quest, steps)) throw Refusal{Refusal::Failed};
+    steps = quest->goal + 1;
+    diary.keys += quest->keys;
+    command.database.Save(diary);
+
+    Goods goods(command);
+    for (size_t i = 0; i < quest->reward.size(); ++i) {
+        const bool isTicket = id == QuestData::DailyTicket;
+        const int amount = isTicket ? MyInfo::getVipBenefit(command.account.vip, MyInfo::Ticket) : quest->reward[i];
+        goods.Give(kinds[static_cast<size_t>(quest->rtype[i])] + engine::ToText(amount));
+    }
+    command.account.Earn(quest->exp, 0);
+    command.answer["mission"] = id;
+    command.answer["key"] = diary.keys;
+    goods.TellOne();
+}
+
+static void OpenChest(Command& command) {
+    const int bit = command.Int("reward");
+    const auto chest = std::find_if(std::begin(Prices::chests), std::end(Prices::chests),
+                                    [bit](const Prices::Chest& one) { return one.bit == bit; });
+    Diary diary = Diary::Today(command);
+    if (chest == std::end(Prices::chests) || diary.keys < chest->keys || (diary.chests & bit))
+        throw Refusal{Refusal::Failed};
+    diary.chests |= bit;
+    command.database.Save(diary);
+    command.account.coin += chest->coins;
+    command.answer["mkreward"] = diary.chests;
+    Goods(command).TellOne();
+}
+
+// Achievements -------------------------------------------------------------------------------------------------------
+
+namespace {
+
+/// How far a player is in a chain of achievements.
+struct Chain {
+    static constexpr const char* Table = "achievements";
+    static constexpr int Keys = 2;
+    void Fields(Columns& row) {
+        row("usn", usn);
+        row("type", type);
+        row("taken", taken);
+    }
+
+    uint32_t usn = 0;
+    int type = 0;
+    int taken = 0;  // rewards
+};
+
+}  // namespace
+
+/// The goal that is next in its chain; null behind the last one.
+static const AchieveData* NextGoal(Command& command, int type) {
+    const auto chain = command.database.Find<Chain>(command.account.usn, type);
+    int skipped = chain ? chain->taken : 0;
+    for (const AchieveData& goal : AchieveManager::Singleton()->achieveData)
+        if (goal.atype == type && skipped-- == 0) return &goal;
+    return nullptr;
+}
+
+static int Progress(Command& command, const AchieveData& goal) {
+    const Account& account = command.account;
+    Database& database = command.database;
+    const auto champions = [&](int grade) {
+        return static_cast<int>(
+            database.Number("SELECT COUNT(*) FROM champions WHERE usn = ? AND grade >= ?", account.usn, grade));
+    };
+    const int enchanted[] = {
+        0, account.enchant1, account.enchant2, account.enchant3, account.enchant4, account.enchant5};
+    switch (goal.atype) {
+        case AchieveData::BestPlayer:
+            return account.level;
+        case AchieveData::ChampionCollector:
+            return champions(1);
+        case AchieveData::ChampionStar:
+            return champions(goal.goal);
+        case AchieveData::ItemUpgrade:
+            return goal.sort >= 0 && goal.sort <= 5 ? enchanted[goal.sort] : 0;
+        case AchieveData::ItemMagicUpgrade:
+            return account.grantmagic;
+        case AchieveData::ItemSplit:
+            return account.extract;
+        case AchieveData::ItemMake:
+            return account.produce;
+        case AchieveData::Gachar:
+            return account.gachar;
+        case AchieveData::CampaignNormal:
+            return account.maxstg;
+        case AchieveData::CampaignElite: {
+            const auto stage = database.Find<StageRecord>(account.usn, goal.goal);
+            return stage && stage->elite > 0 ? goal.goal : 0;
+        }
+        case AchieveData::Practice:
+            return account.practice;
+        case AchieveData::HonorSquare:
+            return account.glory;
+        case AchieveData::RubyDungeon:
+            return account.cave;
+        case AchieveData::KillUpoPractice:
+            return account.upoai;
+        case AchieveData::KillUpoPVP:
+            return account.upopvp;
+        case AchieveData::TreasureAdventure:
+            return account.explorer;
+        case AchieveData::WarSports:
+            return account.pvp;
+        case AchieveData::Arena:
+            return account.colosseum;
+        default:
+            return 0;
+    }
+}
+
+static void ListAchievements(Command& command) {
+    Json& list = command.answer["quest"] = Json::List();
+    for (int type = AchieveData::BestPlayer; type <= AchieveData::Arena; ++type)
+        if (const AchieveData* goal = NextGoal(command, type)) list.Add(Json::Object({{"id", goal->id}}));
+}
+
+static void RewardAchievement(Command& command) {
+    const int id = command.Int("id");
+    const AchieveData* goal = AchieveManager::Singleton()->GetAchieveData(id);
+    if (!goal || NextGoal(command, goal->atype) != goal || command.account.level < goal->openLv) throw Refusal{};
+    if (Progress(command, *goal) < goal->goal) throw Refusal{};
+    Chain chain = command.database.Find<Chain>(command.account.usn, goal->atype)
+                      .value_or(Chain{.usn = command.account.usn, .type = goal->atype});
+    ++chain.taken;
+    command.database.Save(chain);
+    Goods goods(command);
+    goods.Give(goal->items);
+    goods.TellOne();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+std::span<const CommandRow> QuestCommands() {
+    static constexpr CommandRow rows[] = {
+        {WebServerRequest::user_mission_update, NoteStep},        {WebServerRequest::user_mission_reward, RewardQuest},
+        {WebServerRequest::user_mission_key_reward, OpenChest},   {WebServerRequest::user_quest_list, ListAchievements},
+        {WebServerRequest::user_quest_reward, RewardAchievement},
+    };
+    return rows;
+}
