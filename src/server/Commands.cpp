@@ -1,5 +1,6 @@
 #include "server/Commands.h"
 
+#include <limits>
 #include <random>
 
 #include "engine/base/Text.h"
@@ -13,7 +14,8 @@ static const engine::Json& Member(const Command& command, std::string_view name)
 int Command::Int(std::string_view name) const {
     const engine::Json& member = Member(*this, name);
     int value = 0;
-    if (!engine::ReadInt(member.ToText(), value)) throw Refusal{Refusal::BadMessage};
+    const bool isFine = engine::ReadInt(member.ToText(), value) && value > std::numeric_limits<int>::min();
+    if (!isFine) throw Refusal{Refusal::BadMessage};  // the lowest one has no number below it to count from
     return value;
 }
 

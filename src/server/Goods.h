@@ -76,5 +76,6 @@ int Draw(int low, int high);
 bool IsDrawn(int percent);
 template <class List>
 const auto& DrawOne(const List& list) {
+    if (list.empty()) throw Refusal{};
     return list[static_cast<size_t>(Draw(0, static_cast<int>(list.size()) - 1))];
 }

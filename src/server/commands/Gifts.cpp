@@ -25,7 +25,7 @@ static int DaysOfMonth(Date day) {
 }
 
 static int ChampionOfMonth(Date day) {
-    return (day.Year() * 12 + day.Month()) % ZKGlobalData::Singleton()->maxChamp + 1;
+    return (day.Year() * 12 + day.Month()) % std::max(ZKGlobalData::Singleton()->maxChamp, 1) + 1;
 }
 
 static void TellMonth(Command& command, const Diary& diary) {
