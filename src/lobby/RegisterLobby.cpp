@@ -5,12 +5,14 @@
 #include "lobby/CampaignResult.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/LobbyTerrace.h"
+#include "lobby/MatchRoom.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/UILobbyPanel.h"
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/UIRewardCard.h"
+#include "lobby/modes/UILobbyQuickMatch.h"
 #include "ui/UILobbyInfoMsg.h"
 
 void RegisterLobby() {
@@ -25,4 +27,6 @@ void RegisterLobby() {
     RegisterUILevelUpPopup();
     RegisterUIRewardCard();
     RegisterLobbyManager();
+    RegisterMatchRoom();
+    RegisterUILobbyQuickMatch();
 }

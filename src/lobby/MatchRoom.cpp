@@ -1,0 +1,400 @@
+#include "lobby/MatchRoom.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "account/ChampInfo.h"
+#include "account/ChampSkinManager.h"
+#include "account/MyInfo.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKLocalization.h"
+#include "data/ZKUtility.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
+#include "engine/system/Input.h"
+#include "lobby/modes/MatchingDialogue.h"
+#include "match/ZKGameManager.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "net/game/Packets.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+#include "ui/ZKSoundContainer.h"
+
+using engine::ToText;
+using Event = NetworkManager::GS_Event;
+using Mode = GameInfo::Mode;
+
+static constexpr float TimeToChoose = 30;  // seconds
+
+static GameServerRequest& RoomServer() {
+    return *NetworkManager::Singleton()->gameServer;
+}
+static RoomInfo& OnlineRoom() {
+    return *GameInfo::Singleton()->room;
+}
+
+bool MatchRoom::IsSolo() const {
+    return GameInfo::Singleton()->mode == Mode::NormalMatch;
+}
+
+void MatchRoom::FirstFrame() {
+    GameInfo& game = *GameInfo::Singleton();
+    state = game.isCustom ? State::TeamSelect : State::ChampSelect;
+    if (IsSolo()) {
+        game.champs.fill(0);
+        DrawComputers(game.enemy.data(), game.players(), {});
+    }
+    MakeChamps();
+    ShowFriends();
+    if (state == State::ChampSelect)
+        endTime = engine::Clock::TickTime() + TimeToChoose;
+    else
+        AddMessage(engine::Format(ZKLocalization::getString("Match24"), MyInfo::Singleton()->user->nickname));
+    TutorialManager* tutorial = TutorialManager::Singleton();
+    if (MyInfo::Singleton()->tutorial <= 12 && ZKBuildOptionDefine::useTutorial && tutorial->CheckValidTutorial(2))
+        tutorial->StartTutorial();
+    ZKSoundContainer::PlayBGM("BGM_Main");
+}
+
+void MatchRoom::Frame() {
+    if (!IsSolo()) {
+        StepTimer();
+        FollowGameServer();
+    }
+    if (engine::Input::Down(engine::Key::Escape)) OnClickBack();
+    TakeAnswers();
+    LobbyScreen::Frame();
+}
+
+// Champions ----------------------------------------------------------------------------------------------------------
+
+/// Champions for players of the computer, each another one.
+void MatchRoom::DrawComputers(uint32_t* first, int count, std::vector<bool> taken) {
+    const int last = ZKGlobalData::Singleton()->maxChamp;
+    taken.resize(static_cast<size_t>(last) + 1);
+    for (int i = 0; i < std::min(count, last - 1); ++i) {
+        int champ;
+        do
+            champ = engine::Random::Range(1, last + 1);
+        while (taken[static_cast<size_t>(champ)]);
+        taken[static_cast<size_t>(champ)] = true;
+        first[i] = static_cast<uint32_t>(champ);
+    }
+}
+
+void MatchRoom::OnClickChamp(engine::Button* button) {
+    Choose(static_cast<uint32_t>(std::atoi(button->object->name.c_str())));
+}
+
+void MatchRoom::Choose(uint32_t id) {
+    if (state != State::ChampSelect) return;
+    const auto champ = MyInfo::Singleton()->getChamp(id);
+    if (!champ) return;
+    shownChamp = id;
+    Refresh();
+    if (champ->grade == 0) return;
+    selectChamp = id;
+    if (!IsSolo()) return RoomServer().SendChangeChamp(*champ);
+    GameInfo& game = *GameInfo::Singleton();
+    game.champs[0] = id;
+    game.skins[0] = ChampSkinManager::Singleton()->GetSelectedSkin(id);
+    game.icons[0] = MyInfo::Singleton()->user->icon;
+    MyInfo::Singleton()->user->hero = id;
+}
+
+void MatchRoom::Forget() {
+    selectChamp = shownChamp = 0;
+    Refresh();
+}
+
+/// For who hasn't chosen in time: any champion of his that no team-mate has.
+void MatchRoom::PickAny() {
+    std::vector<uint32_t> free;
+    for (const auto& champ : MyInfo::Singleton()->champs) {
+        bool isOwn = false;
+        if (champ && champ->grade > 0 && !TeamMate(champ->id, isOwn)) free.push_back(champ->id);
+    }
+    if (!free.empty()) Choose(free[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(free.size())))]);
+}
+
+// The way into the match ---------------------------------------------------------------------------------------------
+
+void MatchRoom::StepTimer() {
+    constexpr float grace = 10;  // seconds for those who are picked for
+    if (state != State::ChampSelect && state != State::Ready) return;
+    const float left = endTime - engine::Clock::TickTime();
+    if (timerFill) timerFill->fill = std::max(0.0f, left / TimeToChoose);
+    if (left >= 0) return SetText(timerLabel, engine::Format(left > 9 ? "{0}" : "[FF4646]{0}", static_cast<int>(left)));
+    if (left <= -grace) {
+        state = State::Exit;
+        return NetworkManager::Singleton()->setEvent(Event::Disconnect);
+    }
+    if (selectChamp == 0) PickAny();
+    const auto me = OnlineRoom().GetUser(myslot);
+    if (me && me->hero) OnReady();
+}
+
+void MatchRoom::FollowGameServer() {
+    NetworkManager& network = *NetworkManager::Singleton();
+    if (network.isEvent(Event::UpdateRoom)) Refresh();
+    if (network.isEvent(Event::Disconnect)) {
+        network.Disconnect();
+        Tell("Match15");
+    }
+    if (network.isEvent(Event::SelectFail)) Forget();
+    if (network.isEvent(Event::MatchingConfirm))
+        MatchingDialogue::AskToPlay([](int yes) { MatchingDialogue::AnswerToPlay(yes); });
+    if (network.isEvent(Event::ReMatching)) MessageBox::Close();
+    if (network.isEvent(Event::Countdown)) {
+        MessageBox::Close();
+        Countdown();
+    }
+    if (network.isEvent(Event::MatchingFail)) {
+        Matching(false);
+        MessageBox::Close();
+    }
+}
+
+void MatchRoom::TakeAnswers() {
+    using Web = WebServerRequest;
+    Web& web = *NetworkManager::Singleton()->webServer;
+    const int code = web.isResponse();
+    if (code <= 0) return;
+    const int result = web.ReceivePacket();
+    web.Unlock();
+    if (code == Web::game_start || code == Web::game_start_multi || code == Web::game_campaign_start)
+        StartResult(result);
+}
+
+void MatchRoom::StartResult(int result) {
+    MessageBox::Unlock();
+    if (result == WebServerRequest::Result::Ok) {
+        RoomScreen::Leave();
+        return engine::LoadScene("Loading");
+    }
+    if (IsSolo()) state = State::ChampSelect;  // to try again
+    Refresh();
+    MessageBox::Create("Error", "code : " + ToText(result), "", MessageBox::MB_OK);
+}
+
+void MatchRoom::OnReady() {
+    if (state == State::TeamSelect) return StartRoom();
+    if (state == State::Matching && myslot == 0) {
+        RoomServer().SendGameMatching(false);
+        return RoomServer().SendGameEvent(Msg_GameCustom::Cancel, 0);
+    }
+    if (state != State::ChampSelect || MyInfo::Singleton()->user->hero == 0) return;
+    IsSolo() ? StartSolo() : StartOnline();
+}
+
+void MatchRoom::StartSolo() {
+    GameInfo& game = *GameInfo::Singleton();
+    if (game.champs[0] == 0) return;
+    state = State::Ready;
+    std::vector<bool> taken(static_cast<size_t>(ZKGlobalData::Singleton()->maxChamp) + 1);
+    taken[game.champs[0]] = true;
+    DrawComputers(game.champs.data() + 1, game.players() - 1, taken);
+    game.names[0] = MyInfo::Singleton()->user->nickname;
+    for (size_t i = 0; i < 3; ++i) {  // the server may know better ones
+        if (i > 0) game.names[i] = ZKHeroDataDefine::HeroName(game.champs[i]);
+        game.names[i + 3] = ZKHeroDataDefine::HeroName(game.enemy[i]);
+    }
+    Refresh();
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->GameStart();
+}
+
+void MatchRoom::StartOnline() {
+    GameInfo& game = *GameInfo::Singleton();
+    const auto me = OnlineRoom().GetUser(myslot);
+    if (!me || me->hero == 0 || OnlineRoom().userCount() < 2) return;
+    state = State::Ready;
+    game.team = myslot % 2 == 1 ? GameInfo::Red : GameInfo::Blue;
+    Refresh();
+    MessageBox::LockHidden();
+    const int players = game.mode == Mode::Custom ? OnlineRoom().userCount()
+                        : game.mode == Mode::PvE  ? game.players()
+                                                  : 2 * game.players();
+    RoomServer().SendGameReady(myslot == 0 ? players : 0);
+}
+
+// A room of friends --------------------------------------------------------------------------------------------------
+
+/// The owner begins: a match among the members, or a search for opponents when they are all on one side.
+void MatchRoom::StartRoom() {
+    GameInfo& game = *GameInfo::Singleton();
+    const int members = OnlineRoom().userCount();
+    const bool isPvE = game.mode == Mode::PvE;
+    if (myslot != 0 || moveUser || members < 2) return;
+    if (isPvE ? members >= 3 : OnlineRoom().TeamListLength(GameInfo::Red) > 0) {
+        RoomServer().SendRoomStart();
+        return RoomServer().SendGameEvent(Msg_GameCustom::Countdown, !isPvE && isRank);
+    }
+    if (!isPvE && members == 3) game.match = GameInfo::Three;
+    if (!isPvE && members == 2 && game.map == GameInfo::Bridge) game.match = GameInfo::Two;
+    RoomServer().SendGameMatching(true);
+    const auto wanted = static_cast<uint32_t>(RoomServer().roomInfo);
+    std::vector<uint8_t> data;
+    for (int shift = 0; shift < 32; shift += 8)
+        data.push_back(static_cast<uint8_t>(wanted >> shift));
+    RoomServer().SendGameEvent(Msg_GameCustom::Matching, isPvE ? 0 : game.match, data);
+}
+
+void MatchRoom::Matching(bool on) {
+    state = State::TeamSelect;  // in which lines of the game are written
+    AddMessage(ZKLocalization::getString(on ? "Match22" : "Match23"));
+    if (on) state = State::Matching;
+    isFriendView = false;
+    moveUser = 0;
+    Refresh();
+}
+
+void MatchRoom::Countdown() {
+    state = State::ChampSelect;
+    endTime = engine::Clock::TickTime() + TimeToChoose;
+    isFriendView = false;
+    moveUser = 0;
+    Forget();
+}
+
+void MatchRoom::OnClickInvite() {
+    isFriendView = !isFriendView;
+    Refresh();
+}
+
+void MatchRoom::SendInvite(uint32_t usn, const std::string& nickname) {
+    AddMessage(engine::Format(ZKLocalization::getString("Match21"), MyInfo::Singleton()->user->nickname, nickname));
+    NetworkManager::Singleton()->webServer->FriendGameInvite(usn);
+}
+
+void MatchRoom::OnClickRule() {
+    isRank = !isRank;
+    RoomServer().SendGameEvent(Msg_GameCustom::Rule, isRank);
+    Refresh();
+}
+
+void MatchRoom::OnClickSlot(int slot) {
+    if (!IsSolo()) return MoveUserSlot(slot);
+    if (slot != 0 || state != State::ChampSelect) return;
+    GameInfo::Singleton()->champs[0] = 0;
+    Forget();
+}
+
+void MatchRoom::OnClickMove(int slot) {
+    moveUser = slot;
+    Refresh();
+}
+
+void MatchRoom::MoveUserSlot(int slot) {
+    if (moveUser == 0 || slot == 0) return;
+    const int from = std::exchange(moveUser, 0);
+    Refresh();
+    if (slot == from) return;
+    const auto number = [](int at) {
+        const auto user = OnlineRoom().GetUser(at);
+        return user ? static_cast<int>(user->usn) : -1;
+    };
+    RoomServer().SendChangeTeamPos(from, number(from), slot, number(slot));
+}
+
+void MatchRoom::OnClickKick(int slot) {
+    const auto user = OnlineRoom().GetUser(slot);
+    if (!user) return;
+    MessageBox::Create("Match8", engine::Format(ZKLocalization::getString("Match9"), user->nickname), "",
+                       MessageBox::MB_YESNO, [slot, usn = user->usn](int yes) {
+                           const auto still = OnlineRoom().GetUser(slot);  // he may have left, or moved
+                           if (yes == 1 && Singleton() && still && still->usn == usn)
+                               RoomServer().SendGameEvent(Msg_GameCustom::Kick, slot);
+                       });
+}
+
+void MatchRoom::KickOut(int slot) {
+    const auto user = OnlineRoom().GetUser(slot);
+    if (!user) return;
+    if (user->usn != MyInfo::Singleton()->user->usn)
+        return AddMessage(engine::Format(ZKLocalization::getString("Match11"), user->nickname));
+    RoomServer().SendGameLeave();
+    Tell("Match10");
+}
+
+void MatchRoom::DestroyRoom() {
+    const bool isOwner = myslot == 0;
+    RoomServer().SendGameLeave();
+    isOwner ? Exit() : Tell("Match16");
+}
+
+// Chat ---------------------------------------------------------------------------------------------------------------
+
+void MatchRoom::OnClickSend() {
+    if (!chatInput || chatInput->Text().empty()) return;
+    RoomServer().SendGameEvent(Msg_GameCustom::Chat, myslot, engine::ToUtf16(ZKUtility::ChatFilter(chatInput->Text())));
+    chatInput->Set("");
+}
+
+void MatchRoom::UpdateChat(int slot, const std::string& text) {
+    static constexpr engine::Color own{1, 0.682f, 0, 1}, others{0.886f, 0.886f, 0.886f, 1};
+    const auto user = OnlineRoom().GetUser(slot);
+    if (user) AddLine(user->nickname + " : " + text, slot == myslot ? own : others);
+}
+
+void MatchRoom::AddMessage(const std::string& text) {
+    static constexpr engine::Color game{0.361f, 0.898f, 0.839f, 1};
+    if (state == State::TeamSelect) AddLine(text, game);
+}
+
+// Leaving ------------------------------------------------------------------------------------------------------------
+
+void MatchRoom::OnClickBack() {
+    if (MessageBox::IsLock() || MessageBox::Close()) return;
+    if (moveUser == 0) return OnExit();
+    moveUser = 0;
+    Refresh();
+}
+
+void MatchRoom::OnExit() {
+    if (!IsSolo() && state == State::Matching)
+        return MessageBox::Create("Notice", "Match25", "", MessageBox::MB_OK, [](int) {});
+    if (!IsSolo() && state != State::TeamSelect) return;
+    const char* question = state == State::TeamSelect && myslot == 0 ? "Match14" : "Match13";
+    MessageBox::Create("Notice", question, "", MessageBox::MB_YESNO, [](int yes) {
+        MatchRoom* room = Singleton();
+        if (yes == 1 && room) room->ExitRoom();
+    });
+}
+
+void MatchRoom::ExitRoom() {
+    if (IsSolo()) return Exit();
+    if (myslot == 0) return RoomServer().SendGameEvent(Msg_GameCustom::Destroy, 0);
+    RoomServer().SendGameLeave();
+    Exit();
+}
+
+void MatchRoom::Tell(const char* text) {
+    MessageBox::Unlock();
+    MessageBox::Create("Notice", text, "", MessageBox::MB_OK, [](int) {
+        if (MatchRoom* room = Singleton()) room->Exit();
+    });
+}
+
+void MatchRoom::Exit() {
+    if (!IsSolo()) NetworkManager::Singleton()->Disconnect();
+    RoomScreen::Leave();
+    ZKGameManager::Singleton()->ReturnToLobby(false);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterMatchRoom() {
+    using Room = MatchRoom;
+    engine::Describe<Room>("MatchRoom")
+        .Operations<&Room::OnReady, &Room::OnExit, &Room::OnClickSend, &Room::OnClickInvite, &Room::OnClickRule,
+                    &Room::OnClickChamp>();
+}

@@ -1,0 +1,304 @@
+// What the match room shows.
+
+#include <algorithm>
+
+#include "account/ChampInfo.h"
+#include "account/ChampSkinManager.h"
+#include "account/FriendInfo.h"
+#include "account/MyInfo.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "lobby/Fill.h"
+#include "lobby/MatchRoom.h"
+#include "ui/ScreenParts.h"
+
+using engine::ToText;
+
+void MatchRoom::Loaded() {
+    RoomScreen::Enter();
+    const engine::Object* room = FindPart(object, "Room");
+    if (!room) return;
+    for (int i = 0; i < RoomInfo::Slots; ++i) {
+        engine::Object* place = FindPart(room, "Slot" + ToText(i));
+        if (!place) continue;
+        slots[static_cast<size_t>(i)] = {.place = place,
+                                         .select = FindPart(place, "Select"),
+                                         .kick = FindPart(place, "Kick"),
+                                         .move = FindPart(place, "Move"),
+                                         .portrait = FindPart<engine::Picture>(place, "Portrait"),
+                                         .name = FindPart<engine::Label>(place, "Name"),
+                                         .icon = FindPart<engine::Sprite>(place, "Icon"),
+                                         .state = FindPart<engine::Sprite>(place, "State")};
+        const auto call = [this, i](engine::Button* button, void (MatchRoom::*operation)(int)) {
+            if (button) button->click.Add(this, [this, i, operation](engine::Button*) { (this->*operation)(i); });
+        };
+        call(place->Get<engine::Button>(), &MatchRoom::OnClickSlot);
+        call(FindPart<engine::Button>(place, "Kick"), &MatchRoom::OnClickKick);
+        call(FindPart<engine::Button>(place, "Move"), &MatchRoom::OnClickMove);
+    }
+    champions = FindPart(room, "Champions");
+    champTable = FindPart(room, "Champions/List");
+    info = FindPart(room, "Info");
+    chat = FindPart(room, "Chat");
+    chatLines = FindPart(room, "Chat/Scroll/Lines");
+    chatInput = FindPart<engine::InputField>(room, "Chat/Input");
+    friends = FindPart(room, "Friends");
+    friendTable = FindPart(room, "Friends/View/List");
+    timer = FindPart(room, "Timer");
+    timerFill = FindPart<engine::Sprite>(room, "Timer/Fill");
+    timerLabel = FindPart<engine::Label>(room, "Timer/Label");
+    help = FindPart(room, "Help");
+    helpLabel = FindPart<engine::Label>(room, "Help/Label");
+    exit = FindPart(room, "Exit");
+    invite = FindPart(room, "Invite");
+    rule = FindPart(room, "Rule");
+    ruleLabel = FindPart<engine::Label>(room, "Rule/Label");
+    ready = FindPart<engine::Button>(room, "Ready");
+    readyLabel = FindPart<engine::Label>(room, "Ready/Label");
+    title = FindPart<engine::Label>(room, "Title");
+    if (chatInput) chatInput->hint = ZKLocalization::getString("ChatInput");
+    if (chatLines) chatTop = chatLines->LocalPosition();
+}
+
+void MatchRoom::Redraw() {
+    ShowViews();
+    IsSolo() ? ShowComputers() : ShowRoom();
+    ShowHelp();
+    ShowChamps();
+    ShowInfo();
+}
+
+/// What belongs to arranging a room, and what to choosing champions.
+void MatchRoom::ShowViews() {
+    const bool isArranging = state == State::TeamSelect || state == State::Matching;
+    const bool isMatching = state == State::Matching;
+    ShowPart(champions, !isArranging);
+    ShowPart(timer, !isArranging && !IsSolo());
+    ShowPart(chat, isArranging && !isFriendView);
+    ShowPart(friends, isArranging && isFriendView);
+    ShowPart(exit, state == State::TeamSelect || IsSolo());
+    ShowPart(invite, state == State::TeamSelect);
+    ShowPart(rule, false);
+    SetText(title, ZKLocalization::getString(isArranging ? "room_title" : "room_choose"));
+    SetText(readyLabel, ZKLocalization::getString(isMatching ? "Match20" : "Match7"));
+    const bool hasChamp = IsSolo() ? GameInfo::Singleton()->champs[0] != 0 : selectChamp != 0;
+    if (ready) ready->usable = state == State::ChampSelect && hasChamp;
+}
+
+void MatchRoom::ShowHelp() {
+    const bool isMatching = state == State::Matching;
+    const char* text = moveUser ? "Match18" : isFriendView ? "Match19" : isMatching ? "Match17" : nullptr;
+    ShowPart(help, text);
+    if (text) SetText(helpLabel, ZKLocalization::getString(text));
+    if (help) ShowPart(FindPart(help, "Matching"), isMatching);
+}
+
+// Players ------------------------------------------------------------------------------------------------------------
+
+void MatchRoom::ShowChampion(int slot, uint32_t champ, int skin) {
+    constexpr float width = 0.292f, height = 0.2875f;  // of the illustration
+    const Slot& place = slots[static_cast<size_t>(slot)];
+    if (!place.portrait) return;
+    place.portrait->object->SetVisible(champ != 0);
+    if (champ == 0) return;
+    place.portrait->texture = ZKHeroDataDefine::HeroIllust(champ, skin);
+    if (const auto data = ChampSkinManager::Singleton()->GetSkinData(champ, skin))
+        place.portrait->part = {data->illustPos.x, data->illustPos.y, width, height};
+}
+
+void MatchRoom::ShowComputer(int slot, uint32_t champ, int skin) {
+    const Slot& place = slots[static_cast<size_t>(slot)];
+    ShowChampion(slot, champ, skin);
+    SetText(place.name, champ ? ZKHeroDataDefine::HeroName(champ) + " AI" : "AI");
+    if (place.icon) place.icon->sprite = "AI";
+    if (place.state) {
+        place.state->sprite = "ui_icon_unknownuser";
+        ShowPart(place.state->object, champ == 0);
+    }
+}
+
+void MatchRoom::ShowComputers() {
+    const GameInfo& game = *GameInfo::Singleton();
+    const UserInfo& me = *MyInfo::Singleton()->user;
+    for (int i = 0; i < RoomInfo::Slots; ++i) {
+        const Slot& place = slots[static_cast<size_t>(i)];
+        const auto row = static_cast<size_t>(i / 2);
+        ShowPart(place.place, i / 2 < game.players());
+        if (i % 2)
+            ShowComputer(i, game.enemy[row]);
+        else
+            ShowComputer(i, game.champs[row], game.skins[row]);
+        ShowPart(place.select, i == 0 && state == State::ChampSelect);
+    }
+    SetForeignText(slots[0].name, me.nickname);
+    if (slots[0].icon) slots[0].icon->sprite = ToText(me.icon);
+}
+
+void MatchRoom::ShowRoom() {
+    const GameInfo& game = *GameInfo::Singleton();
+    if (!game.room) return;
+    myslot = game.room->GetUserSlot(MyInfo::Singleton()->user->usn);
+    const bool isArranging = state == State::TeamSelect || state == State::Matching;
+    for (int i = 0; i < RoomInfo::Slots; ++i) {
+        const Slot& place = slots[static_cast<size_t>(i)];
+        const auto user = game.room->GetUser(i);
+        const bool isOwners = state == State::TeamSelect && myslot == 0 && i > 0;
+        ShowPart(place.place, user || isArranging || i / 2 < game.players());
+        ShowPart(place.select, isOwners && moveUser);
+        ShowPart(place.kick, isOwners && user && !moveUser);
+        ShowPart(place.move, isOwners && user && !moveUser && game.mode != GameInfo::Mode::PvE);
+        if (user)
+            ShowMember(i, *user);
+        else if (game.mode == GameInfo::Mode::PvE && i % 2 && !isArranging)
+            ShowComputer(i, game.enemy[static_cast<size_t>(i / 2)]);
+        else
+            ShowEmpty(i);
+    }
+    if (state == State::TeamSelect) ShowArranging();
+    if (state == State::Matching && ready) ready->usable = myslot == 0;
+}
+
+void MatchRoom::ShowMember(int slot, const UserInfo& user) {
+    const Slot& place = slots[static_cast<size_t>(slot)];
+    const bool isOwnSide = slot % 2 == myslot % 2;
+    const bool isKnown = isOwnSide || state == State::TeamSelect || state == State::Matching;
+    const bool isReady = user.state == UserInfo::Ready;
+    const uint32_t champ = isOwnSide && state != State::TeamSelect && state != State::Matching ? user.hero : 0;
+    ShowChampion(slot, champ, user.skin);
+    SetForeignText(place.name, isKnown ? user.nickname : "Player" + ToText(slot / 2 + 1));
+    if (place.icon) place.icon->sprite = ToText(user.icon);
+    if (!place.state) return;
+    ShowPart(place.state->object, champ == 0 || isReady);
+    place.state->sprite = !isReady   ? "ui_icon_unknownuser"
+                          : slot % 2 ? "ui_icon_unknownuser_ready_red"
+                                     : "ui_icon_unknownuser_ready_blue";
+}
+
+void MatchRoom::ShowEmpty(int slot) {
+    const Slot& place = slots[static_cast<size_t>(slot)];
+    ShowChampion(slot, 0, 0);
+    SetText(place.name, "");
+    if (place.icon) place.icon->sprite = "";
+    if (place.state) ShowPart(place.state->object, false);
+}
+
+/// What the owner can do with the room as it is.
+void MatchRoom::ShowArranging() {
+    const GameInfo& game = *GameInfo::Singleton();
+    const int members = game.room->userCount();
+    const bool isPvE = game.mode == GameInfo::Mode::PvE;
+    const bool hasOpponents = !isPvE && game.room->TeamListLength(GameInfo::Red) > 0;
+    if (ready) ready->usable = myslot == 0 && members > 1 && !moveUser;
+    SetText(readyLabel, ZKLocalization::getString(isPvE && members >= 3 ? "Match27"
+                                                  : hasOpponents        ? "Match6"
+                                                                        : "Match5"));
+    ShowPart(rule, hasOpponents && myslot == 0);
+    SetText(ruleLabel, ZKLocalization::getString(isRank ? "RankGame" : "RankNormal"));
+}
+
+// Champions ----------------------------------------------------------------------------------------------------------
+
+void MatchRoom::MakeChamps() {
+    FillRows(champTable, "Lobby/ChampSlot", ZKGlobalData::Singleton()->GetChampSort(),
+             [](engine::Object* slot, uint32_t id) {
+                 const auto champ = MyInfo::Singleton()->getChamp(id);
+                 const bool isOwned = champ && champ->grade > 0;
+                 slot->name = ToText(id);
+                 if (auto* portrait = FindPart<engine::Picture>(slot, "Portrait")) {
+                     portrait->texture = ZKHeroDataDefine::HeroPortrait(id);
+                     portrait->grey = !isOwned;
+                 }
+                 ShowPart(FindPart(slot, "level"), isOwned);
+                 ShowPart(FindPart(slot, "grade"), isOwned);
+                 if (!isOwned) return;
+                 SetText(FindPart<engine::Label>(slot, "level"), "Lv." + ToText(champ->level));
+                 SetText(FindPart<engine::Label>(slot, "grade"), ToText(champ->grade));
+             });
+}
+
+/// Whether somebody of the own side has that champion.
+uint32_t MatchRoom::TeamMate(uint32_t champ, bool& isOwn) const {
+    const GameInfo& game = *GameInfo::Singleton();
+    isOwn = IsSolo() && game.champs[0] == champ;
+    if (IsSolo() || !game.room || myslot < 0) return isOwn;
+    for (int slot = myslot % 2; slot < RoomInfo::Slots; slot += 2) {
+        const auto user = game.room->GetUser(slot);
+        if (!user || user->hero != champ) continue;
+        isOwn = slot == myslot;
+        return true;
+    }
+    return false;
+}
+
+void MatchRoom::ShowChamps() {
+    if (!champTable) return;
+    for (engine::Object* slot : champTable->Children()) {
+        const auto id = static_cast<uint32_t>(std::atoi(slot->name.c_str()));
+        bool isOwn = false;
+        const bool isTaken = TeamMate(id, isOwn);
+        if (auto* check = FindPart<engine::Sprite>(slot, "check")) {
+            check->sprite = isOwn ? "icon_check_green" : "icon_check_red";
+            ShowPart(check->object, isTaken);
+        }
+        if (auto* button = slot->Get<engine::Button>()) button->usable = !isTaken;
+    }
+}
+
+void MatchRoom::ShowInfo() {
+    const auto champ = MyInfo::Singleton()->getChamp(shownChamp);
+    const bool isChoosing = state == State::ChampSelect || state == State::Ready;
+    ShowPart(info, champ && isChoosing);
+    if (!champ || !info) return;
+    const bool isOwned = champ->grade > 0;
+    SetText(FindPart<engine::Label>(info, "Name"), champ->name());
+    SetText(FindPart<engine::Label>(info, "Level"),
+            isOwned ? "Lv." + ToText(champ->level) : ZKLocalization::getString("[F6735E]미보유"));
+    for (int i = 0; i < 5; ++i) {
+        ShowPart(FindPart(info, "Stars/" + ToText(i + 1)), i < champ->grade);
+        if (auto* icon = FindPart<engine::Picture>(info, "Skill" + ToText(i)))
+            icon->texture = ZKHeroDataDefine::HeroSkillIcon(champ->id, i);
+    }
+}
+
+// Friends and chat ---------------------------------------------------------------------------------------------------
+
+void MatchRoom::ShowFriends() {
+    constexpr int levelOfMatches = 10;
+    const MyInfo& me = *MyInfo::Singleton();
+    std::vector<std::shared_ptr<Friend>> near;
+    if (me.Friends)
+        for (const auto& [usn, each] : me.Friends->friendlist)
+            if (each->level >= levelOfMatches && each->server == me.gameServer &&
+                ToText(each->bundle) == ZKBuildOptionDefine::bundle)
+                near.push_back(each);
+    std::ranges::stable_sort(near, {}, [](const auto& each) { return each->level; });
+    FillRows(friendTable, "Lobby/InviteRow", near, [this](engine::Object* row, const std::shared_ptr<Friend>& each) {
+        SetForeignText(FindPart<engine::Label>(row, "Name"), each->nickname);
+        SetText(FindPart<engine::Label>(row, "Level"), "Lv." + ToText(each->level));
+        if (auto* icon = FindPart<engine::Sprite>(row, "Icon")) icon->sprite = ToText(each->icon);
+        if (auto* call = FindPart<engine::Button>(row, "Invite"))
+            call->click.Add(this, [this, each](engine::Button*) { SendInvite(each->usn, each->nickname); });
+    });
+}
+
+void MatchRoom::AddLine(const std::string& text, engine::Color color) {
+    constexpr size_t most = 100;
+    constexpr float margin = 14;  // below the last line
+    if (lines.size() == most) lines.erase(lines.begin());
+    lines.push_back({text, color});
+    FillRows(chatLines, "Lobby/ChatLine", lines, [](engine::Object* row, const Line& line) {
+        auto* label = row->Get<engine::Label>();
+        SetForeignText(label, line.text);
+        label->color = line.color;
+        label->TakeNaturalSize();
+    });
+    auto* list = chatLines ? chatLines->Get<engine::ScrollList>() : nullptr;
+    if (!list) return;
+    if (auto* table = chatLines->Get<engine::List>()) table->LayOut();
+    const float more = 2 * list->Content().extents.y - list->window.y;
+    if (more + margin > 0) list->Spring(chatTop + engine::Vector3{0, more + margin, 0});
+}

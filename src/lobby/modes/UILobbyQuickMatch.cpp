@@ -1,0 +1,126 @@
+#include "lobby/modes/UILobbyQuickMatch.h"
+
+#include "account/MyInfo.h"
+#include "account/QuestManager.h"
+#include "data/GameInfo.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/UILobbyItemSlot.h"
+#include "ui/ScreenParts.h"
+
+using engine::ToText;
+using Mode = GameInfo::Mode;
+
+static constexpr int EnergyAlone = 3, EnergyOnline = 5, LevelOfOnline = 20;
+
+struct RewardOfDay {
+    uint32_t code;
+    int count;
+};
+static constexpr RewardOfDay RewardsOfDay[2][3] = {
+    {{ItemInfo::Coin, 50000}, {ItemInfo::EnchantStone, 500}, {ItemInfo::Ruby, 200}},  // Arena
+    {{ItemInfo::Coin, 50000}, {ItemInfo::EnchantStone, 500}, {ItemInfo::Ruby, 100}},  // Bridge
+};
+
+void UILobbyQuickMatch::Loaded() {
+    LobbyManager::Join(&LobbyManager::quickMatchPanel, this);
+    toggleMap = {FindPart<engine::Toggle>(object, "Bridge"), FindPart<engine::Toggle>(object, "Arena")};
+    toggleMatch = {FindPart<engine::Toggle>(object, "Normal"), FindPart<engine::Toggle>(object, "Online")};
+    toggleSize = {FindPart<engine::Toggle>(object, "1vs1"), FindPart<engine::Toggle>(object, "2vs2"),
+                  FindPart<engine::Toggle>(object, "3vs3")};
+    energyLabel = FindPart<engine::Label>(object, "Start/Energy");
+    onlineLabel = FindPart<engine::Label>(object, "Online/Label");
+    rewardObj = FindPart(object, "Rewards");
+    onlineObj = FindPart(object, "Others");
+    for (size_t i = 0; i < rewardItem.size(); ++i)
+        rewardItem[i] = FindPart<UILobbyItemSlot>(object, "Rewards/Item" + ToText(i));
+}
+
+void UILobbyQuickMatch::Open() {
+    GameInfo& game = *GameInfo::Singleton();
+    const bool isOnlineOpen = MyInfo::Singleton()->user->level >= LevelOfOnline;
+    if (game.map != GameInfo::Arena) game.map = GameInfo::Bridge;
+    if (game.mode != Mode::RankMatch || !isOnlineOpen) game.mode = Mode::NormalMatch;
+    game.match = GameInfo::Three;
+    const auto show = [](const auto& toggles, size_t chosen) {
+        for (size_t i = 0; i < toggles.size(); ++i)
+            if (toggles[i]) toggles[i]->SetQuiet(i == chosen);
+    };
+    show(toggleMap, game.map == GameInfo::Arena);
+    show(toggleMatch, game.mode == Mode::RankMatch);
+    show(toggleSize, 2);
+    if (toggleMatch[1]) toggleMatch[1]->usable = isOnlineOpen;
+    SetText(onlineLabel, isOnlineOpen ? ZKLocalization::getString("quick_online")
+                                      : engine::Format(ZKLocalization::getString("SO_LockMessage"), LevelOfOnline));
+    UpdateInfo();
+}
+
+void UILobbyQuickMatch::UpdateInfo() {
+    const bool isAlone = GameInfo::Singleton()->mode == Mode::NormalMatch;
+    SetText(energyLabel, ToText(isAlone ? EnergyAlone : EnergyOnline));
+    ShowPart(rewardObj, isAlone);
+    ShowPart(onlineObj, !isAlone);
+    if (isAlone) ShowRewards();
+}
+
+/// One more is paid with each match of the day.
+void UILobbyQuickMatch::ShowRewards() {
+    const bool isArena = GameInfo::Singleton()->map == GameInfo::Arena;
+    const size_t quest = isArena ? QuestData::NormalMatchArena : QuestData::NormalMatchBridge;
+    const auto& quests = QuestManager::Singleton()->dailyQuest;
+    const int played = quest < quests.size() ? quests[quest].current : 0;
+    for (size_t i = 0; i < rewardItem.size(); ++i) {
+        if (!rewardItem[i]) continue;
+        const RewardOfDay& reward = RewardsOfDay[isArena ? 0 : 1][i];
+        auto item = std::make_shared<ItemInfo>();
+        item->type = ItemInfo::Misc;
+        item->code = reward.code;
+        item->count = reward.count;
+        rewardItem[i]->Init(item);
+        ShowPart(FindPart(rewardItem[i]->object, "Checked"), static_cast<int>(i) < played);
+    }
+}
+
+void UILobbyQuickMatch::OnChangeMap() {
+    for (size_t i = 0; i < toggleMap.size(); ++i)
+        if (toggleMap[i] && toggleMap[i]->On())
+            GameInfo::Singleton()->map = i == 0 ? GameInfo::Bridge : GameInfo::Arena;
+    UpdateInfo();
+}
+
+void UILobbyQuickMatch::OnChangeMode() {
+    for (size_t i = 0; i < toggleMatch.size(); ++i)
+        if (toggleMatch[i] && toggleMatch[i]->On())
+            GameInfo::Singleton()->mode = i == 0 ? Mode::NormalMatch : Mode::RankMatch;
+    UpdateInfo();
+}
+
+void UILobbyQuickMatch::OnChangeRule() {
+    for (size_t i = 0; i < toggleSize.size(); ++i)
+        if (toggleSize[i] && toggleSize[i]->On()) GameInfo::Singleton()->match = static_cast<GameInfo::Match>(1 << i);
+}
+
+void UILobbyQuickMatch::OnClickStart() {
+    GameInfo& game = *GameInfo::Singleton();
+    MyInfo& me = *MyInfo::Singleton();
+    const bool isAlone = game.mode == Mode::NormalMatch;
+    if (!me.checkEnergy(isAlone ? EnergyAlone : EnergyOnline) || (!isAlone && me.isPenalty())) return;
+    game.mission = ZKGlobalData::ConvertGameModeToMission();
+    game.isCustom = false;
+    if (!isAlone) return StartMatching();
+    game.team = GameInfo::Blue;
+    engine::LoadScene("MatchRoom");
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyQuickMatch() {
+    using Screen = UILobbyQuickMatch;
+    engine::Describe<Screen>("UILobbyQuickMatch")
+        .Base<UILobbyPanel>()
+        .Operations<&Screen::OnChangeMap, &Screen::OnChangeMode, &Screen::OnChangeRule, &Screen::OnClickStart>();
+}

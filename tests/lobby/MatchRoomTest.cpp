@@ -1,0 +1,156 @@
+#include "lobby/MatchRoom.h"
+
+#include <cstdlib>
+#include <set>
+
+#include "account/ChampInfo.h"
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "data/RoomInfo.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
+#include "engine/interface/Widgets.h"
+#include "lobby/LobbyStand.h"
+#include "support/LayoutFaults.h"
+#include "support/WebServerStand.h"
+#include "ui/MessageBox.h"
+
+namespace {
+
+/// A match room, entered with a game that has been set up.
+struct MatchRoomStand : LobbyStand {
+    using LobbyStand::LobbyStand;
+
+    MatchRoom& EnterRoom(GameInfo::Mode mode, bool isCustom = false) {
+        GameInfo& game = *GameInfo::Singleton();
+        game.mode = mode;
+        game.map = GameInfo::Bridge;
+        game.match = GameInfo::Three;
+        game.isCustom = isCustom;
+        engine::LoadScene("MatchRoom");
+        Run(0.1f);
+        return *MatchRoom::Singleton();
+    }
+    void Press(const std::string& path) {
+        auto* button = MatchRoom::Singleton()->object->Find("Room/" + path)->Get<engine::Button>();
+        ASSERT_TRUE(button) << path;
+        if (button->usable) button->OnClick({});
+        Run(0.1f);
+    }
+    /// Members of an online room by their slots; the player is "Me".
+    void Fill(std::initializer_list<std::pair<int, const char*>> members) {
+        RoomInfo& room = *GameInfo::Singleton()->room;
+        room.userList.assign(RoomInfo::Slots, nullptr);
+        uint32_t usn = 1000;
+        for (const auto& [slot, name] : members)
+            room.userList[static_cast<size_t>(slot)] =
+                name == std::string("Me") ? MyInfo::Singleton()->user : std::make_shared<UserInfo>(++usn, name);
+        if (MatchRoom* screen = MatchRoom::Singleton()) screen->Refresh(), Run(0.1f);
+    }
+    engine::Object* Part(const std::string& path) { return MatchRoom::Singleton()->object->Find("Room/" + path); }
+    void Look(const std::string& name) {
+        const std::string place = name + "-" + ZKLocalization::LocaleCode();
+        const char* folder = std::getenv("SHOTS");
+        for (const int width : {1280, 960}) {
+            app.SetSize(width, 720);
+            Run(0.1f);
+            EXPECT_EQ(LayoutFaults(MatchRoom::Singleton()->object), "") << place << width;
+            if (folder)
+                engine::Shot(std::string(folder) + "/" + place + "-" + std::to_string(width) + ".png", width, 720);
+        }
+    }
+};
+
+}  // namespace
+
+TEST(MatchRoom, LooksWellInAllLanguages) {
+    std::string missing;
+    for (int language = ZKLocalization::Korean; language <= ZKLocalization::Japanease; ++language) {
+        MatchRoomStand stand(static_cast<ZKLocalization::Locale>(language));
+        engine::Log::SetHook([&missing](const engine::LogEntry& entry) {
+            if (entry.level <= engine::LogLevel::Warning) missing += entry.text + "\n";
+        });
+        stand.EnterRoom(GameInfo::Mode::NormalMatch);
+        stand.Look("RoomSolo");
+        stand.Press("Champions/List/2");
+        stand.Look("RoomSoloChosen");
+        engine::Log::SetHook({});
+    }
+    EXPECT_EQ(missing, "");
+}
+
+/// Alone against the computer: from the choice of a champion to the loading screen, once the server agrees.
+TEST(MatchRoom, LeadsIntoAMatchAgainstTheComputer) {
+    MatchRoomStand stand;
+    WebServerStand server;
+    MatchRoom& room = stand.EnterRoom(GameInfo::Mode::NormalMatch);
+    const GameInfo& game = *GameInfo::Singleton();
+    EXPECT_EQ(std::set<uint32_t>(game.enemy.begin(), game.enemy.begin() + 3).size(), 3u);
+
+    stand.Press("Ready");  // without a champion
+    stand.Press("Champions/List/21");
+    ASSERT_EQ(MyInfo::Singleton()->getChamp(21)->grade, 0);
+    EXPECT_EQ(game.champs[0], 0u);  // not his
+    EXPECT_TRUE(server.web.requestList.empty());
+
+    const auto answer = [&](const char* text) {
+        const auto packet = server.web.requestList.front();
+        packet->response = *engine::Json::Parse(text);
+        packet->state = 1;
+        stand.Run(0.1f);
+    };
+    stand.Press("Champions/List/2");
+    stand.Press("Ready");
+    EXPECT_EQ(std::set<uint32_t>(game.champs.begin(), game.champs.begin() + 3).size(), 3u);
+    EXPECT_TRUE(MessageBox::IsLock());
+    answer(R"({"code": 321})");
+    EXPECT_FALSE(MessageBox::IsLock());
+    EXPECT_TRUE(MessageBox::Close());  // says why
+    EXPECT_EQ(room.state, MatchRoom::State::ChampSelect);
+
+    stand.Press("Ready");
+    answer(R"({"code": 200, "gameid": "7"})");
+    EXPECT_EQ(engine::Scene::Current()->name, "Loading");
+    EXPECT_FALSE(MatchRoom::Singleton());
+}
+
+TEST(MatchRoom, IsArrangedByItsOwner) {
+    MatchRoomStand stand;
+    WebServerStand server;
+    stand.Fill({{0, "Me"}});
+    MatchRoom& room = stand.EnterRoom(GameInfo::Mode::RankMatch, true);
+    const auto* ready = stand.Part("Ready")->Get<engine::Button>();
+    EXPECT_FALSE(ready->usable);  // alone
+
+    stand.Fill({{0, "Me"}, {1, "Robin"}, {2, "[FF0000]Ann"}});
+    EXPECT_TRUE(ready->usable);
+    EXPECT_TRUE(stand.Part("Rule")->Visible());
+    for (int i = 0; i < 12; ++i)
+        room.UpdateChat(i % 3, "Shall we begin? [b]I take the upper lane, and you the lower one, as the last time.");
+    room.UpdateChat(4, "nobody says this");
+    EXPECT_EQ(stand.Part("Chat/Scroll/Lines")->ChildCount(), 13);  // with the line that he is here
+    stand.Run(1);
+    stand.Look("RoomCustom");
+    stand.Press("Slot1/Move");
+    stand.Look("RoomMove");
+    room.OnClickBack();
+    EXPECT_EQ(room.moveUser, 0);
+    stand.Press("Invite");
+    stand.Look("RoomInvite");
+
+    room.Matching(true);
+    stand.Run(0.1f);
+    stand.Look("RoomMatching");
+    EXPECT_TRUE(ready->usable);  // to stop
+    room.Matching(false);
+
+    room.Countdown();
+    stand.Run(0.1f);
+    EXPECT_FALSE(ready->usable);
+    stand.Look("RoomCountdown");
+    stand.Run(31);  // a champion is picked for him
+    EXPECT_NE(room.selectChamp, 0u);
+    stand.Run(10);
+    EXPECT_EQ(room.state, MatchRoom::State::Exit);
+    EXPECT_TRUE(MessageBox::Current());  // says that he has to leave
+}
