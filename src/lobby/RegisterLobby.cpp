@@ -12,6 +12,7 @@
 #include "lobby/UILobbyPanel.h"
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/UIRewardCard.h"
+#include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "ui/UILobbyInfoMsg.h"
 
@@ -29,4 +30,5 @@ void RegisterLobby() {
     RegisterLobbyManager();
     RegisterMatchRoom();
     RegisterUILobbyQuickMatch();
+    RegisterUILobbyGameMode();
 }

@@ -10,6 +10,7 @@
 #include "engine/scene/Values.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
+#include "lobby/modes/UILobbyGameMode.h"
 #include "ui/ScreenParts.h"
 
 using engine::ToText;
@@ -116,11 +117,17 @@ void UILobbyQuickMatch::OnClickStart() {
     engine::LoadScene("MatchRoom");
 }
 
+void UILobbyQuickMatch::OnClickMore() {
+    LobbyManager* lobby = LobbyManager::Singleton();
+    if (lobby) lobby->OpenPanel(FindPart<UILobbyGameMode>(lobby->object, "GameMode"));
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterUILobbyQuickMatch() {
     using Screen = UILobbyQuickMatch;
     engine::Describe<Screen>("UILobbyQuickMatch")
         .Base<UILobbyPanel>()
-        .Operations<&Screen::OnChangeMap, &Screen::OnChangeMode, &Screen::OnChangeRule, &Screen::OnClickStart>();
+        .Operations<&Screen::OnChangeMap, &Screen::OnChangeMode, &Screen::OnChangeRule, &Screen::OnClickStart,
+                    &Screen::OnClickMore>();
 }

@@ -16,6 +16,7 @@ public:
     void OnChangeMode();
     void OnChangeRule();
     void OnClickStart();
+    void OnClickMore();  // all other ways into a match
 
 private:
     void Redraw() override { UpdateInfo(); }

@@ -1,0 +1,215 @@
+#include "lobby/modes/UILobbyGameMode.h"
+
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
+#include "net/NetworkManager.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+#include "ui/UILobbyInfoMsg.h"
+
+using Mode = GameInfo::Mode;
+
+static constexpr int EnergyWithComputer = 3, EnergyWithPlayers = 5;
+
+void UILobbyGameMode::Loaded() {
+    const char* names[] = {"DivineBridge", "DivineArena"};
+    for (size_t i = 0; i < cards.size(); ++i) {
+        engine::Object* place = FindPart(object, names[i]);
+        if (place)
+            cards[i] = {place, FindPart(place, "AI"), FindPart(place, "On"), FindPart<engine::Toggle>(place, "AI/Easy"),
+                        FindPart<engine::Toggle>(place, "AI/Hard")};
+    }
+    sizes = {FindPart<engine::Toggle>(object, "Mode1vs1"), FindPart<engine::Toggle>(object, "Mode2vs2"),
+             FindPart<engine::Toggle>(object, "Mode3vs3")};
+    rankModes = FindPart(object, "DivineArena/Mode");
+    normal = FindPart<engine::Toggle>(object, "DivineArena/Mode/Normal");
+    ranked = FindPart<engine::Toggle>(object, "DivineArena/Mode/Ranked");
+    single = FindPart(object, "SingleMatchButton");
+    pve = FindPart(object, "PVEMatchButton");
+    pvp = FindPart(object, "PVPMatchButton");
+    create = FindPart(object, "CreateRoomButton");
+}
+
+void UILobbyGameMode::Open() {
+    GameInfo& game = *GameInfo::Singleton();
+    if (game.mode != Mode::RankMatch) game.mode = Mode::NormalMatch;
+    if (game.match == GameInfo::None) game.match = GameInfo::Three;
+    for (size_t i = 0; i < sizes.size(); ++i)
+        if (sizes[i]) sizes[i]->SetQuiet(game.match & (1 << i));
+    for (const Card& card : cards) {
+        if (card.easy) card.easy->SetQuiet(game.rule != GameInfo::Intermediate);
+        if (card.hard) card.hard->SetQuiet(game.rule == GameInfo::Intermediate);
+    }
+    if (normal) normal->SetQuiet(game.rule != GameInfo::RankSolo);
+    if (ranked) ranked->SetQuiet(game.rule == GameInfo::RankSolo);
+    UpdateModeInfo();
+    OnClickDivineBridge();
+}
+
+void UILobbyGameMode::UpdateModeInfo() {
+    const bool isAlone = GameInfo::Singleton()->mode == Mode::NormalMatch;
+    const auto set = [this](const char* path, const char* text) {
+        SetText(FindPart<engine::Label>(object, path), ZKLocalization::getString(text));
+    };
+    set("Info", isAlone ? "Mode1" : "Mode2");
+    set("DivineBridge/Info", "ArenaTip1");
+    set("DivineArena/Info", isAlone ? "ArenaTip1" : "ArenaTip3");
+}
+
+// Choices ------------------------------------------------------------------------------------------------------------
+
+void UILobbyGameMode::ChooseCard(size_t chosen) {
+    const bool isRank = GameInfo::Singleton()->mode == Mode::RankMatch;
+    for (size_t i = 0; i < cards.size(); ++i) {
+        if (cards[i].place) engine::SetAlpha(cards[i].place, i == chosen ? 1 : 0.5f);
+        ShowPart(cards[i].chosen, i == chosen);
+        ShowPart(cards[i].ai, i == chosen && !isRank);
+    }
+    ShowPart(rankModes, chosen == 1 && isRank);
+}
+
+void UILobbyGameMode::OnClickDivineBridge() {
+    GameInfo& game = *GameInfo::Singleton();
+    game.map = GameInfo::Bridge;
+    ChooseCard(0);
+    if (game.mode != Mode::RankMatch) return OnChangeAI();
+    game.rule = GameInfo::Normal;
+    ShowButtons();
+}
+
+void UILobbyGameMode::OnClickDivineArena() {
+    GameInfo& game = *GameInfo::Singleton();
+    game.map = GameInfo::Arena;
+    ChooseCard(1);
+    game.mode == Mode::RankMatch ? OnChangeRank() : OnChangeAI2();
+}
+
+void UILobbyGameMode::ChooseLevel(const Card& card) {
+    constexpr int levelOfHard = 10;
+    if (!card.easy || !card.hard || (!card.easy->On() && !card.hard->On())) return;
+    if (card.hard->On() && MyInfo::Singleton()->user->level < levelOfHard) {
+        UILobbyInfoMsg::Popup("Popup09", 0);
+        card.hard->SetQuiet(false);
+        return card.easy->Set(true);
+    }
+    GameInfo::Singleton()->rule = card.easy->On() ? GameInfo::Novice : GameInfo::Intermediate;
+    ShowButtons();
+}
+
+void UILobbyGameMode::OnChangeRank() {
+    constexpr int levelOfRanked = 40;
+    if (!normal || !ranked || (!normal->On() && !ranked->On())) return;
+    if (ranked->On() && MyInfo::Singleton()->user->level < levelOfRanked) {
+        UILobbyInfoMsg::Popup("Popup10", 0);
+        ranked->SetQuiet(false);
+        return normal->Set(true);
+    }
+    GameInfo::Singleton()->rule = normal->On() ? GameInfo::Normal : GameInfo::RankSolo;
+    ShowButtons();
+}
+
+/// With others several sizes may be looked for, otherwise there is one. Only the Bridge offers a choice.
+void UILobbyGameMode::ChooseSize(size_t size) {
+    GameInfo& game = *GameInfo::Singleton();
+    const int bit = 1 << size;
+    if (!sizes[size]) return;
+    if (!sizes[size]->On()) {
+        if (game.match == bit)
+            sizes[size]->SetQuiet(true);
+        else
+            game.match = static_cast<GameInfo::Match>(game.match & ~bit);
+    } else if (game.mode == Mode::RankMatch) {
+        game.match = static_cast<GameInfo::Match>(game.match | bit);
+    } else {
+        game.match = static_cast<GameInfo::Match>(bit);
+        for (size_t i = 0; i < sizes.size(); ++i)
+            if (i != size && sizes[i]) sizes[i]->SetQuiet(false);
+    }
+    OnClickDivineBridge();
+}
+
+void UILobbyGameMode::ShowButtons() {
+    const GameInfo& game = *GameInfo::Singleton();
+    const bool isRank = game.mode == Mode::RankMatch, isHard = game.rule == GameInfo::Intermediate;
+    ShowPart(single, !isRank);
+    ShowPart(pve, !isRank && isHard);
+    ShowPart(pvp, isRank);
+    if (create)
+        SetText(FindPart<engine::Label>(create, "Energy"),
+                engine::ToText(isRank ? EnergyWithPlayers : EnergyWithComputer));
+    ShowPart(create, isRank ? game.rule == GameInfo::Normal : isHard);
+}
+
+// Starting -----------------------------------------------------------------------------------------------------------
+
+static bool CanPlay(int energy) {
+    MyInfo& me = *MyInfo::Singleton();
+    return !me.isPenalty() && me.checkEnergy(energy);
+}
+
+void UILobbyGameMode::OnClickSinglePlay() {
+    GameInfo& game = *GameInfo::Singleton();
+    if (!MyInfo::Singleton()->checkEnergy(EnergyWithComputer)) return;
+    if (game.map == GameInfo::Arena) game.match = GameInfo::Three;
+    game.mode = Mode::NormalMatch;
+    game.mission = ZKGlobalData::ConvertGameModeToMission();
+    game.team = GameInfo::Blue;
+    game.isCustom = false;
+    engine::LoadScene("MatchRoom");
+}
+
+void UILobbyGameMode::OnClickPVEMatch() {
+    GameInfo& game = *GameInfo::Singleton();
+    if (!CanPlay(EnergyWithComputer)) return;
+    game.mode = Mode::PvE;
+    game.match = GameInfo::Three;
+    for (size_t i = 0; i < sizes.size(); ++i)
+        if (sizes[i]) sizes[i]->SetQuiet(i == 2);
+    game.team = GameInfo::Blue;
+    game.rule = GameInfo::Intermediate;
+    game.mission = ZKGlobalData::ConvertGameModeToMission();
+    game.isCustom = false;
+    StartMatching();
+}
+
+void UILobbyGameMode::OnClickPVPMatch() {
+    GameInfo& game = *GameInfo::Singleton();
+    if (!CanPlay(EnergyWithPlayers)) return;
+    if (game.map == GameInfo::Arena) game.match = GameInfo::Three;
+    game.mission = ZKGlobalData::ConvertGameModeToMission();
+    game.isCustom = false;
+    StartMatching();
+}
+
+void UILobbyGameMode::OnClickCreateRoom() {
+    GameInfo& game = *GameInfo::Singleton();
+    const bool isPvE = game.mode != Mode::RankMatch;  // also after a search for one
+    if (!CanPlay(isPvE ? EnergyWithComputer : EnergyWithPlayers)) return;
+    if (isPvE) {
+        game.mode = Mode::PvE;
+        game.rule = GameInfo::Intermediate;
+    }
+    game.match = GameInfo::Three;
+    game.mission = ZKGlobalData::ConvertGameModeToMission();
+    game.team = GameInfo::Blue;
+    game.isCustom = true;
+    MessageBox::Lock();
+    NetworkManager::Singleton()->CreateRoom();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyGameMode() {
+    using Screen = UILobbyGameMode;
+    engine::Describe<Screen>("UILobbyGameMode")
+        .Base<UILobbyPanel>()
+        .Operations<&Screen::OnClickDivineBridge, &Screen::OnClickDivineArena, &Screen::OnChangeAI,
+                    &Screen::OnChangeAI2, &Screen::OnChangeRank, &Screen::OnClick1vs1, &Screen::OnClick2vs2,
+                    &Screen::OnClick3vs3, &Screen::OnClickSinglePlay, &Screen::OnClickPVEMatch,
+                    &Screen::OnClickPVPMatch, &Screen::OnClickCreateRoom>();
+}

@@ -1,0 +1,91 @@
+#include <cstdlib>
+
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "engine/draw/Renderer.h"
+#include "engine/interface/Widgets.h"
+#include "lobby/LobbyStand.h"
+#include "lobby/modes/UILobbyGameMode.h"
+#include "lobby/modes/UILobbyQuickMatch.h"
+#include "support/LayoutFaults.h"
+#include "support/WebServerStand.h"
+#include "ui/MessageBox.h"
+
+namespace {
+
+struct GameModeStand : LobbyStand {
+    WebServerStand server;
+    GameInfo& game = *GameInfo::Singleton();
+    LobbyManager& lobby = Enter();
+
+    void Switch(const std::string& path) {
+        lobby.object->Find(path)->Get<engine::Toggle>()->OnClick({});
+        Run(0.1f);
+    }
+    bool Shows(const std::string& path) { return lobby.object->Find(path)->Visible(); }
+    void Look(const std::string& name) {
+        Run(0.3f);
+        EXPECT_EQ(LayoutFaults(lobby.object), "") << name;
+        if (const char* folder = std::getenv("SHOTS"))
+            engine::Shot(std::string(folder) + "/" + name + ".png", 1280, 720);
+    }
+};
+
+}  // namespace
+
+TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
+    GameModeStand stand;
+    MyInfo& me = *MyInfo::Singleton();
+    me.user->level = 19;
+    stand.game.mode = GameInfo::Mode::RankMatch;
+    stand.lobby.OnClickQuickMatch();
+    stand.Run(0.1f);
+    stand.Switch("QuickMatch/Online");  // not yet his
+    EXPECT_EQ(stand.game.mode, GameInfo::Mode::NormalMatch);
+
+    me.user->level = 20;
+    stand.lobby.OnClickHome();
+    stand.lobby.OnClickQuickMatch();
+    stand.Switch("QuickMatch/Online");
+    EXPECT_EQ(stand.game.mode, GameInfo::Mode::RankMatch);
+    stand.Look("QuickOnline");
+    me.energy = 4;
+    stand.lobby.quickMatchPanel->OnClickStart();
+    EXPECT_NE(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);  // the offer
+    MessageBox::Close();
+    me.energy = 5;
+    stand.lobby.quickMatchPanel->OnClickStart();
+    EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);
+
+    NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::MatchingFail);
+    stand.Run(0.3f);
+    EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_OK);  // stays over the main panel
+    EXPECT_TRUE(stand.lobby.mainPanel->IsOpen());
+}
+
+TEST(GameMode, OffersWhatRuleAndLevelAllow) {
+    GameModeStand stand;
+    MyInfo::Singleton()->user->level = 9;
+    stand.lobby.OnClickQuickMatch();
+    stand.lobby.quickMatchPanel->OnClickMore();
+    stand.Switch("GameMode/DivineBridge/AI/Hard");
+    EXPECT_EQ(stand.game.rule, GameInfo::Novice);
+    EXPECT_FALSE(stand.Shows("GameMode/PVEMatchButton"));
+    MyInfo::Singleton()->user->level = 10;
+    stand.Switch("GameMode/DivineBridge/AI/Hard");
+    EXPECT_TRUE(stand.Shows("GameMode/PVEMatchButton"));
+    EXPECT_TRUE(stand.Shows("GameMode/CreateRoomButton"));
+    stand.Switch("GameMode/Mode1vs1");
+    EXPECT_EQ(stand.game.match, GameInfo::One);
+    stand.Look("ModeHard");
+
+    stand.game.mode = GameInfo::Mode::RankMatch;
+    stand.lobby.object->Find("GameMode")->Get<UILobbyGameMode>()->Open();
+    stand.Switch("GameMode/Mode3vs3");
+    EXPECT_EQ(stand.game.match, GameInfo::One | GameInfo::Three);
+    stand.Switch("GameMode/Mode1vs1");
+    stand.Switch("GameMode/Mode3vs3");  // the last one stays
+    EXPECT_EQ(stand.game.match, GameInfo::Three);
+    EXPECT_FALSE(stand.Shows("GameMode/SingleMatchButton"));
+    stand.Look("ModeOnline");
+}
