@@ -206,6 +206,8 @@ void MatchRoom::StartSolo() {
     for (size_t i = 0; i < 3; ++i) {  // the server may know better ones
         if (i > 0) game.names[i] = ZKHeroDataDefine::HeroName(game.champs[i]);
         game.names[i + 3] = ZKHeroDataDefine::HeroName(game.enemy[i]);
+        if (i > 0) game.icons[i] = 0;  // the computer's
+        game.icons[i + 3] = 0;
     }
     Refresh();
     MessageBox::Lock();

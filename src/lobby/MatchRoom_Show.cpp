@@ -85,7 +85,8 @@ void MatchRoom::ShowViews() {
     ShowPart(rule, false);
     SetText(title, ZKLocalization::getString(isArranging ? "room_title" : "room_choose"));
     SetText(readyLabel, ZKLocalization::getString(isMatching ? "Match20" : "Match7"));
-    const bool hasChamp = IsSolo() ? GameInfo::Singleton()->champs[0] != 0 : selectChamp != 0;
+    const bool hasChamp =
+        IsSolo() ? GameInfo::Singleton()->champs[0] != 0 : selectChamp && MyInfo::Singleton()->user->hero;
     if (ready) ready->usable = state == State::ChampSelect && hasChamp;
 }
 
