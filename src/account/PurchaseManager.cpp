@@ -35,9 +35,12 @@ PurchaseManager* PurchaseManager::Instance() {
     return *manager;
 }
 
-PurchaseManager::PurchaseManager()
-    : productList{{400, "vrw.item.daily.divine"}, {402, "vrw.item.ruby.1000"},  {403, "vrw.item.ruby.5000"},
-                  {404, "vrw.item.ruby.10000"},   {405, "vrw.item.ruby.30000"}, {406, "vrw.item.ruby.100000"}} {}
+std::map<uint32_t, std::string> PurchaseManager::StoreProducts() {
+    return {{400, "vrw.item.daily.divine"}, {402, "vrw.item.ruby.1000"},  {403, "vrw.item.ruby.5000"},
+            {404, "vrw.item.ruby.10000"},   {405, "vrw.item.ruby.30000"}, {406, "vrw.item.ruby.100000"}};
+}
+
+PurchaseManager::PurchaseManager() : productList(StoreProducts()) {}
 
 void PurchaseManager::Init() {
     if (!std::exchange(initialized, true)) AppToPlatform::Singleton()->IAPInit();

@@ -32,7 +32,8 @@ public:
     void SendReceipts() const;                    // this account's, after its sign-in
     void Credited(const engine::Json& purchase);  // what was asked of the server
 
-    std::map<uint32_t, std::string> productList;  // the store's ids by product code
+    static std::map<uint32_t, std::string> StoreProducts();  // the store's ids by product code
+    std::map<uint32_t, std::string> productList;             // those of this game
     bool initialized = false;
     bool isRespondedFromPlatform = false;
     std::string responseMessage;  // the store's whole answer

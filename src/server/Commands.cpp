@@ -3,7 +3,11 @@
 #include <limits>
 #include <random>
 
+#include "account/ChampSkinManager.h"
+#include "data/RegisterData.h"
+#include "data/ResourceInfoManager.h"
 #include "engine/base/Text.h"
+#include "match/DungeonData.h"
 
 static const engine::Json& Member(const Command& command, std::string_view name) {
     const engine::Json* member = command.message.Find(name);
@@ -40,4 +44,13 @@ std::string NewSecret(int length) {
     while (length-- > 0)
         secret += letters[any(random)];
     return secret;
+}
+
+void LoadRules() {
+    RegisterData();
+    RegisterDungeonData();
+    RegisterChampSkinManager();
+    ResourceInfoManager* tables = ResourceInfoManager::Singleton();
+    tables->Initialize();
+    tables->StartLoadResourceInfo();
 }

@@ -53,6 +53,12 @@ std::span<const CommandRow> SocialCommands();
 std::span<const CommandRow> QuestCommands();
 std::span<const CommandRow> GiftCommands();
 std::span<const CommandRow> CampaignCommands();
+std::span<const CommandRow> ItemCommands();
+std::span<const CommandRow> ShopCommands();
+std::span<const CommandRow> ArenaCommands();
+
+/// The game's tables, by which commands are answered. Once, before the first one.
+void LoadRules();
 
 /// Texts that nobody guesses, of that many letters and digits.
 std::string NewSecret(int length);

@@ -9,12 +9,10 @@
 #include <string>
 #include <string_view>
 
-#include "data/RegisterData.h"
-#include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
-#include "match/DungeonData.h"
+#include "server/Commands.h"
 #include "server/Server.h"
 
 static bool ReadSwitches(int count, char** arguments, Server::Options& options) {
@@ -65,11 +63,7 @@ int main(int count, char** arguments) {
         const std::string log = options.folder + "/log";
         if (options.isHome && !std::freopen(log.c_str(), "w", stderr)) return 1;  // the terminal is the game's
         ZKBuildOptionDefine::Config();
-        RegisterData();
-        RegisterDungeonData();
-        ResourceInfoManager* tables = ResourceInfoManager::Singleton();
-        tables->Initialize();
-        tables->StartLoadResourceInfo();
+        LoadRules();
         Server server(options);
         std::ofstream(port) << server.Port();
         std::printf("%d\n", server.Port());

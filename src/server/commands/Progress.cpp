@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
+#include "server/Purchases.h"
 #include "server/games/CampaignRecord.h"
 
 using engine::Json;
@@ -32,10 +33,16 @@ static void TellAccount(Command& command) {
     for (int id = 1; FindQuest(id); ++id)
         quests.Add(diary.steps[static_cast<size_t>(id)]);
     TellCampaign(command);
+    const auto goblin = command.database.Find<ShopPage>(account.usn, int{ShopPage::Goblin});
+    answer["goblintime"] = goblin && goblin->closes > command.now ? goblin->closes.ToText() : "";
+    answer["skin"] = Json::List();
+    for (const OwnedSkin& skin : command.database.All<OwnedSkin>("WHERE usn = ?", account.usn))
+        answer["skin"].Add(Json::Object({{"champid", skin.champion}, {"skinid", engine::ToText(skin.skin)}}));
     answer["maxstg"] = account.maxstg;
     answer["chat"] = account.channel;
     answer["champstone"] = TellStones(command.database, account.usn);
-    answer["champ"] = answer["relic"] = Json::List();
+    answer["champ"] = Json::List();
+    answer["relic"] = Json::List();
     for (const Champion& champion : command.database.All<Champion>("WHERE usn = ? AND grade > 0", account.usn))
         answer["champ"].Add(champion.Tell());
     for (const Item& item : command.database.All<Item>("WHERE usn = ? AND count > 0", account.usn))

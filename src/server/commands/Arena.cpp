@@ -1,0 +1,297 @@
+// The arena: teams that defend themselves, and who stands above whom.
+
+#include <algorithm>
+#include <memory>
+
+#include "account/ArenaInfo.h"
+#include "account/InvenInfo.h"
+#include "account/Prices.h"
+#include "data/JsonRows.h"
+#include "data/ServerValues.h"
+#include "engine/base/Text.h"
+#include "server/Diary.h"
+#include "server/Goods.h"
+#include "server/games/CampaignRecord.h"
+
+using engine::Json;
+using engine::ToText;
+
+namespace {
+
+/// Everybody who has a team has a rank of his own, from 1 without gaps.
+struct Standing {
+    static constexpr const char* Table = "arena";
+    static constexpr int Keys = 1;
+    static constexpr const char* Index = "rank";
+    void Fields(Columns& row) {
+        row("usn", usn);
+        row("rank", rank);
+        row("power", power);
+        row("team", team);
+    }
+
+    uint32_t usn = 0;
+    int rank = 0, power = 0;
+    std::string team{};  // "2:2003,5:11"
+};
+
+struct Fight {
+    static constexpr const char* Table = "fights";
+    static constexpr int Keys = 1;
+    static constexpr const char* Index = "usn";
+    void Fields(Columns& row) {
+        row("id", id);
+        row("usn", usn);
+        row("entry", entry);
+    }
+
+    uint32_t id = 0, usn = 0;
+    std::string entry{};  // as clients read it
+};
+
+}  // namespace
+
+// Teams --------------------------------------------------------------------------------------------------------------
+
+/// A player's champions with what they wear, in that formation.
+static ArenaInfo::Opponent SideOf(Database& database, uint32_t usn, const std::string& team) {
+    ArenaInfo::Opponent side;
+    for (const Item& item : database.All<Item>("WHERE usn = ? AND isWorn", usn))
+        side.Inven->InsertItem(std::make_shared<ItemInfo>(item.Tell()));
+    for (const Champion& champion : database.All<Champion>("WHERE usn = ? AND grade > 0", usn)) {
+        const auto record = side.getChamp(champion.id);
+        record->inven = side.Inven;
+        record->updateInfo(champion.Tell());
+    }
+    side.setFormation(team);
+    return side;
+}
+
+/// Only own champions, each once, in open places.
+static ArenaInfo::Opponent OwnSide(Command& command, const std::string& team) {
+    ArenaInfo::Opponent side = SideOf(command.database, command.account.usn, team);
+    std::vector<int> placed;
+    for (size_t place = 0; place < side.formation.size(); ++place) {
+        const int champion = side.formation[place] % 1000;
+        if (champion == 0) continue;
+        const bool isOpen = command.account.colosseumslot & (1 << place);
+        if (!isOpen || side.getChamp(static_cast<uint32_t>(champion))->grade == 0) throw Refusal{};
+        if (std::find(placed.begin(), placed.end(), champion) != placed.end()) throw Refusal{};
+        placed.push_back(champion);
+    }
+    if (placed.empty()) throw Refusal{};
+    return side;
+}
+
+/// Computer players are there before the first guest.
+static void MakeRivals(Command& command) {
+    Database& database = command.database;
+    database.Know<Standing>();
+    database.Know<Item>();
+    if (database.Number("SELECT COUNT(*) FROM arena") > 0) return;
+    int rank = 0;
+    ReadJsonRows("RivalData", "rival", [&](RequiredValues& row) {
+        Account rival{.usn = row.Uint("usn"),
+                      .nickname = row.Text("nickname"),
+                      .icon = row.Int("icon"),
+                      .created = command.now,
+                      .level = row.Int("lv")};
+        const int grade = row.Int("grade");
+        const std::string team = row.Text("team");
+        if (!row.fault.empty() || database.Find<Account>(rival.usn)) return;
+        database.Save(rival);
+        for (const std::string& place : engine::Split(team, ',')) {
+            Champion champion{.usn = rival.usn, .grade = grade, .level = rival.level};
+            engine::ReadInt(place.substr(place.find(':') + 1), champion.id);
+            database.Save(champion);
+        }
+        Standing standing{
+            .usn = rival.usn, .rank = ++rank, .power = SideOf(database, rival.usn, team).power, .team = team};
+        database.Save(standing);
+    });
+}
+
+static Standing OwnStanding(Command& command) {
+    MakeRivals(command);
+    return command.database.Find<Standing>(command.account.usn).value_or(Standing{.usn = command.account.usn});
+}
+
+static void TellOwnTeam(Command& command) {
+    const Standing own = OwnStanding(command);
+    command.answer["slot"] = own.team;
+    command.answer["rank"] = own.rank;
+}
+
+static void SetDefence(Command& command) {
+    const ArenaInfo::Opponent side = OwnSide(command, command.Text("team"));
+    Standing own = OwnStanding(command);
+    if (own.rank == 0) own.rank = static_cast<int>(command.database.Number("SELECT COUNT(*) + 1 FROM arena"));
+    own.team = side.getFormation();
+    own.power = side.power;
+    command.database.Save(own);
+}
+
+// Others -------------------------------------------------------------------------------------------------------------
+
+static Json TellStanding(Database& database, const Standing& standing) {
+    const Account player = database.Find<Account>(standing.usn).value_or(Account());
+    return Json::Object({{"usn", standing.usn},
+                         {"nickname", player.nickname},
+                         {"lv", player.level},
+                         {"iconid", player.icon},
+                         {"rank", standing.rank},
+                         {"fp", standing.power}});
+}
+
+/// Three others near him, most of them above.
+static void ListOpponents(Command& command) {
+    constexpr int offered = 3;
+    const Standing own = OwnStanding(command);
+    Database& database = command.database;
+    const auto last = static_cast<int>(database.Number("SELECT COUNT(*) FROM arena"));
+    const int rank = own.rank > 0 ? own.rank : last + 1;
+    const int highest = std::max(1, std::min(rank - std::max(rank / 4, 3), last - offered));
+    std::vector<int> near;
+    for (int place = highest; place <= std::min(last, std::max(rank + 1, highest + offered)); ++place)
+        if (place != rank) near.push_back(place);
+    while (near.size() > offered)
+        near.erase(near.begin() + Draw(0, static_cast<int>(near.size()) - 1));
+    command.answer["rank"] = own.rank;
+    Json& list = command.answer["colosseum"] = Json::List();
+    for (const int place : near)
+        for (const Standing& standing : database.All<Standing>("WHERE rank = ?", place))
+            list.Add(TellStanding(database, standing));
+}
+
+static void TellOpponent(Command& command) {
+    const auto opponent = command.database.Find<Standing>(command.Int("usn"));
+    if (!opponent) throw Refusal{};
+    Json& items = command.answer["relic"] = Json::List();
+    for (const Item& item : command.database.All<Item>("WHERE usn = ? AND isWorn", opponent->usn))
+        items.Add(item.Tell());
+    Json& champions = command.answer["champ"] = Json::List();
+    for (const Champion& champion : command.database.All<Champion>("WHERE usn = ? AND grade > 0", opponent->usn))
+        champions.Add(champion.Tell());
+    command.answer["slot"] = opponent->team;
+}
+
+static void TellRanking(Command& command) {
+    const Standing own = OwnStanding(command);
+    Json& best = command.answer["top50"] = Json::List();
+    for (const Standing& standing : command.database.All<Standing>("ORDER BY rank LIMIT 50"))
+        best.Add(TellStanding(command.database, standing));
+    command.answer["myrank"] = Json::Object({{"rank", own.rank}, {"fp", own.power}});
+}
+
+static void TellFights(Command& command) {
+    Json& list = command.answer["history"] = Json::List();
+    for (const Fight& fight :
+         command.database.All<Fight>("WHERE usn = ? ORDER BY id DESC LIMIT 20", command.account.usn))
+        if (const auto entry = Json::Parse(fight.entry)) list.Add(*entry);
+}
+
+// Fights -------------------------------------------------------------------------------------------------------------
+
+static void StartFight(Command& command) {
+    constexpr const char* hasChanged = "-2";
+    Account& account = command.account;
+    account.Refresh(command.now);
+    if (account.arenaLeft <= 0) throw Refusal{};
+    const ArenaInfo::Opponent side = OwnSide(command, command.Text("team"));
+    const auto opponent = command.database.Find<Standing>(command.Int("fusn"));
+    if (!opponent || opponent->usn == account.usn || OwnStanding(command).rank == 0) throw Refusal{};
+    if (opponent->team != command.Text("defteam")) {
+        command.answer["gameid"] = hasChanged;
+        return;
+    }
+    --account.arenaLeft;
+    Play::Begin(command, {.kind = Play::Arena,
+                          .worth = side.power,
+                          .opponent = opponent->usn,
+                          .team = side.getFormation(),
+                          .defence = opponent->team});
+    Goods(command).TellAccount();
+}
+
+static void NoteFight(Command& command, const Standing& own, const Standing& other, Json entry) {
+    const Account player = command.database.Find<Account>(other.usn).value_or(Account());
+    entry["iconid"] = player.icon;
+    entry["lv"] = player.level;
+    entry["nickname"] = player.nickname;
+    entry["playtime"] = command.Int("playtime");
+    entry["gtime"] = command.now.ToText();
+    Fight fight{.usn = own.usn, .entry = entry.Write()};
+    command.database.Save(fight);
+}
+
+/// Who beats somebody above him takes his place.
+static void FinishFight(Command& command) {
+    const Play play = Play::End(command, Play::Arena);
+    Standing own = OwnStanding(command);
+    auto other = command.database.Find<Standing>(play.opponent);
+    if (!other) throw Refusal{};
+    const bool isWon = command.Int("clear") > 0;
+    const int climbed = isWon ? std::max(own.rank - other->rank, 0) : 0;
+    if (climbed > 0) {
+        std::swap(own.rank, other->rank);
+        command.database.Save(own);
+        command.database.Save(*other);
+    }
+    const std::string alive = command.Text("team"), othersAlive = command.Text("defteam");
+    NoteFight(command, own, *other,
+              Json::Object({{"type", 0},
+                            {"result", isWon ? 1 : 0},
+                            {"rank", climbed},
+                            {"fp", play.worth},
+                            {"targetfp", other->power},
+                            {"team", play.team},
+                            {"survive", alive},
+                            {"targetteam", play.defence},
+                            {"targetsurvive", othersAlive}}));
+    NoteFight(command, *other, own,
+              Json::Object({{"type", 1},
+                            {"result", isWon ? 0 : 1},
+                            {"rank", -climbed},
+                            {"fp", other->power},
+                            {"targetfp", play.worth},
+                            {"team", play.defence},
+                            {"survive", othersAlive},
+                            {"targetteam", play.team},
+                            {"targetsurvive", alive}}));
+    Account& account = command.account;
+    ++account.colosseum;
+    account.maxcrank = account.maxcrank == 0 ? own.rank : std::min(account.maxcrank, own.rank);
+    CountQuest(command, QuestData::Arena);
+    command.answer["rank"] = own.rank;
+    Goods(command).TellAccount();
+}
+
+/// After an advert.
+static void RenewFights(Command& command) {
+    command.account.Refresh(command.now);
+    if (command.account.arenaLeft > 0) throw Refusal{};
+    command.account.arenaLeft = Prices::ArenaFights;
+}
+
+static void OpenPlace(Command& command) {
+    const int place = command.Int("slot") - 1;
+    int& open = command.account.colosseumslot;
+    if (place < 0 || place >= 9 || (open & (1 << place))) throw Refusal{};
+    Goods goods(command);
+    goods.PayRubies(Prices::ArenaSlot);
+    open |= 1 << place;
+    goods.TellAccount();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+std::span<const CommandRow> ArenaCommands() {
+    static constexpr CommandRow rows[] = {
+        {WebServerRequest::colosseum_myinfo, TellOwnTeam},    {WebServerRequest::colosseum_def_set, SetDefence},
+        {WebServerRequest::colosseum_list, ListOpponents},    {WebServerRequest::colosseum_info, TellOpponent},
+        {WebServerRequest::colosseum_rank, TellRanking},      {WebServerRequest::colosseum_history, TellFights},
+        {WebServerRequest::game_colosseum_start, StartFight}, {WebServerRequest::game_colosseum_finish, FinishFight},
+        {WebServerRequest::game_colosseum_init, RenewFights}, {WebServerRequest::game_colosseum_slot_buy, OpenPlace},
+    };
+    return rows;
+}
