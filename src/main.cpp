@@ -7,7 +7,7 @@
 #include "RegisterRooms.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 #include "lobby/TrialLobby.h"

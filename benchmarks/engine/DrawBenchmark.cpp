@@ -3,6 +3,9 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Effects.h"
 #include "engine/draw/Frame.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Skin.h"
+#include "engine/draw/Texture.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/App.h"
 

@@ -2,7 +2,11 @@
 
 #include <string>
 
+#include "engine/scene/App.h"
 #include "engine/draw/DrawList.h"
+#include "engine/interface/Controls.h"
+#include "engine/interface/Lists.h"
+#include "engine/interface/Touches.h"
 #include "engine/interface/Widgets.h"
 
 using namespace engine;

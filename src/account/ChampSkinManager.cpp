@@ -12,7 +12,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Values.h"
 #include "engine/system/Settings.h"
 

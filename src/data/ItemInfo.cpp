@@ -8,7 +8,7 @@
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Resources.h"
 
 using engine::Format;

@@ -1,7 +1,7 @@
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "sim/ZKUnitEntity.h"
 
 using engine::Texture;

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
+#include "engine/interface/Lists.h"
 
 using Map = ZKResInfo_TerrainMap;
 using Team = GameInfo::Team;

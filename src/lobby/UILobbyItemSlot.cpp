@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/Texture.h"
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"

@@ -6,7 +6,7 @@
 
 #include "data/GameInfo.h"
 #include "data/ZKPointInt2.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Physics.h"
 #include "engine/scene/Scene.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Values.h"
 

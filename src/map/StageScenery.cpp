@@ -1,6 +1,7 @@
 #include "map/StageScenery.h"
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Skin.h"
 
 using engine::Object;
 

@@ -8,7 +8,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/ZKBasisBuffDefine.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Line.h"
 #include "map/ZKAStar.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_SelfTileUpdator.h"

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Xml.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Line.h"
 #include "engine/draw/Renderer.h"
 #include "engine/interface/DebugGui.h"
 #include "engine/scene/App.h"

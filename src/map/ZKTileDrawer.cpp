@@ -1,6 +1,6 @@
 #include "map/ZKTileDrawer.h"
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Line.h"
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_Pathfinder.h"
 #include "map/ZKTileMapManager.h"

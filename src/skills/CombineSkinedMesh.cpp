@@ -1,6 +1,6 @@
 #include "skills/CombineSkinedMesh.h"
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Skin.h"
 #include "engine/scene/Values.h"
 
 static engine::Object* Wear(const engine::Skin& piece, engine::Object* model, engine::Object* hand) {

@@ -1,7 +1,8 @@
 #include "skills/SnapShot.h"
 
 #include "engine/base/Clock.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Skin.h"
 #include "engine/scene/Values.h"
 
 static engine::Object* Freeze(const engine::Skin& skin) {

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Task.h"
 #include "engine/draw/Effects.h"
+#include "engine/draw/Renderer.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKTransformMover.h"

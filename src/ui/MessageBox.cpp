@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/interface/Controls.h"
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKLocalization.h"

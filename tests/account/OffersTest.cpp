@@ -5,7 +5,6 @@
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "data/ZKLocalization.h"
-#include "engine/interface/Widgets.h"
 #include "net/NetworkManager.h"
 #include "net/WSRequest.h"
 #include "support/Screen.h"

@@ -10,8 +10,8 @@
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/Image.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Resources.h"
 

@@ -9,7 +9,7 @@
 #include "data/RoomInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/champions/UILobbyChampPopup.h"

@@ -1,3 +1,5 @@
+#include "engine/interface/Controls.h"
+#include "engine/interface/Widgets.h"
 #include "ui/MessageBox.h"
 
 #include <gtest/gtest.h>

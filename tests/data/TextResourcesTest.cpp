@@ -2,10 +2,10 @@
 
 #include <set>
 
+#include "engine/draw/TextLayout.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKLocalization.h"
 #include "data/ZKUtility.h"
-#include "engine/draw/Font.h"
 #include "engine/interface/Widgets.h"
 #include "engine/system/Phone.h"
 #include "engine/system/Settings.h"

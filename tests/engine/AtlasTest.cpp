@@ -1,4 +1,6 @@
 #include "engine/draw/Atlas.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/draw/Texture.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +8,6 @@
 
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Image.h"
-#include "engine/draw/Renderer.h"
 #include "support/TestContent.h"
 
 using namespace engine;

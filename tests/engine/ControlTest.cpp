@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "engine/interface/Choice.h"
+#include "engine/interface/InputField.h"
+#include "engine/interface/Controls.h"
 #include "support/Screen.h"
 
 using namespace engine;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/interface/Controls.h"
 #include "engine/interface/DebugGui.h"
 #include "support/Screen.h"
 

@@ -1,3 +1,7 @@
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Line.h"
+#include "engine/interface/ScrollList.h"
+#include "engine/interface/Controls.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 

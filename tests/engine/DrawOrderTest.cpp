@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Frame.h"
+#include "engine/draw/Mesh.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/App.h"
 

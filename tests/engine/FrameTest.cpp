@@ -1,3 +1,4 @@
+#include "engine/interface/Controls.h"
 #include "engine/scene/App.h"
 
 #include <gtest/gtest.h>

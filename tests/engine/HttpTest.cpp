@@ -1,3 +1,4 @@
+#include "engine/system/BundleCache.h"
 #include "engine/system/Http.h"
 
 #include <gtest/gtest.h>

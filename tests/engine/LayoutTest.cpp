@@ -1,7 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "engine/interface/Lists.h"
+#include "engine/interface/ScrollList.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Effects.h"
+#include "engine/interface/Choice.h"
+#include "engine/interface/Controls.h"
+#include "engine/interface/InputField.h"
+#include "engine/interface/Touches.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Tween.h"

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/interface/Lists.h"
+#include "engine/interface/ScrollList.h"
+#include "engine/interface/Controls.h"
 #include "support/Screen.h"
 
 using namespace engine;

@@ -1,4 +1,8 @@
 #include "engine/SampleScene.h"
+#include "engine/draw/Line.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Skin.h"
+#include "engine/draw/Texture.h"
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Effects.h"

@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/interface/Choice.h"
+#include "engine/interface/Lists.h"
+#include "engine/interface/ScrollList.h"
 #include "engine/base/Log.h"
+#include "engine/interface/Controls.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Tween.h"

@@ -1,5 +1,6 @@
 // The phone and its services, as they answer on a desktop.
 
+#include "engine/base/Post.h"
 #include "engine/system/Services.h"
 
 #include <gtest/gtest.h>

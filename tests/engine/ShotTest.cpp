@@ -8,7 +8,7 @@
 
 #include "engine/SampleScene.h"
 #include "engine/base/Random.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 #include "support/TemporaryFolder.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/draw/Font.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/TextLayout.h"
 
 using namespace engine;
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/interface/Touches.h"
+#include "engine/interface/Controls.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "support/Screen.h"

@@ -4,7 +4,7 @@
 
 #include "ai/ZKComponent_AI.h"
 #include "data/ZKLocalization.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "engine/scene/Scene.h"
 #include "hud/PlayedMatch.h"
 #include "hud/battle/UIVotePopup.h"

@@ -7,6 +7,7 @@
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
+#include "engine/interface/Widgets.h"
 #include "hud/BattleScreen.h"
 #include "hud/battle/UIButtonFeature.h"
 #include "hud/battle/UIFeaturePopup.h"

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "hud/BattleScreen.h"
 #include "hud/PlayedMatch.h"
 #include "hud/battle/UIButtonAttack.h"

@@ -5,6 +5,8 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "engine/interface/Controls.h"
+#include "engine/interface/Touches.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
 #include "hud/PlayedMatch.h"

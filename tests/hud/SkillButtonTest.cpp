@@ -4,6 +4,7 @@
 #include "data/DeviceOptions.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
+#include "engine/interface/Widgets.h"
 #include "hud/BattleScreen.h"
 #include "hud/battle/UIButtonPassive.h"
 #include "hud/battle/UIButtonSkill.h"

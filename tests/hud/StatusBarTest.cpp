@@ -1,3 +1,5 @@
+#include "engine/draw/Shot.h"
+#include "engine/interface/Widgets.h"
 #include "hud/battle/ZKWorldUI_StatusBar.h"
 
 #include <gtest/gtest.h>
@@ -8,7 +10,6 @@
 #include "data/ResourceInfoManager.h"
 #include "data/UserInfo.h"
 #include "data/ZKHeroDataDefine.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "hud/PlayedMatch.h"
 #include "hud/battle/Aggr.h"

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "hud/PlayedMatch.h"
 #include "hud/input/ZKSkillUIManager.h"
 #include "sim/ZKGameWorld.h"

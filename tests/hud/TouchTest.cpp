@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/ZKComponent_BasisBuff.h"
+#include "engine/interface/Controls.h"
 #include "engine/interface/Widgets.h"
 #include "hud/TouchedField.h"
 #include "hud/input/UIJoystick.h"

@@ -1,7 +1,7 @@
 #include <cstdlib>
 
 #include "engine/base/Log.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Resources.h"
 #include "lobby/LobbyStand.h"

@@ -8,7 +8,7 @@
 #include "RegisterRooms.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/BuildFolders.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"

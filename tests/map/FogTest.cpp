@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Physics.h"
 #include "map/Component_Fog.h"
 #include "map/FogViews.h"

@@ -2,7 +2,6 @@
 
 #include "RegisterRooms.h"
 #include "engine/base/Files.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Physics.h"
 #include "engine/scene/Scene.h"

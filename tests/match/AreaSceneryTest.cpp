@@ -4,7 +4,8 @@
 #include <cmath>
 
 #include "RegisterRooms.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Skin.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 

@@ -7,7 +7,7 @@
 #include "engine/base/Task.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"

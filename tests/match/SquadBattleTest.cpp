@@ -1,3 +1,4 @@
+#include "engine/draw/Shot.h"
 #include "match/SquadBattle.h"
 
 #include <gtest/gtest.h>
@@ -5,7 +6,6 @@
 #include <cstdlib>
 
 #include "engine/base/Text.h"
-#include "engine/draw/Renderer.h"
 #include "match/ZKGameMission_Campaign.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"

@@ -1,6 +1,5 @@
 #include "account/ArenaInfo.h"
 #include "account/FriendInfo.h"
-#include "engine/interface/Widgets.h"
 #include "lobby/states/ModeStates.h"
 #include "support/CommandsTest.h"
 #include "support/Screen.h"

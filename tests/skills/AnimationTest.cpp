@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Skin.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Scene.h"
 #include "skills/ChampionWorld.h"

@@ -3,7 +3,8 @@
 #include <cstdlib>
 
 #include "engine/base/Text.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
+#include "engine/draw/Skin.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"

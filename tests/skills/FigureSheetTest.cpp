@@ -6,7 +6,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Resources.h"

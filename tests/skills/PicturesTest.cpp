@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Skin.h"
 #include "engine/scene/Scene.h"
 #include "skills/CombineSkinedMesh.h"
 #include "skills/RegisterSkills.h"

@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <span>
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Shot.h"
 #include "skills/ChampionWorld.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "support/SheetStage.h"

@@ -5,7 +5,7 @@
 
 #include "data/LocalText.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Font.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/interface/InterfaceTree.h"
 
 using engine::Label;

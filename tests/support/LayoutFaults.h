@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/draw/Shot.h"  // whoever tests what players see looks at it too
 #include "engine/scene/Object.h"
 
 /// What a player would find wrong with the texts that an interface shows: without words in his language, too small to

@@ -1,7 +1,7 @@
 #include "support/SheetStage.h"
+#include "engine/draw/Mesh.h"
 
 #include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
 
 using namespace engine;
 

@@ -94,4 +94,16 @@ void Log::SetDebugLines(bool on) {
     debugLines = on;
 }
 
+void LogException(std::string_view where) {
+    std::string text(where);
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        text += error.what();
+    } catch (...) {
+        text += "something that is no exception was thrown";
+    }
+    Log::Exception(text);
+}
+
 }  // namespace engine

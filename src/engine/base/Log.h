@@ -64,4 +64,17 @@ public:
     static void Deliver();
 };
 
+/// Inside a `catch (...)`: logs what was thrown, with the level exception.
+void LogException(std::string_view where = {});
+
+/// Runs a call whose exceptions end that call only: they are logged with the level exception.
+template <class Call>
+void Guarded(Call&& call) {
+    try {
+        call();
+    } catch (...) {
+        LogException();
+    }
+}
+
 }  // namespace engine

@@ -12,7 +12,8 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Font.h"
 #include "engine/draw/Image.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Values.h"
 

@@ -54,4 +54,7 @@ public:
     static unsigned Version();  // goes up with that
 };
 
+/// The size of a sprite of the atlas in whole pixels, known without a graphics context; 0,0 for an unknown name.
+Vector2 SpriteSize(std::string_view name);
+
 }  // namespace engine

@@ -9,9 +9,10 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Frame.h"
+#include "engine/draw/GlContext.h"
 #include "engine/draw/GlPainter.h"
 #include "engine/draw/Sharpness.h"
-#include "engine/interface/Widgets.h"
+#include "engine/interface/InputField.h"
 #include "engine/scene/App.h"
 #include "engine/system/Input.h"
 

@@ -7,6 +7,9 @@
 
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Font.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/draw/Texture.h"
+#include "engine/interface/Widget.h"
 
 namespace engine {
 

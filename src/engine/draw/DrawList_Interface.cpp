@@ -6,8 +6,11 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Effects.h"
-#include "engine/draw/Font.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/interface/InputField.h"
 #include "engine/interface/InterfaceTree.h"
+#include "engine/interface/Widget.h"
 
 namespace engine {
 

@@ -4,7 +4,8 @@
 #include <cmath>
 
 #include "engine/base/Random.h"
-#include "engine/interface/Widgets.h"
+#include "engine/draw/Texture.h"
+#include "engine/interface/Widget.h"
 
 namespace engine {
 

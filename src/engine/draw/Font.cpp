@@ -200,25 +200,4 @@ const GlyphImage& Fonts::Image(uint32_t glyph, float pixels, float outline) {
     return image;
 }
 
-const std::vector<GlyphImage>& TextLayout::Take(Drawn& drawn, float pixels, float width) const {
-    if (drawn.images.size() != glyphs.size() || drawn.pixels != pixels || drawn.width != width ||
-        drawn.version != Atlas::Version()) {
-        drawn.images.clear();
-        for (const TextGlyph& each : glyphs)
-            drawn.images.push_back(Fonts::Image(each.glyph, pixels, width));
-        drawn.pixels = pixels;
-        drawn.width = width;
-        drawn.version = Atlas::Version();
-    }
-    return drawn.images;
-}
-
-const std::vector<GlyphImage>& TextLayout::Images(float pixels) const {
-    return Take(plain, pixels, 0);
-}
-
-const std::vector<GlyphImage>& TextLayout::Outlines(float pixels, float width) const {
-    return Take(outlined, pixels, width);
-}
-
 }  // namespace engine

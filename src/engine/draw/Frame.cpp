@@ -5,7 +5,8 @@
 #include <utility>
 
 #include "engine/draw/Atlas.h"
-#include "engine/interface/Widgets.h"
+#include "engine/draw/Renderer.h"
+#include "engine/interface/Widget.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {

@@ -10,7 +10,8 @@
 #include <vector>
 
 #include "engine/draw/GlProgram.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Texture.h"
 
 namespace engine {
 

@@ -1,3 +1,5 @@
+#include "engine/draw/GlContext.h"
+
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 

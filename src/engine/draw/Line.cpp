@@ -1,6 +1,7 @@
+#include "engine/draw/Line.h"
+
 #include "engine/base/Clock.h"
 #include "engine/base/Ref.h"
-#include "engine/draw/Renderer.h"
 #include "engine/draw/WorldList.h"
 
 namespace engine {

@@ -1,35 +1,11 @@
-#include <algorithm>
-#include <atomic>
-#include <cmath>
+#include "engine/draw/Mesh.h"
 
-#include "engine/draw/Renderer.h"
+#include <algorithm>
+
 #include "engine/draw/Shapes.h"
 #include "engine/draw/WorldList.h"
-#include "engine/scene/Roster.h"
 
 namespace engine {
-
-Identity::Identity() {
-    static std::atomic<uint64_t> last = 0;  // scenes are read beside the running frames
-    value = ++last;
-}
-
-// Materials ----------------------------------------------------------------------------------------------------------
-
-Color Material::GetColor(std::string_view name) const {
-    if (colors.empty() && name != "_OutlineColor") return {};
-    auto found = colors.find(name);
-    if (found != colors.end()) return found->second;
-    return name == "_OutlineColor" ? Color{0, 0, 0, 1} : Color{};
-}
-
-float Material::GetNumber(std::string_view name) const {
-    auto found = numbers.find(name);
-    if (found != numbers.end()) return found->second;
-    return name == "_Outline" ? 0.00075f : 0;
-}
-
-// Points and triangles -----------------------------------------------------------------------------------------------
 
 void MeshData::ComputeNormals() {
     normals.assign(points.size(), Zero);
@@ -56,33 +32,6 @@ Bounds MeshData::GetBounds() const {
     }
     return {(low + high) * 0.5f, (high - low) * 0.5f};
 }
-
-// Renderers ----------------------------------------------------------------------------------------------------------
-
-static Roster<Renderer>& Renderers() {
-    static Roster<Renderer> all;
-    return all;
-}
-
-Renderer::Renderer() {
-    Renderers().Add(this);
-}
-
-Renderer::~Renderer() {
-    Renderers().Remove(this);
-}
-
-const std::vector<Renderer*>& Renderer::All() {
-    return Renderers().All();
-}
-
-Material* Renderer::FirstMaterial() {
-    if (materials.empty()) materials.emplace_back();
-    if (!materials[0]) materials[0] = std::make_shared<Material>();
-    return materials[0].get();
-}
-
-// Simple solids ------------------------------------------------------------------------------------------------------
 
 void Mesh::Loaded() {
     if (data) return;  // a skin above has asked for it already

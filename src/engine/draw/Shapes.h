@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Mesh.h"
 
 namespace engine {
 

@@ -1,3 +1,5 @@
+#include "engine/draw/Shot.h"
+
 #include <GLES3/gl3.h>
 #include <SDL2/SDL_image.h>
 
@@ -6,8 +8,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Frame.h"
+#include "engine/draw/GlContext.h"
 #include "engine/draw/GlPainter.h"
-#include "engine/interface/Widgets.h"
+#include "engine/interface/Lists.h"
 #include "engine/scene/App.h"
 
 namespace engine {

@@ -1,10 +1,12 @@
+#include "engine/draw/Skin.h"
+
 #include <algorithm>
 #include <cmath>
 #include <string>
 #include <unordered_map>
 
 #include "engine/base/Log.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Mesh.h"
 #include "engine/draw/WorldList.h"
 #include "engine/scene/App.h"
 

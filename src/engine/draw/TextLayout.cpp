@@ -1,8 +1,9 @@
+#include "engine/draw/TextLayout.h"
+
 #include <algorithm>
 
 #include "engine/base/Text.h"
-#include "engine/draw/Font.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Atlas.h"
 
 namespace engine {
 
@@ -173,6 +174,27 @@ TextLayout LayOutText(std::string_view text, const TextStyle& style) {
 
 Vector2 MeasureText(std::string_view text, float font, float wrap, bool bold, bool codes) {
     return LayOutText(text, {.font = font, .wrap = wrap, .bold = bold, .codes = codes}).size;
+}
+
+const std::vector<GlyphImage>& TextLayout::Take(Drawn& drawn, float pixels, float width) const {
+    if (drawn.images.size() != glyphs.size() || drawn.pixels != pixels || drawn.width != width ||
+        drawn.version != Atlas::Version()) {
+        drawn.images.clear();
+        for (const TextGlyph& each : glyphs)
+            drawn.images.push_back(Fonts::Image(each.glyph, pixels, width));
+        drawn.pixels = pixels;
+        drawn.width = width;
+        drawn.version = Atlas::Version();
+    }
+    return drawn.images;
+}
+
+const std::vector<GlyphImage>& TextLayout::Images(float pixels) const {
+    return Take(plain, pixels, 0);
+}
+
+const std::vector<GlyphImage>& TextLayout::Outlines(float pixels, float width) const {
+    return Take(outlined, pixels, width);
 }
 
 }  // namespace engine

@@ -1,13 +1,21 @@
+#include "engine/draw/Texture.h"
+
 #include <algorithm>
+#include <atomic>
 #include <memory>
 #include <unordered_map>
 
+#include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Image.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
 
 namespace engine {
+
+Identity::Identity() {
+    static std::atomic<uint64_t> last = 0;  // scenes are read beside the running frames
+    value = ++last;
+}
 
 static Single<std::unordered_map<std::string, std::weak_ptr<Texture>>> loaded;
 

@@ -6,7 +6,9 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 
 namespace engine {
 

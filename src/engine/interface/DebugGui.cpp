@@ -7,8 +7,10 @@
 
 #include "engine/base/Ref.h"
 #include "engine/draw/DrawList.h"
-#include "engine/draw/Font.h"
 #include "engine/draw/Frame.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/interface/Controls.h"
+#include "engine/interface/Widget.h"
 #include "engine/scene/App.h"
 #include "engine/system/Input.h"
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/draw/DrawList.h"
+#include "engine/interface/ScrollList.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include <compare>
 
-#include "engine/interface/Widgets.h"
+#include "engine/interface/Widget.h"
 
 namespace engine {
 

@@ -10,11 +10,13 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Post.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Task.h"
 #include "engine/draw/Display.h"
 #include "engine/interface/DebugGui.h"
-#include "engine/interface/Widgets.h"
+#include "engine/interface/Lists.h"
+#include "engine/interface/Touches.h"
 #include "engine/scene/RegisterEngine.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/SceneChanges.h"
@@ -22,18 +24,6 @@
 #include "engine/system/Input.h"
 
 namespace engine {
-
-void LogException(std::string_view where) {
-    std::string text(where);
-    try {
-        throw;
-    } catch (const std::exception& error) {
-        text += error.what();
-    } catch (...) {
-        text += "something that is no exception was thrown";
-    }
-    Log::Exception(text);
-}
 
 // The run ------------------------------------------------------------------------------------------------------------
 

@@ -7,6 +7,8 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Effects.h"
+#include "engine/interface/Lists.h"
+#include "engine/interface/ScrollList.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Tween.h"

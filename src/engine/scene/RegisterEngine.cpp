@@ -1,7 +1,10 @@
 #include "engine/scene/RegisterEngine.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/draw/Line.h"
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Skin.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/EnumNames.h"
 #include "engine/scene/Physics.h"

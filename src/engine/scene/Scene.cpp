@@ -5,7 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Atlas.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Skin.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/ContentFile.h"

@@ -7,6 +7,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/base/Post.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 

@@ -57,35 +57,4 @@ void TrustServer(const std::string& address, const std::string& file, const std:
 /// answers false the request goes out as usual. Dropped when the application object ends.
 void SetWebAnswers(std::function<bool(Transfer&)> answer);
 
-/// An opened bundle: a file of content that was downloaded once and is kept on the device.
-class Bundle {
-public:
-    std::string url;
-    int version = 0;
-    std::string bytes;  // as the server keeps them
-};
-
-/// A bundle on its way from the cache or the network.
-class BundleLoad : public Pending {
-public:
-    float Progress() const;          // 0 to 1
-    std::string error;               // empty when it went well
-    std::shared_ptr<Bundle> bundle;  // null until done and after a failure; dropping it closes it, the cache keeps it
-
-private:
-    friend class BundleCache;
-    std::shared_ptr<Transfer> download;  // null when it comes from the cache
-};
-
-/// Downloaded bundles on the device, kept by address and version.
-class BundleCache {
-public:
-    static bool Ready();
-    static bool Has(const std::string& url, int version);
-    /// Downloads what is missing: no more than the bytes that its list names.
-    static std::shared_ptr<BundleLoad> Load(const std::string& url, int version, int64_t size);
-    static int64_t FreeSpace();               // bytes
-    static void SetFreeSpace(int64_t bytes);  // for tests; -1: the real one
-};
-
 }  // namespace engine

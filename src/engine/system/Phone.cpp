@@ -8,6 +8,7 @@
 #include <random>
 
 #include "engine/base/Log.h"
+#include "engine/base/Post.h"
 #include "engine/base/Task.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Object.h"

@@ -6,6 +6,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/base/Log.h"
 #include "engine/scene/App.h"
 
 namespace engine {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/interface/Lists.h"
 #include "engine/interface/Widgets.h"
 
 /// The marks on a life bar. They stand at the tenths of it, where the layout puts them.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/interface/Touches.h"
 #include "engine/interface/Widgets.h"
 
 class ZKComponent_Skill;

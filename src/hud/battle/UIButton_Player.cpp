@@ -10,6 +10,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
+#include "engine/interface/Controls.h"
 #include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"

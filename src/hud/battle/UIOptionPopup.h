@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/interface/Controls.h"
 #include "engine/interface/Widgets.h"
 
 /// Options during a match: sound, music, pad, giving up. In single play the match waits while it is open.

@@ -5,7 +5,7 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Line.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
 #include "hud/battle/UIButtonAuto.h"

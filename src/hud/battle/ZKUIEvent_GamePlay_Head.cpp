@@ -9,7 +9,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Line.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Tween.h"
 #include "hud/battle/BattleButton.h"

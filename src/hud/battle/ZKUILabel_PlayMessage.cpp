@@ -5,7 +5,7 @@
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Atlas.h"
 #include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"

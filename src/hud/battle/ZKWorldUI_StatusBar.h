@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/interface/Controls.h"
 #include "engine/interface/Widgets.h"
 
 class Graduation;

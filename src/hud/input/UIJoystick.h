@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/interface/Touches.h"
 #include "engine/interface/Widgets.h"
 
 /// The pad on the screen that steers the player's champion, by finger or by the keys W, A, S and D.

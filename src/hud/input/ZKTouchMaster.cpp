@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
-#include "engine/interface/Widgets.h"
+#include "engine/interface/Touches.h"
 #include "engine/system/Phone.h"
 #include "hud/battle/UIButton_Player.h"
 #include "hud/input/UIJoystick.h"

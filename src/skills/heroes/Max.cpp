@@ -5,7 +5,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/buffs/BuffMaxDevilBullet.h"
 #include "data/ZKUtility.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Line.h"
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "sim/ZKFixedUpdator.h"

@@ -1,7 +1,11 @@
+#include "engine/interface/Choice.h"
+
 #include <algorithm>
 
 #include "engine/draw/DrawList.h"
+#include "engine/interface/Controls.h"
 #include "engine/interface/InterfaceTree.h"
+#include "engine/interface/ScrollList.h"
 
 namespace engine {
 

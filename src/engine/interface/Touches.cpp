@@ -1,3 +1,5 @@
+#include "engine/interface/Touches.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -5,7 +7,10 @@
 #include "engine/base/Ref.h"
 #include "engine/draw/Camera.h"
 #include "engine/interface/DebugGui.h"
+#include "engine/interface/InputField.h"
 #include "engine/interface/InterfaceTree.h"
+#include "engine/interface/ScrollList.h"
+#include "engine/interface/Widget.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Roster.h"
 #include "engine/scene/Scene.h"

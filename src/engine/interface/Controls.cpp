@@ -1,3 +1,5 @@
+#include "engine/interface/Controls.h"
+
 #include <algorithm>
 #include <cmath>
 

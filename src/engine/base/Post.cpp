@@ -1,11 +1,12 @@
+#include "engine/base/Post.h"
+
 #include <algorithm>
 #include <mutex>
 #include <utility>
 #include <vector>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Task.h"
-#include "engine/scene/App.h"
+#include "engine/base/Log.h"
 
 namespace engine {
 

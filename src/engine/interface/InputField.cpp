@@ -1,9 +1,13 @@
+#include "engine/interface/InputField.h"
+
 #include <algorithm>
 
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/interface/Handlers.h"
 #include "engine/interface/InterfaceTree.h"
+#include "engine/interface/Widget.h"
 #include "engine/system/Input.h"
 
 namespace engine {

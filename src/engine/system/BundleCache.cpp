@@ -1,8 +1,11 @@
+#include "engine/system/BundleCache.h"
+
 #include <cctype>
 #include <filesystem>
 
 #include "engine/base/Cipher.h"
 #include "engine/base/Files.h"
+#include "engine/base/Post.h"
 #include "engine/base/Ref.h"
 #include "engine/system/Http.h"
 

@@ -1,6 +1,8 @@
+#include "engine/interface/ScrollList.h"
+
 #include <algorithm>
 
-#include "engine/interface/Widgets.h"
+#include "engine/interface/Controls.h"
 #include "engine/scene/Tween.h"
 
 namespace engine {

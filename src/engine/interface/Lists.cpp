@@ -1,63 +1,13 @@
+#include "engine/interface/Lists.h"
+
 #include <algorithm>
 #include <cctype>
 
 #include "engine/base/Ref.h"
 #include "engine/interface/InterfaceTree.h"
+#include "engine/interface/Touches.h"
 
 namespace engine {
-
-// Anchors ------------------------------------------------------------------------------------------------------------
-
-/// What a widget's sides are tied to, in the units of its parent.
-static bool AnchorRect(const Widget& widget, Rect& rect) {
-    const Object* target = widget.anchorTo;
-    if (target) {
-        const auto* other = RoleOf<Widget>(target);
-        rect = other ? other->DrawnRect() : Rect();
-    } else {
-        const Root* root = SurroundingsOf(widget.object).root;
-        if (!root) return false;
-        target = root->object;
-        rect = {-root->Width() / 2, -root->Height() / 2, root->Width(), root->Height()};
-    }
-    const Matrix& place = target->ToWorld();
-    const Vector3 low = place.Point({rect.x, rect.y, 0}),
-                  high = place.Point({rect.x + rect.width, rect.y + rect.height, 0});
-    Vector2 from, to;
-    const Object* parent = widget.object->Parent();
-    if (!parent || !ToFlatLocal(parent, {low.x, low.y}, from) || !ToFlatLocal(parent, {high.x, high.y}, to))
-        return false;
-    rect = {from.x, from.y, to.x - from.x, to.y - from.y};
-    return true;
-}
-
-/// Puts one axis of a widget between its anchors: with one it keeps its size, with two it fills the room.
-static void Tie(const Anchor& low, const Anchor& high, float start, float length, float scale, float pivot,
-                float& place, float& size) {
-    if (!low.set && !high.set) return;
-    const float from = start + length * low.share + static_cast<float>(low.offset);
-    const float to = start + length * high.share + static_cast<float>(high.offset);
-    if (low.set && high.set && scale != 0) size = std::max(to - from, 0.0f) / scale;
-    place = low.set ? from + pivot * size * scale : to - (1 - pivot) * size * scale;
-}
-
-void Widget::UpdateAnchors() {
-    if (tying || !(left.set || right.set || top.set || bottom.set)) return;
-    tying = true;  // two may be tied to each other
-    if (anchorTo)
-        if (auto* other = RoleOf<Widget>(anchorTo)) other->UpdateAnchors();
-    Rect rect;
-    if (AnchorRect(*this, rect)) {
-        Vector3 place = object->LocalPosition();
-        const Vector3 scale = object->LocalScale();
-        Tie(left, right, rect.x, rect.width, scale.x, pivot.x, place.x, size.x);
-        Tie(bottom, top, rect.y, rect.height, scale.y, pivot.y, place.y, size.y);
-        if (!(place == object->LocalPosition())) object->SetLocalPosition(place);
-    }
-    tying = false;
-}
-
-// Lists --------------------------------------------------------------------------------------------------------------
 
 bool NameBefore(std::string_view a, std::string_view b) {
     const auto rank = [](char c) {

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+/// A number that nothing else in the run has; a copy gets its own. The graphics card's copies are found by it.
+struct Identity {
+    Identity();
+    Identity(const Identity&) : Identity() {}
+    Identity& operator=(const Identity&) { return *this; }
+    uint64_t value;
+};
+
+/// A picture in memory, from a file or filled by code. Lives without a graphics context; drawn when there is one.
+class Texture {
+public:
+    static std::shared_ptr<Texture> Load(const std::string& path);  // null when there is no such picture
+    static std::shared_ptr<Texture> Make(int width, int height);    // four 8-bit channels, edges clamped
+
+    int width = 0, height = 0;
+    std::string name;
+    std::vector<uint32_t> pixels;         // rows from the bottom; empty for a picture that only the graphics card holds
+    void Send() { SendRows(0, height); }  // what was written to `pixels` shows from now on
+    void SendRows(int from, int end) {    // the same when only some rows changed
+        if (firstRow >= endRow) firstRow = from, endRow = end;
+        if (from < firstRow) firstRow = from;
+        if (end > endRow) endRow = end;
+        ++version;
+    }
+    void Fill(Color color);
+    unsigned version = 0;
+    mutable int firstRow = 0, endRow = 0;  // rows that the graphics card lacks; whoever hands them over sets both to 0
+    mutable bool wasSent = false;          // once, to any card
+    bool repeat = false;
+    bool levels = false;  // smaller levels for being seen from afar; pictures from files have them
+    const Identity identity;
+};
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/interface/Touches.h"
+
+namespace engine {
+
+/// One entry out of a list that opens over everything in its layer.
+class Choice : public TouchTarget {
+public:
+    void Loaded() override;
+    void OnClick(const Notification&) override;
+    void Hidden() override;
+
+    const std::string& Chosen() const { return chosen; }
+    void Set(const std::string& entry);
+    void SetQuiet(const std::string& entry);
+
+    std::vector<std::string> entries;
+    std::string changeName;
+    Handlers<Choice*> change;
+
+private:
+    void Show();
+    void Open();
+    void Close();
+    void AddRow(Object* rows, const std::string& entry, float width);
+    std::string chosen;
+    Ref<Object> list;
+    bool telling = false;
+};
+
+}  // namespace engine
