@@ -25,7 +25,7 @@ static bool IsMarket(ZKInAppPurchaseEvent::Market market) {
     return ZKBuildOptionDefine::market == market;
 }
 
-PurchaseManager* PurchaseManager::Instance() {
+PurchaseManager* PurchaseManager::Singleton() {
     static engine::Single<engine::Ref<PurchaseManager>> manager;
     if (!*manager) {
         engine::Object* object = engine::Object::Make(ObjectName);

@@ -17,7 +17,7 @@ class PurchaseManager : public engine::Component {
 public:
     enum Result : int { Success, Failed, Cancel };
 
-    static PurchaseManager* Instance();
+    static PurchaseManager* Singleton();
     PurchaseManager();
 
     void Init();  // once

@@ -4,7 +4,6 @@
 
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Buff.h"
-#include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Clips.h"
@@ -41,14 +40,12 @@ void ZKUnitBaseAI::AutoMovingStopInit() {
     isMoving = false;
 }
 
-/// Master Wong, slowed by his own stance, walks in it.
 void ZKUnitBaseAI::PlayRun() const {
-    static const uint32_t masterWong = ZKUniqueCodeInfo::MakeUniqueCode(3, 10, 0);
-    if (unitEntity->entityCode != masterWong || !unitEntity->Buff()->IsBuffActive(ZKBuffDefine::SlowTarget))
-        return PlayClip("Run");
+    const std::string_view own = unitEntity->Buff()->LookOfWalk().clip;
+    if (own.empty()) return PlayClip("Run");
     engine::Clips* clips = ClipsOf(unitEntity);
-    if (engine::ClipState* state = clips ? clips->State("Skill2") : nullptr) state->layer = 0;
-    PlayClip("Skill2");
+    if (engine::ClipState* state = clips ? clips->State(own) : nullptr) state->layer = 0;
+    PlayClip(own);
 }
 
 void ZKUnitBaseAI::BeginMove() {
@@ -73,7 +70,7 @@ Result ZKUnitBaseAI::TickMoveToDestinationAction(BehaviourTree&) {
 }
 
 void ZKUnitBaseAI::PlayStand() const {
-    if (!unitEntity->Buff()->IsBuffActive(ZKBuffDefine::SunWuKong_MightyCloud)) PlayClip("Idle");
+    if (!unitEntity->Buff()->LookOfWalk().goesOn) PlayClip("Idle");
 }
 
 /// Halted feet don't run on the spot. A blow or a stance that has begun meanwhile takes the run's place by itself.

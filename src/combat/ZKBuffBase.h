@@ -16,6 +16,12 @@ struct DefaultAttackLook {
     std::string_view projectile{}, hitEffect{}, hitSound{};
 };
 
+/// How a unit walks while it carries a buff.
+struct WalkLook {
+    std::string_view clip{};  // in place of "Run"; empty changes nothing
+    bool goesOn = false;      // its unit doesn't take the idle pose where it stops
+};
+
 /// A timed buff: lives on one unit for a while and does something there. Hooks may end or replace buffs, their own one
 /// too, so whoever calls one holds the buff.
 class ZKBuffBase : public std::enable_shared_from_this<ZKBuffBase> {
@@ -37,6 +43,8 @@ public:
     virtual bool EndsWithAttack() const { return false; }      // as soon as it begins an attack or a skill
     virtual void OnDefaultAttack(ZKUnitEntity* /*target*/) {}  // a default attack has hit
     virtual DefaultAttackLook LookOfAttack() const { return {}; }
+
+    virtual WalkLook LookOfWalk() const { return {}; }
 
     void Initialize(ZKComponent_Buff* parent, int8_t level, ZKUnitEntity* shooter, ZKUnitEntity* victim);
     void StartBuffing();

@@ -55,6 +55,16 @@ DefaultAttackLook ZKComponent_Buff::LookOfAttack() const {
     return look;
 }
 
+WalkLook ZKComponent_Buff::LookOfWalk() const {
+    WalkLook look;
+    ForEach(*this, [&look](const ZKBuffBase& buff) {
+        const WalkLook own = buff.LookOfWalk();
+        if (!own.clip.empty()) look.clip = own.clip;
+        look.goesOn |= own.goesOn;
+    });
+    return look;
+}
+
 // Coming -------------------------------------------------------------------------------------------------------------
 
 void ZKComponent_Buff::ApplyBuff(Buff createdBuff, int8_t level, ZKUnitEntity* caster) {

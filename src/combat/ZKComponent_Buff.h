@@ -27,6 +27,7 @@ public:
     void AttackBegins();  // or a skill: ends what lasts until then
     void DefaultAttackHits(ZKUnitEntity* target);
     DefaultAttackLook LookOfAttack() const;
+    WalkLook LookOfWalk() const;
 
     bool IsBuffActive(ZKBuffDefine::Code buffCode) const { return Item(buffCode) != nullptr; }
     ZKBuffBase* Item(ZKBuffDefine::Code code) const {  // null: not on the unit

@@ -3,7 +3,7 @@
 #include "sim/ZKUnitEntity.h"
 
 bool Component_Fog::Initialize() {
-    if (FOWSystem::Instance()) CreateRevealer();
+    if (FOWSystem::Singleton()) CreateRevealer();
     return true;
 }
 
@@ -27,7 +27,7 @@ void Component_Fog::CreateRevealer() {
 }
 
 void Component_Fog::SetRevealForceMode(RevealForceMode mode) {
-    if (!FOWSystem::Instance() || !revealer) return;
+    if (!FOWSystem::Singleton() || !revealer) return;
     const GameInfo::Team team = unitEntity->ForceCode();
     switch (mode) {
         case RevealForceMode::MyTeam:
@@ -51,13 +51,13 @@ void Component_Fog::SetRevealForceMode(RevealForceMode mode) {
 }
 
 void Component_Fog::RestartRevealer() {
-    if (!FOWSystem::Instance()) return;
+    if (!FOWSystem::Singleton()) return;
     isActive = true;
     SetRevealForceMode(RevealForceMode::MyTeam);
 }
 
 void Component_Fog::UpdateStep(float) {
-    const FOWSystem* fog = FOWSystem::Instance();
+    const FOWSystem* fog = FOWSystem::Singleton();
     if (!fog || !revealer) return;
     revealer->isActive = isActive;
     if (!isActive) {
@@ -75,11 +75,11 @@ void Component_Fog::UpdateStep(float) {
 }
 
 bool Component_Fog::IsVisible(GameInfo::Team force) const {
-    if (!FOWSystem::Instance()) return true;
+    if (!FOWSystem::Singleton()) return true;
     return force == GameInfo::Blue ? isVisible[0] : force == GameInfo::Red && isVisible[1];
 }
 
 bool Component_Fog::IsVisible(FOWSystem::RevealForce force) const {
-    if (!FOWSystem::Instance()) return true;
+    if (!FOWSystem::Singleton()) return true;
     return force == FOWSystem::Blue ? isVisible[0] : force == FOWSystem::Red && isVisible[1];
 }

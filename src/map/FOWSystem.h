@@ -43,7 +43,7 @@ public:
     };
     using RevealerRef = std::shared_ptr<Revealer>;
 
-    static FOWSystem* Instance() { return *instance; }  // null in a scene without fog
+    static FOWSystem* Singleton() { return *instance; }  // null in a scene without fog
 
     static RevealerRef CreateRevealer(const FOWRevealer* placed = nullptr);
     static void DeleteRevealer(const RevealerRef& revealer, const FOWRevealer* placed = nullptr);

@@ -9,7 +9,7 @@
 using engine::Vector3;
 
 static void ShowFog(const engine::Component& view) {
-    const FOWSystem* fog = FOWSystem::Instance();
+    const FOWSystem* fog = FOWSystem::Singleton();
     auto* surface = view.Get<engine::Renderer>();
     if (fog && surface) surface->FirstMaterial()->texture = fog->texture0();
 }
@@ -63,7 +63,7 @@ void FogAnalystic::Frame() {
 // FOWRenderers
 
 void FOWRenderers::LateUpdateStep(float) {
-    if (const FOWSystem* fog = FOWSystem::Instance()) mIsVisible = fog->IsVisible(0, object->Position());
+    if (const FOWSystem* fog = FOWSystem::Singleton()) mIsVisible = fog->IsVisible(0, object->Position());
     mUpdate = false;
 }
 

@@ -52,7 +52,7 @@ void ZKGameManager::Frame() {
 // Start --------------------------------------------------------------------------------------------------------------
 
 void ZKGameManager::Initialize() {
-    PurchaseManager::Instance()->Init();
+    PurchaseManager::Singleton()->Init();
     ResourceInfoManager::Singleton()->Initialize();
     engine::App::Current()->KeepAwake(true);
     InitializeRandomNumber(static_cast<int32_t>(engine::Clock::Now()));

@@ -36,7 +36,7 @@ void ZKGameWorld::Initialize(std::unique_ptr<ZKTerrainMap> terrain, std::unique_
     Init_CreateTeam();
     eventManager = std::make_unique<ZKEventManager>();
     mission = std::move(rules);
-    if (FOWSystem* fog = FOWSystem::Instance()) fog->SetMyTeam();
+    if (FOWSystem* fog = FOWSystem::Singleton()) fog->SetMyTeam();
     eventUpdatorManager = std::make_unique<ZKEventUpdatorManager>();
     eventManager->AddToSpecificEventListener(ZKEventDefine::Global_OnUnitDeath, this);
 }
@@ -74,7 +74,7 @@ void ZKGameWorld::UpdateStep(float fixedTime) {
 
 void ZKGameWorld::LateUpdateStep(float fixedTime) {
     if (!isGamePlayStarted || ZKFixedUpdator::Singleton()->CurrentStep() % 3 != 2) return;
-    if (FOWSystem* fog = FOWSystem::Instance()) fog->LateUpdateStep(fixedTime);
+    if (FOWSystem* fog = FOWSystem::Singleton()) fog->LateUpdateStep(fixedTime);
 }
 
 void ZKGameWorld::OnEvent(ZKEventObject& event) {

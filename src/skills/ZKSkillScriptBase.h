@@ -20,17 +20,9 @@ class ZKUnitEntity;
 
 inline constexpr float Step = ZKFixedUpdator::currentStepDelta;  // seconds, for what a skill does step by step
 
-/// Base of every skill of every unit. The public fields that a skill describes to the registry are its tuning values:
-/// its level data set them by name. A skill's sequence is a task on the match's steps:
-///
-///     bool Agni_Skill1::StartSkillProcessing() {
-///         if (ZKSkillScriptBase::StartSkillProcessing()) ZKFixedUpdator::StartCoroutine(Process());
-///         return true;
-///     }
-///     Task Agni_Skill1::Process() {
-///         co_await WaitForSeconds{0.4f};
-///         if (IsUnitDeadOrStunned()) co_return;
-///         ...
+/// Base of every skill of every unit: when it may be used, how it is aimed, its costs and its waits. The public fields
+/// that a skill describes to the registry are its tuning values: its level data set them by name. A skill of a champion
+/// is written as a `HeroSkill`, one of a monster as a `MonsterSkill`, a passive as a `SkillPassiveDefault`.
 class ZKSkillScriptBase : public engine::Component {
 public:
     using Task = engine::Task;

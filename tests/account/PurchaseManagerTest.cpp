@@ -11,7 +11,7 @@ using engine::Store;
 using Market = ZKInAppPurchaseEvent::Market;
 
 struct PurchaseManagerTest : CommandsTest {
-    PurchaseManager& purchases = *PurchaseManager::Instance();
+    PurchaseManager& purchases = *PurchaseManager::Singleton();
     const Market marketBefore = ZKBuildOptionDefine::market;
 
     PurchaseManagerTest() {

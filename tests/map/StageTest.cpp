@@ -121,7 +121,7 @@ TEST_P(Stage, HasWhatAMatchLooksFor) {
     int seen = 0, hidden = 0;
     for (float x = -9; x < 10; ++x)
         for (float z = -9; z < 10; ++z)
-            ++(FOWSystem::Instance()->IsVisible(0, revealer->pos + Vector3{x, 0, z}) ? seen : hidden);
+            ++(FOWSystem::Singleton()->IsVisible(0, revealer->pos + Vector3{x, 0, z}) ? seen : hidden);
     EXPECT_GT(seen, 80);
     EXPECT_GT(hidden, 40);
 }

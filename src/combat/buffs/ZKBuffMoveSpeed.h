@@ -9,8 +9,11 @@ public:
 
     ZKBuffMoveSpeed() : ModifierBuff(ZKBuffDefine::SlowTarget) {}
 
+    WalkLook LookOfWalk() const override { return {.clip = walkClip}; }
+
     float addSpeed = 0;  // percent
     std::string customEffectName;
+    std::string_view walkClip{};  // of a literal; empty: it runs
 
 protected:
     std::vector<Modifier> Modifiers() const override {

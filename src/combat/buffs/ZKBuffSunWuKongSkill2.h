@@ -9,6 +9,7 @@ public:
         : ModifierBuff(ZKBuffDefine::SunWuKong_MightyCloud), addSpeed(addSpeed) {}
 
     bool EndsWithAttack() const override { return true; }
+    WalkLook LookOfWalk() const override { return {.goesOn = true}; }
     void OnBuffVisualEnd() override;
 
     float addSpeed;  // percent

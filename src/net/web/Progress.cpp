@@ -160,7 +160,7 @@ static int UserInfoReceived(const Json& answer, int code) {
     TakeProgress(answer);
     me.ischeckin = GetIntValue(answer, "ischeckin");
     Web().chatChannel = GetIntValue(answer, "chat");
-    PurchaseManager::Instance()->SendReceipts();
+    PurchaseManager::Singleton()->SendReceipts();
     return code;
 }
 

@@ -31,7 +31,7 @@ void WebServerRequest::RubyBuyPlayStore(uint32_t pcode, const std::string& purch
 }
 
 static int KeyReceived(const Json& answer, int code) {
-    if (code == WebServerRequest::Success) PurchaseManager::Instance()->payload = GetStringValue(answer, "tid");
+    if (code == WebServerRequest::Success) PurchaseManager::Singleton()->payload = GetStringValue(answer, "tid");
     return code;
 }
 
@@ -39,7 +39,7 @@ static int PackBought(const Json& answer, int code) {
     using Result = WebServerRequest::Result;
     const bool isCredited = code == Result::Ok || code == Result::Purchased;
     if (const auto& sent = Web().requestList; isCredited && !sent.empty())
-        PurchaseManager::Instance()->Credited(sent.front()->request);  // the oldest command is the one that is answered
+        PurchaseManager::Singleton()->Credited(sent.front()->request);  // the oldest command is the one that is answered
     if (code != Result::Ok) {
         engine::Log::Debug("The purchase was answered with {0}", code);
         return code;

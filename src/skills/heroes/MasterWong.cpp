@@ -3,6 +3,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/buffs/BuffAvoidColliding.h"
 #include "combat/buffs/BuffMasterWongMartialArts.h"
+#include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Values.h"
@@ -45,7 +46,10 @@ engine::Task MasterWong_Skill2::OnSkillSequence(Cast) {
     PlaySound("MasterWong_Skill2");
     if (ZKUtility::IsPositionVisibleToCamera(unit->Position()))
         HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_MasterWong_Skill2", buffDuration + 1, true);
-    ChangeSpeed(unit, moveSpeedRate, buffDuration);
+    auto step = std::make_shared<ZKBuffMoveSpeed>();
+    step->addSpeed = moveSpeedRate;
+    step->walkClip = "Skill2";
+    Give(unit, step, buffDuration);
     Give(unit, std::make_shared<BuffAvoidColliding>(), buffDuration);
     co_return;
 }
