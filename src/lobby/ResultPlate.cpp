@@ -2,11 +2,12 @@
 
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Tween.h"
+#include "ui/ScreenParts.h"
 
 engine::Task ShowResultPlate(engine::Ref<engine::Object> board, bool isWon) {
     if (board) {
         board->SetVisible(true);
-        if (engine::Object* plate = board->Find(isWon ? "Win" : "Lose")) plate->SetVisible(true);
+        ShowPart(FindPart(board, isWon ? "Win" : "Lose"), true);
         engine::SetAlpha(board, 0);
         engine::Tween::Alpha(board, 1, 1);
     }

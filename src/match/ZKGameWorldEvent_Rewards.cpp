@@ -12,6 +12,7 @@
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKGameWorld.h"
 #include "ui/HeldEffect.h"
+#include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"
 
 using Event = ZKGameWorldEvent;
@@ -80,8 +81,7 @@ void Event::CoinRewardlabelAni(float amount) {
     ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     if (!hero) return;
     const HeldEffect effect = HeldEffect::On(nullptr, hero->Top(), "CoinLabel", 1);
-    const engine::Object* label = effect ? effect.Object()->Find("Panel/Label") : nullptr;
-    if (auto* text = label ? label->Get<engine::Label>() : nullptr) text->text = engine::Format("{0}", amount);
+    if (effect) SetText(FindPart<engine::Label>(effect.Object(), "Panel/Label"), engine::Format("{0}", amount));
 }
 
 static void ShowReward(ZKUnitEntity* unit, const std::string& heap, const std::string& spark) {

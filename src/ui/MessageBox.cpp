@@ -2,16 +2,17 @@
 
 #include <algorithm>
 
-#include "engine/interface/Controls.h"
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/interface/Controls.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
+#include "ui/ScreenParts.h"
 
 using engine::Clock;
 using engine::ToText;
@@ -31,21 +32,6 @@ void Show(engine::Object* object, bool on = true) {
 }
 void Show(const engine::Component* component, bool on = true) {
     if (component) Show(component->object, on);
-}
-
-void Write(engine::Label* label, const std::string& text) {
-    if (label) label->text = text;
-}
-
-/// The component on a child of that name.
-template <class T>
-T* Part(const engine::Object* object, std::string_view child) {
-    const engine::Object* found = object ? object->Find(child) : nullptr;
-    return found ? found->Get<T>() : nullptr;
-}
-template <class T>
-T* Part(const engine::Component* component, std::string_view child) {
-    return component ? Part<T>(component->object, child) : nullptr;
 }
 
 void SetSprite(engine::Sprite* sprite, std::string_view name) {
@@ -185,9 +171,9 @@ void MessageBox::Loaded() {
 void MessageBox::Clear(const std::string& title, const std::string& description, const std::string& alert) {
     background->SetEnabled(true);
     object->SetLocalScale(engine::One);
-    Write(titleLabel, title);
-    Write(descLabel, description);
-    Write(alertLabel, alert);
+    SetText(titleLabel, title);
+    SetText(descLabel, description);
+    SetText(alertLabel, alert);
     descLabel->object->SetLocalPosition(descPlace);
     waiting->object->SetLocalPosition(waitingPlace);
     button2->object->SetLocalPosition(buttonPlace);
@@ -264,17 +250,17 @@ void MessageBox::BuyInit(const std::string& title, const std::string& descriptio
     Show(close);
     if (mode == MB_COIN_BUY) return ShowCoinPacks();
     if (mode == MB_LEVELUP) return ShowLevels();
-    SetSprite(Part<engine::Sprite>(button3, "Sprite"), byRube ? "Ui_icon_Ruby" : "Ui_icon_Coin");
-    Write(Part<engine::Label>(button3, "Label"), Number(price));
+    SetSprite(FindPart<engine::Sprite>(button3, "Sprite"), byRube ? "Ui_icon_Ruby" : "Ui_icon_Coin");
+    SetText(FindPart<engine::Label>(button3, "Label"), Number(price));
     Show(button3);
     if (amount < 1) return;
-    Write(target, Number(amount));
+    SetText(target, Number(amount));
     SetSprite(targetIcon, type == 1 ? "Ui_icon_Coin" : "Ui_icon_Energy");
     Show(target);
 }
 
 void MessageBox::setButton(std::string_view custom) {
-    Write(Part<engine::Label>(button2, "Label"), Local(custom));
+    SetText(FindPart<engine::Label>(button2, "Label"), Local(custom));
 }
 
 void MessageBox::ShowMain(const char* text) {
@@ -284,7 +270,7 @@ void MessageBox::ShowMain(const char* text) {
 }
 
 void MessageBox::ShowQuestion() {
-    Write(Part<engine::Label>(button1, "Label"), Local("NO"));
+    SetText(FindPart<engine::Label>(button1, "Label"), Local("NO"));
     setButton("YES");
     for (const auto& [button, x] : {std::pair{button1.Get(), -100.0f}, {button2.Get(), 100.0f}}) {
         Show(button);
@@ -307,18 +293,18 @@ void MessageBox::ShowLock() {
 void MessageBox::ShowOffers(const char* icon, int owned, const Offer& one, const Offer& large) {
     const auto show = [&](engine::Object* button, engine::Label* text, const Offer& offer) {
         Show(button);
-        SetSprite(Part<engine::Sprite>(button, "icon"), icon);
-        Write(Part<engine::Label>(button, "Label"), Price(offer.price, owned));
-        Write(text, offer.text);
+        SetSprite(FindPart<engine::Sprite>(button, "icon"), icon);
+        SetText(FindPart<engine::Label>(button, "Label"), Price(offer.price, owned));
+        SetText(text, offer.text);
         Show(text);
-        Show(Part<engine::Sprite>(text, "Sprite"), buttonMode == MB_COIN_BUY);
+        Show(FindPart<engine::Sprite>(text, "Sprite"), buttonMode == MB_COIN_BUY);
     };
     show(BtnOne, CoinOne, one);
     show(BtnLarge, CoinLarge, large);
 }
 
 void MessageBox::ShowWaitTime() {
-    Write(waitTime, TimeText("WaitTimeRemain", waitTimeRemain) + "\n" + TimeText("WaitTimeCurrent", waitTiemCurrent));
+    SetText(waitTime, TimeText("WaitTimeRemain", waitTimeRemain) + "\n" + TimeText("WaitTimeCurrent", waitTiemCurrent));
 }
 
 void MessageBox::ShowRoom() {
@@ -394,8 +380,8 @@ engine::Task MessageBox::CountButtonProcess(bool next) {
 }
 
 void MessageBox::ShowCount() {
-    Write(curCnt, ToText(curCount));
-    if (const std::string question = Sell(curCount); !question.empty()) Write(descLabel, question);
+    SetText(curCnt, ToText(curCount));
+    if (const std::string question = Sell(curCount); !question.empty()) SetText(descLabel, question);
 }
 
 // --------------------------------------------------------------------------------------------------------------------

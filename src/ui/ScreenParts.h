@@ -6,7 +6,14 @@
 #include "engine/base/Log.h"
 #include "engine/interface/Widgets.h"
 
-/// A part of a screen by its path in the layout. What the layout lacks is named in the log.
+// The parts of a screen. What its layout has once is a field of the screen's class, which the layout sets; rows that
+// repeat, and what stands outside of the own layout, are looked up by their path:
+//
+//     for (size_t i = 0; i < icons.size(); ++i)
+//         icons[i] = FindPart<engine::Sprite>(object, "Slot" + engine::ToText(i + 1) + "/Icon");
+//
+// Either way a part that is missing is named in the log, and the screen goes on without it.
+
 inline engine::Object* FindPart(const engine::Object* parent, std::string_view path) {
     if (!parent) return nullptr;
     engine::Object* part = parent->Find(path);
@@ -21,6 +28,10 @@ T* FindPart(const engine::Object* parent, std::string_view path) {
     T* found = part ? part->Get<T>() : nullptr;
     if (part && !found) engine::Log::Warning("\"{0}\" has a \"{1}\" of another kind", parent->name, path);
     return found;
+}
+template <class T>
+T* FindPart(const engine::Component* screen, std::string_view path) {
+    return screen ? FindPart<T>(screen->object, path) : nullptr;
 }
 
 inline void ShowPart(engine::Object* part, bool on) {

@@ -18,7 +18,6 @@
 #include "sim/ZKUnitEntity.h"
 
 void UIButtonAttack::FirstFrame() {
-    lockSprite = object->Find("Lock");
     if (lockSprite) lockSprite->SetVisible(false);
 }
 
@@ -110,6 +109,6 @@ struct engine::EnumNames<UIButtonAttack::Type> {
 
 void RegisterUIButtonAttack() {
     engine::Describe<UIButtonAttack>("UIButtonAttack")
-        .Fields<&UIButtonAttack::type>()
+        .Fields<&UIButtonAttack::type, &UIButtonAttack::lockSprite>()
         .Operations<&UIButtonAttack::OnPress, &UIButtonAttack::OnRelease, &UIButtonAttack::OnClick>();
 }

@@ -15,8 +15,8 @@ public:
     void OnClick();
     void SetLock(bool setlock);  // also on the portraits of opponents
 
-    Type type = Attack;  // from the layout
-    engine::Ref<engine::Object> lockSprite;
+    Type type = Attack;                      // from the layout
+    engine::Ref<engine::Object> lockSprite;  // from the layout
     bool isLock = false;
 
 private:

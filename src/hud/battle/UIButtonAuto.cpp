@@ -14,10 +14,6 @@ static bool IsStored() {
     return GameInfo::Singleton()->mode == GameInfo::Mode::Challenge;
 }
 
-void UIButtonAuto::Loaded() {
-    autoEffect = object->Find("AutoEffect");
-}
-
 void UIButtonAuto::FirstFrame() {
     if (IsStored()) isAuto = engine::Settings::Int(ChallengeModeAutoKey) == 1;
     ShowAuto();
@@ -62,5 +58,7 @@ void UIButtonAuto::Frame() {
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterUIButtonAuto() {
-    engine::Describe<UIButtonAuto>("UIButtonAuto").Fields<&UIButtonAuto::isAuto>().Operations<&UIButtonAuto::OnClick>();
+    engine::Describe<UIButtonAuto>("UIButtonAuto")
+        .Fields<&UIButtonAuto::isAuto, &UIButtonAuto::autoEffect>()
+        .Operations<&UIButtonAuto::OnClick>();
 }

@@ -7,7 +7,6 @@ class UIButtonAuto : public engine::Component {
 public:
     static constexpr const char* ChallengeModeAutoKey = "ChallengeModeAuto";  // stored setting
 
-    void Loaded() override;
     void FirstFrame() override;
     void Frame() override;
     void OnClick();
@@ -16,7 +15,7 @@ public:
     void SetTempCommand();  // the player commands for a second from now
 
     bool isAuto = false;
-    engine::Ref<engine::Object> autoEffect;
+    engine::Ref<engine::Object> autoEffect;  // from the layout
     bool isTempCommand = false;
     float tempCommandTime = 0;  // seconds since the last command
 

@@ -20,10 +20,6 @@ std::string UIButtonFeature::IconName(int step, int featureId) {
 }
 
 void UIButtonFeature::Loaded() {
-    for (size_t i = 0; i < icon.size(); ++i)
-        if (engine::Object* child = object->Find("Icon" + engine::ToText(i + 1)))
-            icon[i] = child->Get<engine::Sprite>();
-    plusInfo = object->Find("plus");
     LockSlot(true);
 }
 
@@ -93,5 +89,7 @@ void UIButtonFeature::OnClick() {
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterUIButtonFeature() {
-    engine::Describe<UIButtonFeature>("UIButtonFeature").Operations<&UIButtonFeature::OnClick>();
+    engine::Describe<UIButtonFeature>("UIButtonFeature")
+        .Fields<&UIButtonFeature::icon, &UIButtonFeature::plusInfo>()
+        .Operations<&UIButtonFeature::OnClick>();
 }

@@ -24,8 +24,9 @@ public:
 
     int slotNum = 0;  // from 0
     SlotState state = SlotState::Lock;
-    std::array<engine::Ref<engine::Sprite>, 3> icon;
-    engine::Ref<engine::Object> plusInfo;  // something can be bought
+    // From the layout.
+    std::array<engine::Ref<engine::Sprite>, 3> icon;  // one a step
+    engine::Ref<engine::Object> plusInfo;             // something can be bought
 };
 
 void RegisterUIButtonFeature();

@@ -8,6 +8,7 @@
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/ScreenParts.h"
 
 using engine::Label;
 using engine::Object;
@@ -16,21 +17,13 @@ using engine::Picture;
 static constexpr int skillCount = 5;  // the passive first
 
 static void SetIcon(const Object* parent, uint32_t champ, int index) {
-    const Object* child = parent->Find("Icon");
-    if (auto* picture = child ? child->Get<Picture>() : nullptr)
+    if (auto* picture = FindPart<Picture>(parent, "Icon"))
         picture->texture = ZKHeroDataDefine::HeroSkillIcon(champ, index);
 }
 
-static void SetText(const Object* parent, std::string_view name, const std::string& text) {
-    const Object* child = parent->Find(name);
-    if (auto* label = child ? child->Get<Label>() : nullptr) label->text = text;
-}
-
 void UIButtonPassive::Loaded() {
-    foregroundObject = object->Find("Foreground");
-    if (!foregroundObject) return;
-    sprForeground = foregroundObject->Get<engine::Sprite>();
-    foregroundObject->SetVisible(false);
+    foregroundObject = sprForeground ? sprForeground->object : nullptr;
+    ShowPart(foregroundObject, false);
 }
 
 bool UIButtonPassive::Initialize() {
@@ -47,11 +40,11 @@ bool UIButtonPassive::Initialize() {
 void UIButtonPassive::FillInfo(uint32_t champ) {
     if (!InfoView) return;
     for (int i = 0; i < skillCount; ++i) {
-        const Object* row = InfoView->Find("Scroll View/Table/Slot" + engine::ToText(i));
+        const Object* row = FindPart(InfoView, "Scroll View/Table/Slot" + engine::ToText(i));
         if (!row) continue;
         SetIcon(row, champ, i);
-        SetText(row, "Label - Name", ZKHeroDataDefine::HeroSkillName(champ, i));
-        SetText(row, "Label - Desc", ZKHeroDataDefine::HeroSkillDesc(champ, i));
+        SetText(FindPart<Label>(row, "Label - Name"), ZKHeroDataDefine::HeroSkillName(champ, i));
+        SetText(FindPart<Label>(row, "Label - Desc"), ZKHeroDataDefine::HeroSkillDesc(champ, i));
     }
 }
 
@@ -72,6 +65,6 @@ void UIButtonPassive::OnClick() {
 
 void RegisterUIButtonPassive() {
     engine::Describe<UIButtonPassive>("UIButtonPassive")
-        .Fields<&UIButtonPassive::InfoView>()
+        .Fields<&UIButtonPassive::InfoView, &UIButtonPassive::sprForeground>()
         .Operations<&UIButtonPassive::OnClick>();
 }

@@ -12,8 +12,10 @@ public:
     void OnClick();
     bool Initialize();  // false until the match has its champion, and for one without such a passive
 
-    engine::Ref<engine::Object> InfoView;  // from the layout
+    // From the layout.
+    engine::Ref<engine::Object> InfoView;
     engine::Ref<engine::Sprite> sprForeground;
+
     engine::Ref<engine::Object> foregroundObject;
     engine::Ref<SkillPassiveDefault> skillData;
     bool isInitialize = false;

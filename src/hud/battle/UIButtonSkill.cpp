@@ -27,29 +27,14 @@ static constexpr float dragThreshold = 400;  // squared pixels
 static constexpr Color dim{0.4f, 0.4f, 0.4f, 1}, bright{1, 1, 1, 1}, unseen{1, 1, 1, 0};
 static constexpr int iconDepth = 1, draggedIconDepth = 20;
 
-template <class T>
-static T* PartOf(const Object* parent, std::string_view path) {
-    const Object* child = parent ? parent->Find(path) : nullptr;
-    return child ? child->Get<T>() : nullptr;
-}
-
 // Set-up -------------------------------------------------------------------------------------------------------------
 
 void UIButtonSkill::FirstFrame() {
-    SkillUpSprite = object->Find("SkillUp");
-    manaLock = object->Find("ManaLock");
-    coolTimeLabel = PartOf<engine::Label>(object, "CoolTime");
-    icon = object->Find("Icon");
     if (icon) iconHome = icon->LocalPosition();
-    skillIcon = PartOf<engine::Picture>(icon, "Icon");
-    progressBar = PartOf<engine::Sprite>(icon, "Foreground");
     levelLight.resize(slot == ZKSkillScriptDefine::SLOT_GUNG ? 2 : 4);
-    for (size_t i = 0; i < levelLight.size(); ++i) {
-        levelLight[i] = object->Find("Level/Level" + engine::ToText(i + 1));
-        ShowPart(levelLight[i], false);
-    }
-
-    for (Object* part : {SkillUpSprite.Get(), manaLock.Get(), object->Find("ToggleState")})
+    for (const auto& light : levelLight)
+        ShowPart(light, false);
+    for (Object* part : {SkillUpSprite.Get(), manaLock.Get(), toggleState.Get()})
         ShowPart(part, false);
     if (coolTimeLabel) coolTimeLabel->object->SetVisible(false);
     if (skillIcon) skillIcon->color = dim;
@@ -260,6 +245,8 @@ void UIButtonSkill::UpgradeSkill() {
 
 void RegisterUIButtonSkill() {
     engine::Describe<UIButtonSkill>("UIButtonSkill")
-        .Fields<&UIButtonSkill::slot>()
+        .Fields<&UIButtonSkill::slot, &UIButtonSkill::SkillUpSprite, &UIButtonSkill::manaLock,
+                &UIButtonSkill::toggleState, &UIButtonSkill::levelLight, &UIButtonSkill::icon,
+                &UIButtonSkill::skillIcon, &UIButtonSkill::progressBar, &UIButtonSkill::coolTimeLabel>()
         .Operations<&UIButtonSkill::OnUpgrade>();
 }

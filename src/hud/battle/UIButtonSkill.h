@@ -25,6 +25,12 @@ public:
 
     // From the layout.
     int slot = 1;  // 4: the final skill
+    engine::Ref<engine::Object> SkillUpSprite, manaLock, toggleState;
+    std::vector<engine::Ref<engine::Object>> levelLight;
+    engine::Ref<engine::Object> icon;  // follows the finger
+    engine::Ref<engine::Picture> skillIcon;
+    engine::Ref<engine::Sprite> progressBar;
+    engine::Ref<engine::Label> coolTimeLabel;
 
     // What it shows, and what that was drawn from.
     void Activate(bool Flag);
@@ -60,13 +66,7 @@ private:
     void UpgradeSkill();
     void ChangeSkillIconTexture();
 
-    engine::Ref<engine::Object> SkillUpSprite, manaLock;
-    std::vector<engine::Ref<engine::Object>> levelLight;
-    engine::Ref<engine::Object> icon;  // follows the finger
     engine::Vector3 iconHome;
-    engine::Ref<engine::Picture> skillIcon;
-    engine::Ref<engine::Sprite> progressBar;
-    engine::Ref<engine::Label> coolTimeLabel;
 };
 
 void RegisterUIButtonSkill();

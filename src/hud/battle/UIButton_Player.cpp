@@ -50,8 +50,6 @@ void UIButton_Player::FirstFrame() {
         player = HeroAt(world->TeamInfo(), slot);
     } else {
         if (GameInfo::Singleton()->mode != Mode::Arena && slot >= firstEnemy) slot += TeamCount - firstEnemy;
-        lockSprite = object->Find("Lock");
-        ShowPart(lockSprite, false);
         player = HeroAt(world->EnemyInfo(), slot - TeamCount);
     }
     if (!player) return object->SetVisible(false);
@@ -168,7 +166,7 @@ void UIButton_Player::SetLock(bool setlock) {
 void RegisterUIButton_Player() {
     engine::Describe<UIButton_Player>("UIButton_Player")
         .Fields<&UIButton_Player::slot, &UIButton_Player::portrait, &UIButton_Player::blow, &UIButton_Player::arrow,
-                &UIButton_Player::timer, &UIButton_Player::level, &UIButton_Player::hp, &UIButton_Player::exp,
-                &UIButton_Player::ping>()
+                &UIButton_Player::lockSprite, &UIButton_Player::timer, &UIButton_Player::level, &UIButton_Player::hp,
+                &UIButton_Player::exp, &UIButton_Player::ping>()
         .Operations<&UIButton_Player::OnClick>();
 }

@@ -29,6 +29,7 @@ public:
     engine::Ref<engine::Label> level;
     engine::Ref<engine::Sprite> hp, exp;
     engine::Ref<engine::Sprite> ping;
+    engine::Ref<engine::Object> lockSprite;  // an opponent who can't be attacked now
 
     State state = State::Normal;
     engine::Ref<ZKUnitEntity> player;
@@ -36,7 +37,6 @@ public:
     float pingTime = 0;    // seconds that the ping still shows
     int TeamCount = 3;
     int lv = -1;  // shown
-    engine::Ref<engine::Object> lockSprite;
 
 private:
     /// Whom the camera follows: shared by all portraits.

@@ -30,16 +30,12 @@ static int OwnMoney() {
 }
 
 void UIFeaturePopup::Loaded() {
-    selectedEffect = object->Find("SelectedEffect");
-    buyButton = object->Find("Buy");
-    arrowEffect = object->Find("ArrowEffect");
     for (size_t i = 0; i < list.size(); ++i) {
-        Object* row = object->Find("List" + engine::ToText(i + 1));
-        if (!row) continue;
+        Object* row = FindPart(object, "List" + engine::ToText(i + 1));
         list[i].transform = row;
-        if (const Object* icon = row->Find("IconSlot/Icon")) list[i].icon = icon->Get<engine::Sprite>();
-        if (const Object* text = row->Find("Label - Desc")) list[i].descrition = text->Get<engine::Label>();
-        if (const Object* cost = row->Find("Cost/Label")) list[i].cost = cost->Get<engine::Label>();
+        list[i].icon = FindPart<engine::Sprite>(row, "IconSlot/Icon");
+        list[i].descrition = FindPart<engine::Label>(row, "Label - Desc");
+        list[i].cost = FindPart<engine::Label>(row, "Cost/Label");
     }
     ShowPart(selectedEffect, false);
     ShowPart(buyButton, false);
@@ -151,6 +147,7 @@ void UIFeaturePopup::ClosePopup() {
 
 void RegisterUIFeaturePopup() {
     engine::Describe<UIFeaturePopup>("UIFeaturePopup")
+        .Fields<&UIFeaturePopup::selectedEffect, &UIFeaturePopup::buyButton, &UIFeaturePopup::arrowEffect>()
         .Operations<&UIFeaturePopup::OnClickList1, &UIFeaturePopup::OnClickList2, &UIFeaturePopup::OnClickList3,
                     &UIFeaturePopup::OnClickList4, &UIFeaturePopup::OnClickList5, &UIFeaturePopup::OnClickReset,
                     &UIFeaturePopup::OnClickClose>();

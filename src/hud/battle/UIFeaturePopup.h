@@ -37,7 +37,7 @@ public:
     void OnClickReset();
     void OnClickClose();
 
-    engine::Ref<engine::Object> selectedEffect, buyButton, arrowEffect;
+    engine::Ref<engine::Object> selectedEffect, buyButton, arrowEffect;  // from the layout
     int selectedIndex = -1;
     int selectedSlotNum = -1;
     int selectedStep = -1;  // 1 to 4: all three steps are taken

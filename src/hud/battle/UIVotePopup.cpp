@@ -26,11 +26,6 @@ static void LockVotes(float from) {
     if (world && world->Mission()) world->Mission()->time_NextVote = from + wait;
 }
 
-void UIVotePopup::Loaded() {
-    yesButton = object->FindDeep("Yes");
-    noButton = object->FindDeep("No");
-}
-
 void UIVotePopup::StartVote(bool yes) {
     timer = Clock::TickTime() + voteSeconds;
     LockVotes(timer);
@@ -117,7 +112,8 @@ void UIVotePopup::Close() {
 
 void RegisterUIVotePopup() {
     engine::Describe<UIVotePopup>("UIVotePopup")
-        .Fields<&UIVotePopup::timerLabel, &UIVotePopup::miniVoteTimer, &UIVotePopup::voteSpr, &UIVotePopup::miniVoteSpr,
-                &UIVotePopup::miniVoteObject, &UIVotePopup::voteFrameSprite>()
+        .Fields<&UIVotePopup::yesButton, &UIVotePopup::noButton, &UIVotePopup::timerLabel, &UIVotePopup::miniVoteTimer,
+                &UIVotePopup::voteSpr, &UIVotePopup::miniVoteSpr, &UIVotePopup::miniVoteObject,
+                &UIVotePopup::voteFrameSprite>()
         .Operations<&UIVotePopup::OnClickYes, &UIVotePopup::OnClickNo, &UIVotePopup::OnClickMini>();
 }

@@ -10,7 +10,6 @@ class UIVotePopup : public engine::Component {
 public:
     using Marks = std::array<engine::Ref<engine::Sprite>, 3>;
 
-    void Loaded() override;
     void Frame() override;
 
     void StartVote(bool yes);  // `yes`: the player has asked for it
@@ -25,7 +24,6 @@ public:
     Marks voteSpr, miniVoteSpr;
     engine::Ref<engine::Object> miniVoteObject;   // what is left to see for who has voted
     engine::Ref<engine::Sprite> voteFrameSprite;  // everything else hangs below it
-
     engine::Ref<engine::Object> yesButton, noButton;
 
     float timer = 0;      // tick clock: end of the vote, then of the result

@@ -30,14 +30,6 @@ void ZKWorldUI_StatusBar::Loaded() {
 }
 
 void ZKWorldUI_StatusBar::FirstFrame() {
-    progressBarSet = object->Find("ProgressBar");
-    const auto find = [this](engine::Ref<engine::Bar>& slider, const char* name) {
-        const engine::Object* found = progressBarSet && !slider ? progressBarSet->Find(name) : nullptr;
-        if (found) slider = found->Get<engine::Bar>();
-    };
-    find(slider_Life, "Life");
-    find(slider_Magic, "Magic");
-    find(slider_Experience, "Experience");
     if (slider_Experience) slider_Experience->SetQuiet(0);
     if (slider_Life) slider_Life->object->SetVisible(true);
     started = true;
@@ -121,9 +113,7 @@ void ZKWorldUI_StatusBar::UpdateUnitExperience() {
 }
 
 void ZKWorldUI_StatusBar::HeroNickNameSetting() {
-    const engine::Object* name = progressBarSet ? progressBarSet->Find("NickName") : nullptr;
-    auto* label = name ? name->Get<engine::Label>() : nullptr;
-    if (label) label->text = owner->linkedUserData ? owner->linkedUserData->nickname : ScoreHeroIcon(owner);
+    if (nickName) nickName->text = owner->linkedUserData ? owner->linkedUserData->nickname : ScoreHeroIcon(owner);
 }
 
 std::string ZKWorldUI_StatusBar::ScoreHeroIcon(const ZKUnitEntity* hero) {
@@ -135,5 +125,6 @@ std::string ZKWorldUI_StatusBar::ScoreHeroIcon(const ZKUnitEntity* hero) {
 void RegisterZKWorldUI_StatusBar() {
     engine::Describe<ZKWorldUI_StatusBar>("ZKWorldUI_StatusBar")
         .Fields<&ZKWorldUI_StatusBar::slider_Life, &ZKWorldUI_StatusBar::slider_Magic,
-                &ZKWorldUI_StatusBar::slider_Experience, &ZKWorldUI_StatusBar::levelLabel>();
+                &ZKWorldUI_StatusBar::slider_Experience, &ZKWorldUI_StatusBar::levelLabel,
+                &ZKWorldUI_StatusBar::nickName>();
 }

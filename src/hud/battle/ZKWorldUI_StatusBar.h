@@ -31,13 +31,12 @@ public:
     void HeroNickNameSetting();
     static std::string ScoreHeroIcon(const ZKUnitEntity* hero);  // its name
 
-    // From the layout, or else found below "ProgressBar"; a bar may lack any of them.
+    // From the layout; a bar may lack any of them.
     engine::Ref<engine::Bar> slider_Life, slider_Magic, slider_Experience;
-    engine::Ref<engine::Label> levelLabel;
+    engine::Ref<engine::Label> levelLabel, nickName;
 
     engine::Ref<ZKUnitEntity> owner;
     engine::Ref<engine::Panel> mainPanel;
-    engine::Ref<engine::Object> progressBarSet;
     engine::Ref<Graduation> graduation;
     engine::Object* selfTransform = nullptr;
     engine::Vector3 selfPosition;  // where it was made

@@ -5,17 +5,13 @@
 #include "hud/input/ZKTouchMaster.h"
 #include "map/ZKTileMapManager.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/ScreenParts.h"
 
 using engine::Vector3;
 
-static engine::Renderer* RendererOf(const engine::Object* part, const char* child) {
-    const engine::Object* found = part ? part->Find(child) : nullptr;
-    return found ? found->Get<engine::Renderer>() : nullptr;
-}
-
 void ZKAreaSkillTouch::FirstShown() {  // by now the renderers have their paint
-    areaRenderer = RendererOf(area, "SomePlane");
-    rangeRenderer = RendererOf(range, "Circle");
+    areaRenderer = FindPart<engine::Renderer>(area, "SomePlane");
+    rangeRenderer = FindPart<engine::Renderer>(range, "Circle");
     Tint(normalColor);
 }
 

@@ -16,6 +16,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
+#include "ui/ScreenParts.h"
 
 using engine::Object;
 using engine::Vector2;
@@ -74,8 +75,7 @@ void ZKCameraManager::Loaded() {
 }
 
 void ZKCameraManager::FirstFrame() {
-    const Object* child = object->Find("Camera");
-    attachedCamera = child ? child->Get<engine::Camera>() : nullptr;
+    attachedCamera = FindPart<engine::Camera>(object, "Camera");
 }
 
 /// The match begins with the camera farthest away.

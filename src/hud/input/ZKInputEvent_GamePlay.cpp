@@ -15,6 +15,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
+#include "ui/ScreenParts.h"
 
 using engine::Input;
 using engine::Key;
@@ -51,8 +52,7 @@ bool ZKInputEvent_GamePlay::Initialize() {
     initialized = true;
     if (GameInfo::Singleton()->mode == GameInfo::Mode::Arena) return true;
 
-    if (const engine::Object* interface = ownerScene->object_UIScreenSpace)
-        if (engine::Object* pad = interface->Find("BattleUI/VirtualPad")) VirtualPad = pad->Get<UIJoystick>();
+    VirtualPad = FindPart<UIJoystick>(ownerScene->object_UIScreenSpace, "BattleUI/VirtualPad");
     if (VirtualPad && !MyInfo::Singleton()->VirtualPad()) VirtualPad->SetActive(false);
     pointer = ownerScene->object->Find("Prefabs/DirPointer");
     return true;

@@ -13,6 +13,7 @@
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraShaker.h"
 #include "match/ZKScene_GamePlay.h"
+#include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Object;
@@ -98,11 +99,10 @@ void BossScene::Sound(const std::string& name) {
 void BossScene::ShowBossName() {
     bossNameObj = engine::Instantiate("Battle/BossName");
     if (!bossNameObj) return;
-    if (const Object* name = bossNameObj->Find("Name"))
-        if (auto* sprite = name->Get<engine::Sprite>()) {
-            sprite->sprite = "boss_" + BannerName();
-            sprite->TakeNaturalSize();
-        }
+    if (auto* name = FindPart<engine::Sprite>(bossNameObj, "Name")) {
+        name->sprite = "boss_" + BannerName();
+        name->TakeNaturalSize();
+    }
     const float pixel = 2 / static_cast<float>(engine::App::Current()->Height());  // the screen is two units high
     bossNameObj->SetLocalPosition({500 * pixel, 0, 0});
     engine::Tween::Run(bossNameObj, engine::TweenKind::Position, {}, 0.5f);
