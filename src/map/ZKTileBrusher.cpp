@@ -1,6 +1,7 @@
 #include "map/ZKTileBrusher.h"
 
 #include <algorithm>
+#include <pugixml.hpp>
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -153,35 +154,25 @@ void ZKTileBrusher::LoadTileMap() {
 }
 
 void ZKTileBrusher::SaveTileMap() {
-    engine::XmlWriter writer;
-    WriteNode_Data(writer);
-    const std::string file = Path() + ".xml";
-    if (engine::Files::Write(file, writer.Document()))
-        Log::Debug("{0}/{1}에 저장하였습니다.", engine::Files::Folder(), file);
-    else
-        Log::Error("The tiles cannot be written to {0}/{1}", engine::Files::Folder(), file);
-}
-
-void ZKTileBrusher::WriteNode_Data(engine::XmlWriter& writer) const {
-    writer.Start("Data");
-    writer.Element("REFCode", std::to_string(code));
-    WriteNode_TileInfo(writer);
-    writer.End();
-}
-
-void ZKTileBrusher::WriteNode_TileInfo(engine::XmlWriter& writer) const {
     const int columns = std::clamp(tileColumnCount, 0, ZKTileLayer::TILE_COLUMN_COUNT),
               rows = std::clamp(tileRowCount, 0, ZKTileLayer::TILE_ROW_COUNT);
-    writer.Start("TileInfo");
-    writer.Attribute("X", std::to_string(columns));
-    writer.Attribute("Y", std::to_string(rows));
+    pugi::xml_document document;
+    pugi::xml_node data = document.append_child("Data");
+    data.append_child("REFCode").text() = code;
+    pugi::xml_node info = data.append_child("TileInfo");
+    info.append_attribute("X") = columns;
+    info.append_attribute("Y") = rows;
     for (int y = 0; y < rows; ++y) {
         std::string tiles;
         for (int x = 0; x < columns; ++x)
             tiles += std::to_string(loadedTileMap->map[x][y]);
-        writer.Element("Row" + std::to_string(y), tiles);
+        info.append_child(("Row" + std::to_string(y)).c_str()).text() = tiles.c_str();
     }
-    writer.End();
+    const std::string file = Path() + ".xml";
+    if (engine::Files::Write(file, engine::WriteXml(document)))
+        Log::Debug("{0}/{1}에 저장하였습니다.", engine::Files::Folder(), file);
+    else
+        Log::Error("The tiles cannot be written to {0}/{1}", engine::Files::Folder(), file);
 }
 
 // --------------------------------------------------------------------------------------------------------------------

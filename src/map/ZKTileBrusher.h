@@ -10,7 +10,6 @@
 namespace engine {
 class Camera;
 class Renderer;
-class XmlWriter;
 }  // namespace engine
 
 /// Paints the walls of a battlefield's tile grid with a box that follows the pointer, takes them over from the scene's
@@ -46,8 +45,6 @@ private:
     void Paint();
     void ShowWalls() const;
     void ChangeSize();
-    void WriteNode_Data(engine::XmlWriter& writer) const;
-    void WriteNode_TileInfo(engine::XmlWriter& writer) const;
     std::string Path() const;  // of the tile file, without ending
 };
 

@@ -26,10 +26,6 @@ void Build(const std::string& path, Scene* scene) {
         object->Destroy();
 }
 
-bool IsNamed(const XmlReader& reader) {
-    return std::ranges::any_of(reader.Attributes(), [](const auto& attribute) { return attribute.first == "name"; });
-}
-
 TEST(Content, HasNoMistakes) {
     App app{{.headless = true}};
     RegisterRooms();
@@ -40,7 +36,7 @@ TEST(Content, HasNoMistakes) {
         const Kind* kind = Registry::Find(reader.Name());
         if (reader.IsElement("Scene"))
             Build(path, Scene::Current());
-        else if (reader.IsElement("Clips") && !IsNamed(reader))
+        else if (reader.IsElement("Clips") && !reader.Has("name"))
             LoadClips(path);
         else if (reader.IsElement("Object") || (kind && kind->makeComponent))
             Build(path, nullptr);

@@ -145,7 +145,7 @@ TEST_F(UnitTablesTest, NamesThePlaceOfWhatIsWrong) {
         {Unit(1, "Hero", "<rewardExp>12.5</rewardExp>"), "line 2: rewardExp cannot be \"12.5\""},
         {Unit(1, "Hero", "<skillInfo><passiveSkill><trigger>LevelUp</trigger></passiveSkill></skillInfo>"),
          "trigger cannot be \"LevelUp\""},
-        {"<UnitStatus>", "end of \"ArrayOfUnitStatus\", which is not open here"},
+        {"<UnitStatus>", "element \"UnitStatus\" is not closed"},
     };
     for (const auto& each : cases) {
         EXPECT_FALSE(Load(each.units)) << each.line;

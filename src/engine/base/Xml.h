@@ -1,20 +1,24 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
-#include <vector>
+
+namespace pugi {
+class xml_document;
+}
 
 namespace engine {
 
 enum class XmlNode { None, Declaration, DocumentType, Instruction, Comment, Space, Text, Element, EndElement };
 
-/// Visits a document node by node from its first to its last character, white space and comments included. An element
-/// without content is followed by its end tag too. Malformed text, and a value that does not convert, end the reading:
-/// `Read` answers false from then on and `Error` tells line and cause.
+/// Visits a document node by node from its first to its last character, white space and comments included, as the
+/// tables' formats ask for. An element without content is followed by its end tag too. Malformed text, and a value that
+/// does not convert, end the reading: `Read` answers false from then on and `Error` tells line and cause.
 class XmlReader {
 public:
     explicit XmlReader(std::string document);
+    ~XmlReader();
 
     bool Read();  // on to the next node; false at the end of the document and after a failure
     bool AtEnd() const { return atEnd; }
@@ -24,12 +28,11 @@ public:
     const std::string& Text() const { return text; }  // of a text, white space or comment
     bool IsElement(std::string_view wanted) const { return node == XmlNode::Element && name == wanted; }
     bool IsEnd(std::string_view wanted) const { return node == XmlNode::EndElement && name == wanted; }
-    int Depth() const { return static_cast<int>(open.size()); }  // how many elements are open, the current one included
-    int Line() const;                                            // where the current node begins, from 1
+    int Depth() const { return depth; }  // how many elements are open, the current one included
+    int Line() const;                    // where the current node begins, from 1
 
     bool Has(std::string_view attribute) const;
     std::string Attribute(std::string_view attribute) const;  // empty when missing
-    const std::vector<std::pair<std::string, std::string>>& Attributes() const { return attributes; }
 
     /// The current element's whole content as text; child elements appear in it as markup. The reader then stands on
     /// the element's end tag, so a loop of `Read` misses nothing.
@@ -57,55 +60,22 @@ public:
     const std::string& Error() const { return error; }  // "line 12: ..."
 
 private:
-    void Advance();
-    void ReadMarkup();
-    void ReadInstruction();
-    void ReadVerbatim(size_t mark, std::string_view endMark, const char* cause, XmlNode kind);
-    void ReadDocumentType();
-    void ReadTag();
-    void ReadText();
-    void ReadAttributes();
-    std::string ReadName();
-    bool Decode(size_t from, size_t to, std::string& into, bool isAttribute);
-    bool StartsWith(std::string_view mark) const;
-    size_t FindEnd(std::string_view mark, size_t from, const char* cause);
-    void SkipBlanks();
+    struct Tree;
+    bool Advance();
+    void FailAt(size_t place, const std::string& cause);
     template <class T>
     T Convert(const std::string& from, const std::string& what);
 
     std::string document;
-    size_t begin = 0, at = 0;  // of the current node; where the next one begins
+    std::unique_ptr<Tree> tree;
     XmlNode node = XmlNode::None;
     std::string name, text;
-    std::vector<std::pair<std::string, std::string>> attributes;
-    std::vector<std::string> open;
-    bool atEnd = false, seenRoot = false;
-    bool isEmptyElement = false, closes = false;  // `closes`: the current end tag's element leaves `open` next
+    int depth = 0;
+    bool atEnd = false;
     std::string error;
 };
 
-/// Writes a document: declaration, elements indented by 4 blanks, an element with text on one line.
-class XmlWriter {
-public:
-    XmlWriter();  // begins with the declaration: version 1.0, UTF-8
-
-    void Start(std::string_view name);
-    void Attribute(std::string_view name, std::string_view value);  // right after `Start`
-    void Text(std::string_view text);
-    void End();
-    void Element(std::string_view name, std::string_view text);  // all three in one
-
-    const std::string& Document();  // complete: what is still open is closed
-
-private:
-    void CloseTag();
-
-    std::string document;
-    struct Level {
-        std::string name;
-        bool tagOpen, hasText, hasChildren;
-    };
-    std::vector<Level> open;
-};
+/// The text of a document: a declaration, elements indented by 4 blanks, an element with text on one line.
+std::string WriteXml(const pugi::xml_document& document);
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <cctype>
 #include <cmath>
+#include <pugixml.hpp>
 
 #include "engine/base/Xml.h"
 
@@ -82,38 +83,37 @@ void ReadValue(XmlReader& reader, const ValueType& type, void* value) {
     }
 }
 
-void WriteValue(XmlWriter& writer, const std::string& name, const ValueType& type, const void* value);
+void WriteValue(pugi::xml_node parent, const std::string& name, const ValueType& type, const void* value);
 
-void WriteFields(XmlWriter& writer, const Kind& kind, const void* record) {
+void WriteFields(pugi::xml_node element, const Kind& kind, const void* record) {
     void* self = const_cast<void*>(record);  // the registry has one way to a field, for reading and writing
-    if (kind.base) WriteFields(writer, *kind.base, kind.toBase(self));
+    if (kind.base) WriteFields(element, *kind.base, kind.toBase(self));
     for (const Field& field : kind.fields) {
         if (field.place) {
-            WriteValue(writer, field.name, *field.type, field.place(self));
+            WriteValue(element, field.name, *field.type, field.place(self));
         } else {
-            writer.Element(field.name, field.get(self));
+            element.append_child(field.name.c_str()).text().set(field.get(self).c_str());
         }
     }
 }
 
-void WriteValue(XmlWriter& writer, const std::string& name, const ValueType& type, const void* value) {
+void WriteValue(pugi::xml_node parent, const std::string& name, const ValueType& type, const void* value) {
     if (type.held) {
-        if (const void* held = type.get(value)) WriteValue(writer, name, *type.held, held);
+        if (const void* held = type.get(value)) WriteValue(parent, name, *type.held, held);
         return;
     }
-    writer.Start(name);
+    pugi::xml_node element = parent.append_child(name.c_str());
     if (type.record) {
-        WriteFields(writer, *type.record(), value);
+        WriteFields(element, *type.record(), value);
     } else if (type.item) {
         for (size_t i = 0; i < type.count(value); ++i)
-            WriteValue(writer, NameOf(*type.item), *type.item, type.at(value, i));
+            WriteValue(element, NameOf(*type.item), *type.item, type.at(value, i));
     } else if (const std::string_view parts = Parts(type); !parts.empty()) {
         for (size_t i = 0; i < parts.size(); ++i)
-            writer.Element(parts.substr(i, 1), ValueTypeOf<float>().write(static_cast<const float*>(value) + i));
+            WriteValue(element, std::string(1, parts[i]), ValueTypeOf<float>(), static_cast<const float*>(value) + i);
     } else if (type.write) {
-        writer.Text(type.write(value));
+        element.text().set(type.write(value).c_str());
     }
-    writer.End();
 }
 
 }  // namespace
@@ -133,9 +133,9 @@ bool ReadRecord(std::string_view document, const ValueType& type, void* value, s
 }
 
 std::string WriteRecord(const ValueType& type, const void* value) {
-    XmlWriter writer;
-    WriteValue(writer, NameOf(type), type, value);
-    return writer.Document();
+    pugi::xml_document document;
+    WriteValue(document, NameOf(type), type, value);
+    return WriteXml(document);
 }
 
 }  // namespace engine
