@@ -5,7 +5,6 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
-#include "engine/base/Random.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 #include "engine/system/Phone.h"
@@ -27,10 +26,6 @@ bool ZKGlobalData::checkVersion(std::string_view value) const {
 
 GameInfo::Team ZKGlobalData::GetEnemyForce(GameInfo::Team team) {
     return team == GameInfo::Blue ? GameInfo::Red : team == GameInfo::Red ? GameInfo::Blue : GameInfo::Neutral;
-}
-
-GameInfo::Team ZKGlobalData::GetMyEnemyForce() {
-    return GetEnemyForce(GameInfo::Singleton()->team);
 }
 
 uint32_t ZKGlobalData::ConvertBasicEntityFromForm(ZKGameDataDefine::EntityForm form) {
@@ -92,23 +87,4 @@ std::string_view ZKGlobalData::GetFileAddNameAboutPlatform(std::string_view plat
 std::string ZKGlobalData::GetGameDataURL() const {
     return engine::Format("http://{0}/vrw/data/{1}/{2}{3}.bundle", ChattingServerIP, newestDataVersion,
                           GAMEDATA_ASSETBUNDLE_NAME, GetFileAddNameAboutPlatform(engine::Device::Platform()));
-}
-
-static void NoteRandomDraw() {
-    if (ZKBuildOptionDefine::useDebugLog) engine::Log::Error("Random");
-}
-
-engine::Vector3 ZKGlobalData::MakeRandomPosition(engine::Vector3 center, float jitter) {
-    NoteRandomDraw();
-    const auto draw = [jitter](float middle) {
-        const int low = static_cast<int>((middle - jitter) * 1000), high = static_cast<int>((middle + jitter) * 1000);
-        return static_cast<float>(engine::Random::Range(low, high)) * 0.001f;
-    };
-    const float x = draw(center.x);
-    return {x, 0, draw(center.z)};
-}
-
-engine::Quaternion ZKGlobalData::MakeRandomRotationAxisY(int min, int max) {
-    NoteRandomDraw();
-    return engine::Quaternion::FromEuler({0, static_cast<float>(engine::Random::Range(min, max)), 0});
 }

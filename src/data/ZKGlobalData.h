@@ -49,10 +49,10 @@ public:
     static constexpr const char* PREFKEY_GAMEROOM_MATCH = "GameRoom_Match";
 
     // Where this build finds its servers: section "Servers" of the configuration.
-    static std::string WEBSERVER_URL();  // host that is asked before the version check names others
+    static std::string WEBSERVER_URL();                    // host that is asked before the version check names others
     static void SetWebServer(const std::string& address);  // in place of the configured one, until the game ends
-    static std::string PATCH_URL();      // ends in "/bundle/"
-    static std::string FACEBOOK_URL();   // the game's page
+    static std::string PATCH_URL();                        // ends in "/bundle/"
+    static std::string FACEBOOK_URL();                     // the game's page
 
     static ZKGlobalData* Singleton();
 
@@ -68,7 +68,6 @@ public:
     void DeleteRoomInfo();
 
     static GameInfo::Team GetEnemyForce(GameInfo::Team team);
-    static GameInfo::Team GetMyEnemyForce();
     static uint32_t ConvertBasicEntityFromForm(ZKGameDataDefine::EntityForm form);  // unique code; 0 for other forms
     static uint32_t ConvertGameModeToMission();
     const std::vector<uint32_t>& GetChampSort();  // champions in the order of display
@@ -76,10 +75,6 @@ public:
     static std::string_view GetFileAddNameAboutPlatform(std::string_view platform);  // "_Android"
     std::string GetGameDataURL() const;
     void UnloadAllAssetBundle() {}
-
-    // For things that only look random: never in a match's simulation.
-    static engine::Vector3 MakeRandomPosition(engine::Vector3 center, float jitter);  // on the ground
-    static engine::Quaternion MakeRandomRotationAxisY(int min = 0, int max = 360);    // whole degrees below `max`
 
     std::string LoginServerIP, UserServerIP, DownloadServerIP, ChattingServerIP;  // hosts of the web server's roles
     int patch = 0;

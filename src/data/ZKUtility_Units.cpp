@@ -45,9 +45,6 @@ bool ZKUtility::IsNormalMagicalAttackEffective(const ZKUnitEntity* unit) {
 bool ZKUtility::IsSpecialMagicalAttackEffective(const ZKUnitEntity* unit) {
     return !unit->IsStructure() && IsNormalMagicalAttackEffective(unit);
 }
-bool ZKUtility::IsTargetDead(const ZKUnitEntity* unit) {
-    return unit->IsDead();
-}
 
 void ZKUtility::IterateUnitChecking(GameInfo::Team team, const UnitCheckCondition& condition,
                                     const UnitCheckExecution& execution) {

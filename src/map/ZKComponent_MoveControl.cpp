@@ -48,7 +48,3 @@ Vector3 ZKComponent_MoveControl::GetLookAtToTargetDirection(int direction8) cons
     if (direction8 < 2) return direction8 == 0 ? forward : -forward;
     return engine::Quaternion::FromEuler({0, turns[direction8], 0}) * forward;
 }
-
-void ZKComponent_MoveControl::SendToFarFarPlace() {
-    unitEntity->SetPosWithRenderer({300, 300, 0});
-}

@@ -19,7 +19,6 @@ public:
     void SetMoveDirection(engine::Vector3 direction) { moveDirection = direction.Normalized(); }
     float CurrentWalkSpeed() const { return walkSpeed; }
     engine::Vector3 GetLookAtToTargetDirection(int direction8) const;  // `ZKUtility::Direction8`
-    void SendToFarFarPlace();
 
     Status currStatus = Status::Stopped;
     engine::Vector3 moveDirection;  // length 1 or 0

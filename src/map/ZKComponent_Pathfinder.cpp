@@ -282,10 +282,6 @@ void ZKComponent_Pathfinder::CalculateAStarPathWithNextBlockedPoint() {
     unitEntity->SelfTileUpdator()->SetMarkAsWallTemporary(true);
 }
 
-void ZKComponent_Pathfinder::IncrementNextTile() {
-    if (astarIndex < MAX_POINTS - 1) ++astarIndex;
-}
-
 // Footprint ----------------------------------------------------------------------------------------------------------
 
 void ZKComponent_Pathfinder::TurnOffUnitTile() {
@@ -338,18 +334,6 @@ bool ZKComponent_Pathfinder::IsNextTileBlockedByUnit() const {
     return ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_UNIT | ZKTileMapManager::LAYER_STRUCTURE, tile);
 }
 
-bool ZKComponent_Pathfinder::IsNearDestination() const {
-    return engine::Distance(sharedDestination, unitEntity->Position()) < 0.2f;
-}
-
-bool ZKComponent_Pathfinder::SetTrueWhenAtDestination() const {
-    return (sharedDestination - unitEntity->Position()).SqrLength() < ReachedSqr;
-}
-
-bool ZKComponent_Pathfinder::IsAtDestinationTile() const {
-    return TileOfUnit() == savedDestinationTile;
-}
-
 // Reserved tiles -----------------------------------------------------------------------------------------------------
 
 ZKPointInt2 ZKComponent_Pathfinder::TileAhead() const {
@@ -370,23 +354,10 @@ void ZKComponent_Pathfinder::ReserveNextTile() {
     isTileReserved = true;
 }
 
-void ZKComponent_Pathfinder::UnreserveNextTile() {
-    if (isTileReserved && TileOfUnit() == reservedTileValue) ResetReserveNextTile();
-}
-
 void ZKComponent_Pathfinder::ResetReserveNextTile() {
     if (!isTileReserved) return;
     AddReservation(reservedTileValue, -1);
     isTileReserved = false;
-}
-
-bool ZKComponent_Pathfinder::IsNextTileReserved() const {
-    return isTileReserved && HasPath() && ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_RESERVED, TileAhead());
-}
-
-bool ZKComponent_Pathfinder::WaitForTileBecomeEmpty() const {
-    return HasPath() && ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_RESERVED,
-                                                 savedAStarPointList[static_cast<size_t>(astarIndex)]);
 }
 
 void ZKComponent_Pathfinder::OnDrawGizmos() const {

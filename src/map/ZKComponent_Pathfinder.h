@@ -36,7 +36,6 @@ public:
     void CalculateAStarPathWithNextBlockedPoint();
     void CalculateAStarPathAroundAll();
     void SetAStarIndexToOne() { astarIndex = 1; }
-    void IncrementNextTile();
     void TurnOffUnitTile();
     void TurnOnUnitTile();
     void ResetUnitTile();
@@ -46,16 +45,10 @@ public:
     void MoveWithPath();
     bool SetTrueWhenAtNextTile() const;
 
-    bool IsNearDestination() const;
-    bool SetTrueWhenAtDestination() const;
-    bool IsAtDestinationTile() const;
     void InitActualMoveToDirection();
     void MoveWithLastPath() { InitActualMoveToDirection(); }
     void ReserveNextTile();
-    void UnreserveNextTile();
     void ResetReserveNextTile();
-    bool IsNextTileReserved() const;
-    bool WaitForTileBecomeEmpty() const;
 
     void OnDrawGizmos() const;  // the path, for developers
 

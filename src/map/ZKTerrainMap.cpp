@@ -110,19 +110,6 @@ bool ZKTerrainMap::CollideSightBoundary(Vector3 coord) const {
     return mapSightBoundary && mapSightBoundary->WorldBounds().Contains(coord);
 }
 
-// ZKTerrainMapManager
-
-bool ZKTerrainMapManager::AddTerrainMap(int mapId, std::shared_ptr<ZKTerrainMap> terrainMap) {
-    if (!terrainMap) return false;
-    contTerrainMap[mapId] = std::move(terrainMap);
-    return true;
-}
-
-ZKTerrainMap* ZKTerrainMapManager::FindTerrainMap(int mapId) const {
-    const auto found = contTerrainMap.find(mapId);
-    return found == contTerrainMap.end() ? nullptr : found->second.get();
-}
-
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterZKTerrainMap() {

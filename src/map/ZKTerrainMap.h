@@ -65,17 +65,6 @@ private:
     engine::Vector3 PositionOf(const std::string& name) const;          // zero when missing
 };
 
-/// Battlefields by the number of their map.
-class ZKTerrainMapManager {
-public:
-    bool Initialize() { return true; }
-    bool LoadTerrainMap(int) { return true; }
-    bool AddTerrainMap(int mapId, std::shared_ptr<ZKTerrainMap> terrainMap);  // false for null
-    ZKTerrainMap* FindTerrainMap(int mapId) const;                            // null when there is none
-
-    std::map<int, std::shared_ptr<ZKTerrainMap>> contTerrainMap;
-};
-
 /// Marks where a turret stands for those who build battlefields.
 class ZKTurretPosition : public engine::Component {
 public:

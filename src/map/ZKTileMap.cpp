@@ -70,10 +70,6 @@ void ZKTileMapBase::GetCenterOfTileFast(int column, int row, Vector3& center) {
     center = CenterTable().at[static_cast<size_t>(column)][static_cast<size_t>(row)];
 }
 
-void ZKTileMapBase::PrecalculateCenterPos() {
-    CenterTable();
-}
-
 void ZKTileMapBase::GetPointOfIndex(int column, int row, Vector3& corner) {
     const auto bounded = [](int index, int count, const char* message) {  // the far grid lines count as inside
         if (index >= 0 && index <= count) return index;

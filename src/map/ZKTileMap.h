@@ -30,7 +30,6 @@ public:
     static void GetCenterOfTile(engine::Vector3 position, engine::Vector3& center);
     static void GetCenterOfTile(int column, int row, engine::Vector3& center);
     static void GetCenterOfTileFast(int column, int row, engine::Vector3& center);
-    static void PrecalculateCenterPos();
     static void GetPointOfIndex(int column, int row, engine::Vector3& corner);
 
     static constexpr bool ValidTile_X(int column) { return column >= 0 && column < TILE_COLUMN_COUNT; }

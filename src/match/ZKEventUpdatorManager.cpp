@@ -63,10 +63,3 @@ int ZKEventUpdatorManager::GetUpdatorIndex(const ZKEventUpdatorBase* updator) co
         if (contEventUpdator[i].get() == updator) return static_cast<int>(i);
     return -1;
 }
-
-bool ZKEventUpdatorManager::RemoveEvenUpdator(const ZKEventUpdatorBase* updator) {
-    const int index = GetUpdatorIndex(updator);
-    if (index < 0) return false;
-    contEventUpdator.erase(contEventUpdator.begin() + index);
-    return true;
-}

@@ -19,7 +19,6 @@ public:
     ZKEventUpdatorBase* FindDeavtivatedEventUpdator(Type type) const;
     void UpdateStep(float fixedTime);
     int GetUpdatorIndex(const ZKEventUpdatorBase* updator) const;  // -1: not here
-    bool RemoveEvenUpdator(const ZKEventUpdatorBase* updator);
     void Release() { contEventUpdator.clear(); }
 
     std::vector<std::unique_ptr<ZKEventUpdatorBase>> contEventUpdator;  // all of the match, in the order made

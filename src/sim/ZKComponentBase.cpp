@@ -32,9 +32,3 @@ void ZKComponentBase::Destroyed() {
 std::string_view ZKComponentBase::ToString(int type) {
     return type >= 0 && type < COMPONENT_MAX_COUNT ? Names[type] : std::string_view();
 }
-
-int ZKComponentBase::ToType(std::string_view name) {
-    for (int type = 0; type < COMPONENT_MAX_COUNT; ++type)
-        if (Names[type] == name) return type;
-    return BASE;
-}

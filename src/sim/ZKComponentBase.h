@@ -51,7 +51,6 @@ public:
 
     int Type() const { return type; }
     static std::string_view ToString(int type);  // "" outside
-    static int ToType(std::string_view name);    // 0 for an unknown name
 
     int type = BASE;
     ZKUnitEntity* unitEntity = nullptr;

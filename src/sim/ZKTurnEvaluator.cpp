@@ -45,7 +45,3 @@ void ZKTurnEvaluator::DoWorkRelatedToTurn() {
     for (const CTCTurnData& event : events.mapped())
         PerformTurnEvent(event);
 }
-
-bool ZKTurnEvaluator::IsContainTurnInformation(int turn) const {
-    return turn != ZKTurnEventDefine::INVALID_TURN && turnContainedList.contains(turn);
-}

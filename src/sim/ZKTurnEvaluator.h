@@ -22,7 +22,6 @@ public:
     void DifferentiateEvents(int turn);
     void TurnIsAboutToStart(int turn);
     void DoWorkRelatedToTurn();  // applies the events of `currentTurnNumber`
-    bool IsContainTurnInformation(int turn) const;
     /// Hands one command to the unit, skill or rule that it addresses. What addresses nothing is ignored.
     static void PerformTurnEvent(const CTCTurnData& event);
 

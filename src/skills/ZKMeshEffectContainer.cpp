@@ -11,7 +11,6 @@ void ZKMeshEffectContainer::Loaded() {
     if (!engine::App::Unseen()) *singleton = this;
     selfTransform = object;
     object->SetPosition({100, 100, 100});
-    cameraTransform = engine::FindWithTag("GameCamera");
 }
 
 void ZKMeshEffectContainer::Destroyed() {
@@ -56,10 +55,4 @@ void ZKMeshEffectContainer::DisposeAll() {
     for (auto& [name, pool] : Singleton()->createdListByName)
         for (auto& effect : pool)
             if (effect->inUse) effect->DisposeNow();
-}
-
-bool ZKMeshEffectContainer::IsEffectVisibleToCamera(engine::Vector3 position) {
-    const ZKMeshEffectContainer* container = Singleton();
-    if (!container || !container->cameraTransform) return false;
-    return (container->cameraTransform->Position() - position).SqrLength() < SQRT_CAM_VISIBLE_SIGHT_TOLERANCE;
 }

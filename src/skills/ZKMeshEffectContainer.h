@@ -13,16 +13,12 @@
 /// effect and every caller goes on without.
 class ZKMeshEffectContainer : public engine::Component, public ZKIEventListener {
 public:
-    static constexpr float CAMERA_VISIBLE_SIGHT_TOLERANCE = 15;
-    static constexpr float SQRT_CAM_VISIBLE_SIGHT_TOLERANCE = 225;  // the square
-
     static ZKMeshEffectContainer* Singleton() { return *singleton; }  // null outside a match scene
 
     /// A free effect of that name, or null. It stays free until it is started: start it before asking for another.
     static ZKMeshEffectWrapper* GetMeshEffect(const std::string& name);
     static void CachingMeshEffect(const std::string& name);  // has one more ready
     static void DisposeAll();
-    static bool IsEffectVisibleToCamera(engine::Vector3 position);
 
     std::unique_ptr<ZKMeshEffectWrapper> CreateNewMeshEffect(const std::string& name);
 
@@ -31,8 +27,7 @@ public:
     void OnEvent(ZKEventObject&) override {}
 
     std::map<std::string, std::vector<std::unique_ptr<ZKMeshEffectWrapper>>, std::less<>> createdListByName;
-    engine::Ref<engine::Object> selfTransform;    // idle effects hang here
-    engine::Ref<engine::Object> cameraTransform;  //
+    engine::Ref<engine::Object> selfTransform;  // idle effects hang here
 
 private:
     static inline engine::Single<engine::Ref<ZKMeshEffectContainer>> singleton;

@@ -37,16 +37,6 @@ Task ParkLater(Effect effect, int start) {
     effect->Park();
 }
 
-Task StartLater(Effect effect, int start, float prefix, float suffix) {
-    effect->meshEffect->SetVisible(false);
-    co_await engine::WaitForSeconds{prefix};
-    if (!effect || effect->start != start || !effect->meshEffect) co_return;
-    if (suffix > 0)
-        effect->StartEffect(suffix);
-    else
-        effect->StartEffect();
-}
-
 }  // namespace
 
 void ZKMeshEffectWrapper::Initialize() {
@@ -109,19 +99,6 @@ void ZKMeshEffectWrapper::StartEffect() {
 void ZKMeshEffectWrapper::StartEffect(float disposeDelay) {
     StartEffect();
     DisposeInDelay(disposeDelay);
-}
-
-void ZKMeshEffectWrapper::StartEffectWithDelay(float waitTime, float disposeDelay) {
-    if (!meshEffect) return;
-    Use();
-    meshEffect->SetVisible(true);
-    DisposeInDelay(waitTime + disposeDelay);
-}
-
-void ZKMeshEffectWrapper::StartDelayedEffect(float prefixDelay, float suffixDelay) {
-    if (!meshEffect) return;
-    Use();
-    engine::Start(parent, StartLater(this, start, prefixDelay, suffixDelay));
 }
 
 void ZKMeshEffectWrapper::DisposeInDelay(float seconds) {

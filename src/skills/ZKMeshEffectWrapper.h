@@ -27,9 +27,7 @@ public:
 
     void StartEffect();                    // until it is given back
     void StartEffect(float disposeDelay);  // seconds of frame time
-    void StartEffectWithDelay(float waitTime, float disposeDelay);
-    void StartDelayedEffect(float prefixDelay, float suffixDelay);
-    void Dispose();  // back to the pool once its last pictures are gone
+    void Dispose();                        // back to the pool once its last pictures are gone
     void DisposeNow();
     void DisposeInDelay(float seconds);
 

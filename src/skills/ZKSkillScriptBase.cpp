@@ -26,10 +26,6 @@ ZKUnitEntity* ZKSkillScriptBase::Unit() const {
     return parent->unitEntity;
 }
 
-float ZKSkillScriptBase::GetTotalProcessTime() const {
-    return totalProcessTime * Unit()->AttackSpeedRate();
-}
-
 float ZKSkillScriptBase::AimReach() const {
     return useType == SkillUseType::DirectionGiven ? std::max(distance, arrowDistVal) : distance;
 }

@@ -82,7 +82,6 @@ public:
     engine::Vector3 DirectionTo(
         const ZKUnitEntity& victim) const;  // along the ground; ahead, if both stand on one spot
     float SqrtDist() const { return distance * distance; }
-    float GetTotalProcessTime() const;  // at the unit's attack speed
 
     Identifier identifier = Identifier::Invalid;
     SkillUseType useType = SkillUseType::Invalid;

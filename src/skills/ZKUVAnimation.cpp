@@ -40,10 +40,6 @@ void ZKUVAnimation::StopAnimation() {
         if (mesh) mesh->SetEnabled(false);
 }
 
-float ZKUVAnimation::Duration() const {
-    return static_cast<float>(endFrame - startFrame) / static_cast<float>(fps);
-}
-
 void ZKUVAnimation::Frame() {
     if (!isPlaying) return;
     const float passed = engine::Clock::FrameTime();

@@ -22,7 +22,6 @@ public:
     void Frame() override;
     void PlayAnimation();
     void StopAnimation();
-    float Duration() const;  // seconds
 
     LoopType currentLoopType = LoopType::Normal;
     std::vector<engine::Ref<engine::Renderer>> mFilters;  // shown together; none: the own one

@@ -48,11 +48,6 @@ void ZKComponent_InfoUI::Reset() {
     if (screen && screen->worldUIObjectsContainer) statusBarObject->SetParent(screen->statusBarContainer);
 }
 
-void ZKComponent_InfoUI::LateLinkup(ZKUnitEntity* unit) {
-    unitEntity = unit;
-    unit->SetComponent(type, this);
-}
-
 void ZKComponent_InfoUI::UpdateVisibility() {
     if (statusBar) statusBar->UpdateVisibility();
 }

@@ -15,7 +15,6 @@ public:
     void LateFrame() override { SyncToTopSocket(); }
 
     bool LoadStatusBar();
-    void LateLinkup(ZKUnitEntity* unit);  // takes the slot of a unit that it was not made on
     void UpdateVisibility();
     void SyncToTopSocket();
 

@@ -56,10 +56,6 @@ void ZKWorldUI_StatusBar::SetOwner(ZKUnitEntity* Owner) {
     if (mainPanel && owner->IsDead()) mainPanel->alpha = 0;
 }
 
-void ZKWorldUI_StatusBar::AddScale(float x, float y) {
-    object->SetLocalScale({x, y, object->LocalScale().z});
-}
-
 void ZKWorldUI_StatusBar::Activate(bool on) {
     if (on != object->Visible() && (!on || (owner && owner->isUIVisible))) object->SetVisible(on);
 }

@@ -17,7 +17,6 @@ public:
     void SetOwner(ZKUnitEntity* Owner);
     ZKUnitEntity* Owner() const { return owner; }
     void SetScale(engine::Vector2 scale) { savedScaleValue = scale; }
-    void AddScale(float x, float y);
     void Activate(bool on);
     void UpdateVisibility();  // every frame
 

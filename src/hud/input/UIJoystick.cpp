@@ -22,7 +22,6 @@ constexpr float restingAlpha = 0.5f;
 constexpr float dragThreshold = 150;  // squared pixels
 constexpr float radiusUnits = 30;     // of the interface
 constexpr float reach = 3;            // radii that the knob follows the finger
-constexpr float axisThreshold = 0.1f;
 
 }  // namespace
 
@@ -117,11 +116,6 @@ void UIJoystick::EmulateKeyboard() {
                 way += entry.way;
             }
     Emulate(held, way, lastKeyboardInput);
-}
-
-void UIJoystick::EmulateGamePad() {
-    const Vector2 way{Input::Axis("Horizontal"), Input::Axis("Vertical")};
-    Emulate(std::abs(way.x) + std::abs(way.y) > axisThreshold, way, lastGamePadInput);
 }
 
 void UIJoystick::Emulate(bool held, Vector2 way, bool& last) {

@@ -112,10 +112,6 @@ Vector3 ZKCameraManager::CameraColiderSize() const {
     return col ? col->size : engine::Zero;
 }
 
-void ZKCameraManager::ShowIllEffect() {
-    object->Send("OnCustomTriggerWithValue", "ShowBloodScreen");
-}
-
 // Moving -------------------------------------------------------------------------------------------------------------
 
 /// The ground goes with the finger.

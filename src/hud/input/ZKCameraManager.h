@@ -43,7 +43,6 @@ public:
     void PerformNotOverMapBoundary();  // back inside the battlefield's edge
     void ZoomIn();                     // one step each
     void ZoomOut();
-    void ShowIllEffect();
 
     State currentState = State::MoveWithDragging;
     engine::Ref<ZKUnitEntity> followingTarget;
