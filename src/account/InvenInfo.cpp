@@ -26,6 +26,7 @@ std::vector<InvenInfo::Item> InvenInfo::getItems() const {
 
 void InvenInfo::InsertItem(Item item) {
     if (item->code == 0) return;
+    if (item->count <= 0) return RemoveItem(item->key);  // the last one was used
     const Item held = items.try_emplace(item->key, item).first->second;
     if (held == item) return;
     held->update(*item);

@@ -111,7 +111,7 @@ TEST_F(LobbyCommands, BossesAreSweptAndElitePlaysRunOut) {
     EXPECT_EQ(dungeons.sweepResultList.size(), 3u);
     EXPECT_EQ(MyInfo::Singleton()->getChamp(1)->stone, stones + 3);
     EXPECT_EQ(dungeons.getStage()->restCount, 0);
-    EXPECT_FALSE(MyInfo::Singleton()->checkTicket(1));
+    EXPECT_EQ(MyInfo::Singleton()->Inven->FindItem(ItemInfo::Ticket), nullptr) << "no place is taken by nothing";
     web.DungeonStart();
     EXPECT_EQ(Talk(), Refusal::Failed);
     web.DungeonInit();
