@@ -23,7 +23,8 @@ constexpr float CloseAfter = 1;                 // seconds
 constexpr float FirstWait = 30;                 // seconds that a search is expected to take,
 constexpr float LongerWait = 20;                // and how much more when they are nearly over
 constexpr int LongestSearch = 5;                // minutes
-constexpr float RightBy = 350;                  // interface units
+constexpr float RightBy = 350;                  // interface units, where the window is wide enough
+constexpr float HalfWidth = 330;                // of the box with its close button
 constexpr float RoomShiftAlone = 72;            // opponents are computers: their half of the row stays empty
 constexpr engine::Vector2 HalfButton{180, 42};  // of two side by side
 
@@ -190,10 +191,16 @@ void MessageBox::Clear(const std::string& title, const std::string& description,
         Show(each);
 }
 
+/// How far a box may stand to the right and still be closed by its corner.
+static float ShiftIn(const engine::Object& box) {
+    const auto* root = box.GetAbove<engine::Root>();
+    return root ? std::clamp(root->Width() / 2 - HalfWidth, 0.0f, RightBy) : RightBy;
+}
+
 void MessageBox::Init(const std::string& title, const std::string& description, const std::string& alert,
                       ButtonMode mode) {
     Clear(title, description, alert);
-    object->SetLocalPosition({place->isRight ? RightBy : 0, 0, 0});
+    object->SetLocalPosition({place->isRight ? ShiftIn(*object) : 0, 0, 0});
     Show(camera, !place->isRight);
     if (alert.empty()) descLabel->object->SetLocalPosition({0, 6, 0});
     const bool isLock = mode == MB_LOCK || mode == MB_LOCKHIDDEN;

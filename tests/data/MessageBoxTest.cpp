@@ -69,6 +69,22 @@ TEST_F(MessageBoxTest, AnswersWithTheButtonThatWasPressed) {
     }
 }
 
+TEST(MessageBox, CanBeClosedAtTheRightOfEveryWindow) {
+    for (const int width : {960, 1280, 1680}) {
+        engine::App app({.headless = true, .width = width});
+        Screen screen(app);
+        RegisterRooms();
+        MessageBox::ShiftRight(true);
+        MessageBox::Create("Search", "Searching for game...", "", MessageBox::MB_WAITING);
+        const engine::Object* close = MessageBox::Current()->object->Find("Close");
+        const float corner = screen.root->object->ToLocalPoint(close->Position()).x + 24;
+        EXPECT_LE(corner, screen.root->Width() / 2) << width;
+        EXPECT_GT(corner, 312) << width << ": still to the right";
+        MessageBox::ShiftRight(false);
+        MessageBox::Close();
+    }
+}
+
 TEST_F(MessageBoxTest, KeepsTouchesFromTheScreenBelow) {
     int clicks = 0;
     screen.Box("Below", {500, 300})->Add<engine::Button>()->click.Add([&](auto*) { ++clicks; });
