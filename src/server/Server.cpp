@@ -76,6 +76,10 @@ int Server::Port() const {
     return state->door.Port();
 }
 
+int Server::GamePort() const {
+    return state->gameDoor.Port();
+}
+
 void Server::Run() {
     state->context.run();
 }

@@ -20,6 +20,7 @@ public:
     ~Server();
 
     int Port() const;
+    int GamePort() const;  // the next one that is free, where matches are played
     void Run();
 
 private:

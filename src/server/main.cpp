@@ -65,7 +65,7 @@ int main(int count, char** arguments) {
         ZKBuildOptionDefine::Config();
         LoadRules();
         Server server(options);
-        std::ofstream(port) << server.Port();
+        std::ofstream(port) << server.Port() << " " << server.GamePort();
         std::printf("%d\n", server.Port());
         std::fclose(stdout);  // a game waits for its end
         server.Run();

@@ -40,7 +40,7 @@ using Event = NetworkManager::GS_Event;
 namespace {
 
 constexpr const char* Orders = "ONLINE_CLIENT";  // what a client's process is told
-constexpr int turnLength = 6;                   // milliseconds: the match is played quickly
+constexpr int turnLength = 6;                    // milliseconds: the match is played quickly
 
 /// The client's own process: the game without a window, its player a handful of fixed habits.
 class Client {
@@ -256,9 +256,9 @@ struct OnlineMatchTest : testing::Test {
             std::vector<std::string>{program, "--data", folder.path / "server", "--port", std::to_string(ClosedPort()),
                                      "--turn", std::to_string(turnLength)},
             folder.path / "log");
-        for (int i = 0; i < 600 && web == 0; ++i) {
+        for (int i = 0; i < 600 && game == 0; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
-            std::ifstream(folder.path / "server" / "port") >> web;
+            std::ifstream(folder.path / "server" / "port") >> web >> game;
         }
     }
 
@@ -295,14 +295,14 @@ struct OnlineMatchTest : testing::Test {
     const std::filesystem::path self = std::filesystem::read_symlink("/proc/self/exe");
     TemporaryFolder folder;
     std::unique_ptr<Process> server;
-    int web = 0;
+    int web = 0, game = 0;  // ports
 };
 
 }  // namespace
 
 TEST_F(OnlineMatchTest, BothSidesComputeTheSameThroughDelayAndALostClient) {
     if (IsClient()) return;
-    const SlowLine line(web + 1, 100, 200);
+    const SlowLine line(game, 100, 200);
     const auto anna = Start({.nickname = "Anna", .line = line.Port()});
     const auto berta = Start({.nickname = "Berta", .line = line.Port(), .dies = 150});
     ASSERT_EQ(berta->Wait(), -SIGKILL) << LogOf("Berta");
@@ -318,8 +318,8 @@ TEST_F(OnlineMatchTest, BothSidesComputeTheSameThroughDelayAndALostClient) {
 
 TEST_F(OnlineMatchTest, OneWhoGivesUpEndsTheMatchOfTwo) {
     if (IsClient()) return;
-    const auto anna = Start({.nickname = "Anna", .line = web + 1}),
-               berta = Start({.nickname = "Berta", .line = web + 1, .givesUp = 60});
+    const auto anna = Start({.nickname = "Anna", .line = game}),
+               berta = Start({.nickname = "Berta", .line = game, .givesUp = 60});
     EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");
     EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
 }
