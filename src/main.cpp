@@ -18,7 +18,8 @@
 struct Switches {
     engine::AppOptions app;
     int frames = 0;                   // to run, 0 until the game quits
-    std::vector<std::string> scenes;  // to begin with, beside each other; none: a match
+    std::vector<std::string> scenes;  // to begin with, beside each other
+    bool isMatch = false;             // a match at once; else the title
     TrialMatch match;
     TrialLobby lobby;
     std::string picture;  // file for the last frame
@@ -58,6 +59,7 @@ static bool ReadSize(std::string_view text, engine::AppOptions& app) {
 }
 
 static bool ReadSwitch(std::string_view name, std::string_view value, Switches& switches) {
+    switches.isMatch |= name == "--map" || name == "--stage" || name == "--champions";
     if (name == "--map") return ReadMap(value, switches.match);
     if (name == "--stage") return ReadStage(value, switches.match);
     if (name == "--champions") return ReadChampions(value, switches.match);
@@ -146,8 +148,10 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "Nobody answers at %s.\n", switches.server.c_str());
         return 1;
     }
-    if (switches.scenes.empty()) {
+    if (switches.scenes.empty() && (switches.isMatch || switches.app.headless)) {
         switches.match.Open();
+    } else if (switches.scenes.empty()) {
+        engine::LoadScene("Title");
     } else {
         switches.match.PrepareAccount();
         if (!switches.lobby.TakeAccount()) {

@@ -6,6 +6,7 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/LobbyTerrace.h"
 #include "lobby/MatchRoom.h"
+#include "lobby/Title.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/UILobbyItemSlot.h"
@@ -23,6 +24,7 @@ void RegisterLobby() {
     RegisterUILobbyPanel();
     RegisterUILobbyItemSlot();
     RegisterLobbyTerrace();
+    RegisterTitle();
     RegisterLockIcon();
     RegisterUILobbyCommonRewardPopup();
     RegisterUILevelUpPopup();

@@ -1,0 +1,279 @@
+#include "lobby/Title.h"
+
+#include <algorithm>
+
+#include "account/AdmobManager.h"
+#include "account/AppToPlatform.h"
+#include "account/MyInfo.h"
+#include "data/ResourceInfoManager.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Tween.h"
+#include "engine/scene/Values.h"
+#include "engine/system/Input.h"
+#include "engine/system/Phone.h"
+#include "engine/system/Settings.h"
+#include "lobby/LobbyTerrace.h"
+#include "match/ZKGameManager.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/Kit.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+#include "ui/ZKSoundContainer.h"
+
+using engine::Task;
+using Result = WebServerRequest::Result;
+
+static WebServerRequest& Web() {
+    return *NetworkManager::Singleton()->webServer;
+}
+
+// Start --------------------------------------------------------------------------------------------------------------
+
+void Title::Loaded() {
+    *instance = this;
+    ZKBuildOptionDefine::Config();
+    ZKLocalization::LoadLanguage();
+    ZKGameManager::Singleton()->Initialize();
+}
+
+void Title::FirstFrame() {
+    ZKSoundContainer::PlayBGM("BGM_Main");
+    if (auto* name = FindPart<engine::Sprite>(logo, "Name")) {
+        name->sprite = "title_name" + ZKLocalization::LocaleString();
+        name->TakeNaturalSize();
+    }
+    if (eye) {
+        nearby = eye->LocalPosition();
+        eye->SetLocalPosition(afar);
+    }
+    engine::Start(this, StartUp());
+}
+
+static std::string VersionText() {
+    using Market = ZKInAppPurchaseEvent;
+    static constexpr std::pair<int, const char*> markets[] = {{Market::Test, " Test"},
+                                                              {Market::Apple, " Appstore"},
+                                                              {Market::Google, " Playstore"},
+                                                              {Market::TStore, " TStore"},
+                                                              {Market::Naver, " Naver"}};
+    std::string text = "v" + ZKBuildOptionDefine::version + "b" + ZKBuildOptionDefine::bundle;
+    for (const auto& [market, name] : markets)
+        if (market == ZKBuildOptionDefine::market) text += name;
+    return ZKBuildOptionDefine::productionType == ZKBuildOptionDefine::Publish ? text : text + " Development";
+}
+
+Task Title::StartUp() {
+    LoginButton = FindPart(object->Parent(), "Login");
+    if (LoginButton) {
+        ShowPart(LoginButton->Find("Google"), true);
+        ShowPart(LoginButton->Find("GameCenter"), false);
+        LoginButton->SetVisible(false);
+    }
+    lastLoginPlatform = engine::Settings::Text(StoredPlatform);
+    SetAutoLogin(!lastLoginPlatform.empty());
+    SetText(versionLabel, VersionText());
+    co_await AwaitPermission();
+
+    ZKGameManager::Singleton()->InitSDK();
+    ZKGlobalData::Singleton()->isStartedFromIntro = true;
+    constexpr float seen = 3;  // seconds for the title itself
+    co_await engine::WaitForSeconds{seen};
+    if (!isVersionAsked) CheckVersion();
+}
+
+Task Title::AwaitPermission() {
+    while (!permission) {
+        permission = AppToPlatform::Singleton()->CheckPermission();
+        if (permission) co_return;
+        Entrance::Show(permissionPanel, true);
+        waitPermission = true;
+        const auto isAnswered = [this] { return !waitPermission; };
+        co_await engine::WaitUntil(isAnswered);
+    }
+}
+
+void Title::OnClickPermission() {
+    Entrance::Show(permissionPanel, false);
+    AppToPlatform::Singleton()->RequestPermission();
+}
+
+void Title::ResponsePermission(const std::string& answer) {
+    if (answer == "true")
+        waitPermission = false;
+    else
+        Entrance::Show(permissionInfoPanel, true);
+}
+
+void Title::OnClickPermissionInfo() {
+    Entrance::Show(permissionInfoPanel, false);
+    waitPermission = false;
+    AppToPlatform::Singleton()->OpenAppInfo();
+}
+
+void Title::OnClickExit() {
+    ZKGameManager::Singleton()->Quit();
+}
+
+// Each frame ---------------------------------------------------------------------------------------------------------
+
+void Title::Frame() {
+    WebServerResult();
+    if (engine::Input::Down(engine::Key::Escape) && Entrance::IsThere(noticePanel)) OnClickCloseNotice();
+}
+
+void Title::WebServerResult() {
+    const int code = Web().isResponse();
+    if (code <= WebServerRequest::none) return;
+    const int result = Web().ReceivePacket();
+    if (result == 0) return;  // the sign-in has expired: the title begins anew
+    switch (code) {
+        case WebServerRequest::login_info_version:
+            return VersionResult(result);
+        case WebServerRequest::login_notice:
+            return result == Result::Ok ? OpenNotice() : Refuse(result, &Title::RequestNotices);
+        case WebServerRequest::login_login:
+            return LoginResult(result);
+        case WebServerRequest::login_name_change:
+            return NicknameResult(result);
+        case WebServerRequest::user_info_get:
+            return UserInfoResult(result);
+        default:
+            return;
+    }
+}
+
+void Title::SetStatus(const std::string& key) {
+    SetText(checkState, ZKLocalization::getString(key));
+    ShowPart(waiting, !key.empty());
+}
+
+std::function<void(int)> Title::Later(Step step) {
+    return [step](int) {
+        if (Title* title = Instance()) (title->*step)();
+    };
+}
+
+void Title::Refuse(int result, Step again) {
+    MessageBox::Create("Notice", "Error", engine::ToText(result), MessageBox::MB_OK, Later(again));
+}
+
+// Version and data ---------------------------------------------------------------------------------------------------
+
+void Title::SdkInitComplete() {
+    if (!isVersionAsked) CheckVersion();
+}
+
+void Title::CheckVersion() {
+    isVersionAsked = true;
+    SetStatus("login30");
+    Web().Version();
+}
+
+void Title::OfferUpdate() {
+    MessageBox::Create("update", "update1", "", MessageBox::MB_OK, [](int) {
+        engine::OpenUrl(Web().updateURL);
+        Later (&Title::OfferUpdate)(0);  // whoever comes back without it finds the way again
+    });
+}
+
+void Title::VersionResult(int result) {
+    if (result == Result::Update) return OfferUpdate();
+    if (result != Result::Ok) return Refuse(result, &Title::CheckVersion);
+    SetStatus("login31");
+    engine::Start(this, NormalGameSequence_LoadDataFromLocal());
+}
+
+Task Title::NormalGameSequence_LoadDataFromLocal() {
+    co_await engine::NextFrame{};  // the status is seen first
+    ResourceInfoManager& tables = *ResourceInfoManager::Singleton();
+    co_await tables.StartLoadResourceInfo();
+    if (tables.LoadingStatus() == ZKResourceInfoDefine::DataLoadStatus::Complete) co_return LoadComplete();
+    MessageBox::Create("Error", "damagedGame", "", MessageBox::MB_OK, [](int) { ZKGameManager::Singleton()->Quit(); });
+}
+
+void Title::LoadComplete() {
+    MyInfo::Singleton()->Initialize();  // with a place for every champion of the tables
+    AdmobManager::Singleton()->Request();
+    RequestNotices();
+}
+
+// Notices ------------------------------------------------------------------------------------------------------------
+
+void Title::RequestNotices() {
+    SetStatus("login37");
+    NetworkManager::Singleton()->notices.clear();
+    Web().RequestNotice();
+}
+
+void Title::OpenNotice() {
+    SetStatus("");
+    if (!ShowNotice("C") && !ShowNotice("N")) LogIn();
+}
+
+bool Title::ShowNotice(std::string_view type) {
+    const auto& notices = NetworkManager::Singleton()->notices;
+    const auto found = std::ranges::find(notices, type, [](const auto& notice) { return notice->type; });
+    if (found == notices.end()) return false;
+    currentNotice = *found;
+    SetText(noticeLabel, currentNotice->content);
+    Entrance::Show(noticePanel, true);
+    return true;
+}
+
+void Title::OnClickCloseNotice() {
+    if (!currentNotice) return;
+    if (currentNotice->type == "C" && !ZKBuildOptionDefine::skipNotice) return ZKGameManager::Singleton()->Quit();
+    const std::shared_ptr<Notice> closed = std::exchange(currentNotice, nullptr);
+    Entrance::Show(noticePanel, false);
+    std::erase(NetworkManager::Singleton()->notices, closed);
+    if (closed->type != "M") return OpenNotice();
+    engine::Start(this, EnterLobby());
+}
+
+// Account ------------------------------------------------------------------------------------------------------------
+
+void Title::LoginOk() {
+    SetStatus("login32");
+    Web().UserInfo();
+}
+
+void Title::UserInfoResult(int result) {
+    if (result == Result::Ok) return OpenEventPopup();
+    if (result != Result::Block) return Refuse(result, &Title::LoginOk);
+    const std::string end = MyInfo::Singleton()->loginBlock.ToText();
+    MessageBox::Create("Notice", engine::Format(ZKLocalization::getString("msg51"), end), "", MessageBox::MB_OK,
+                       [](int) { ZKGameManager::Singleton()->Quit(); });
+}
+
+void Title::OpenEventPopup() {
+    if (!ShowNotice("M")) engine::Start(this, EnterLobby());
+}
+
+Task Title::EnterLobby() {
+    constexpr float way = 0.7f;  // seconds
+    SetStatus("");
+    Entrance::Show(logo, false);
+    if (auto* terrace = engine::FindFirst<LobbyTerrace>()) terrace->ShowChampion();
+    if (eye) engine::Tween::Run(eye, engine::TweenKind::Position, nearby, way, 0, engine::Ease::Both);
+    co_await engine::WaitForSeconds{way};
+    engine::LoadScene("Lobby2020");
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterTitle() {
+    using T = Title;
+    engine::Describe<T>("Title")
+        .Fields<&T::permissionPanel, &T::permissionInfoPanel, &T::noticePanel, &T::termsPanel, &T::nickNamePanel,
+                &T::logo, &T::waiting, &T::versionLabel, &T::noticeLabel, &T::checkState, &T::fieldNickName,
+                &T::createButton, &T::eye, &T::afar>()
+        .Operations<&T::ResponsePermission, &T::SdkInitComplete, &T::OnClickPermission, &T::OnClickPermissionInfo,
+                    &T::OnClickExit, &T::OnClickCloseNotice, &T::OnClickLoginByGoogle, &T::OnClickLoginByGamecenter,
+                    &T::OnClickLoginByGuest, &T::OnClickTermsAgree1, &T::OnClickTermsAgree2, &T::OnClickTermsOK,
+                    &T::OnClickChangeSex, &T::OnClickRandomNickName, &T::OnClickCreateNickName, &T::OnChangeNickName>();
+}

@@ -1,0 +1,190 @@
+// The ways to sign in, the terms and the first name.
+
+#include "account/AppToPlatform.h"
+#include "account/GPGManager.h"
+#include "account/MyInfo.h"
+#include "data/ZKLocalization.h"
+#include "data/ZKResourceInfoDefine.h"
+#include "data/ZKUtility.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Resources.h"
+#include "engine/system/Settings.h"
+#include "lobby/Title.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/Kit.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+
+using engine::Object;
+using engine::Settings;
+
+// Signing in ---------------------------------------------------------------------------------------------------------
+
+/// "ko_KR"; a device that doesn't say what it speaks answers "KO".
+static bool IsKoreanDevice() {
+    return AppToPlatform::Singleton()->GetLocale().starts_with("ko");
+}
+
+void Title::LogIn() {
+    if (Settings::Int(AGREE_TERMS) == 0 && IsKoreanDevice()) return OpenTerms();
+    if (!AutoLogin()) return ShowButtons();
+    Entrance::Show(LoginButton, false);
+    const auto receive = [](const std::string& id) {
+        if (Title* title = Instance()) title->PlatformLoginReceive(id);
+    };
+    if (lastLoginPlatform == "guest") return PlatformLoginReceive("0");
+    if (lastLoginPlatform == "google") return GPGManager::Singleton()->Login(receive);
+    if (lastLoginPlatform == "gamecenter") return GameCenterManager::Singleton()->Login(receive);
+    ShowButtons();
+}
+
+void Title::ShowButtons() {
+    SetAutoLogin(false);
+    SetStatus("");
+    Entrance::Show(LoginButton, true);
+}
+
+void Title::SignInBy(const std::string& platform) {
+    lastLoginPlatform = platform;
+    SetAutoLogin(true);
+    SetStatus("login33");
+    LogIn();
+}
+
+void Title::OnClickLoginByGuest() {
+    MessageBox::Create("Notice", "login45", "", MessageBox::MB_OK, [](int button) {
+        if (Title* title = Instance(); title && button == 1) title->SignInBy("guest");
+    });
+}
+
+void Title::PlatformLoginReceive(const std::string& id) {
+    if (id.empty()) {
+        engine::Log::Debug("Platform Login Fail - ");
+        if (lastLoginPlatform == "gamecenter") {
+            ShowPart(LoginButton ? LoginButton->Find("GameCenter") : nullptr, false);
+            MessageBox::Create("Error", "login43", "", MessageBox::MB_OK);
+        }
+        return ShowButtons();
+    }
+    engine::Log::Debug("Platform Login OK - {0}", id);
+    SetAutoLogin(true);
+    Settings::SetText(StoredPlatform, lastLoginPlatform);
+    MyInfo::Singleton()->loginPlatform = lastLoginPlatform;
+    MyInfo::Singleton()->loginID = id;
+    SetStatus("login33");
+    NetworkManager::Singleton()->webServer->Login();
+}
+
+void Title::LoginResult(int result) {
+    if (result == WebServerRequest::Result::Ok) return LoginOk();
+    if (result == WebServerRequest::Result::Nickname) return OpenNickNamePanel();
+    Refuse(result, &Title::ShowButtons);  // another way may be open
+}
+
+// Terms --------------------------------------------------------------------------------------------------------------
+
+static void ShowTerms(const Object* panel, const std::string& side, const std::string& resource) {
+    const std::string view = "Frame/" + side + "/Scroll View";
+    SetText(FindPart<engine::Label>(panel, view + "/Label"), engine::Resources::Text(resource).value_or(""));
+    if (auto* list = FindPart<engine::ScrollList>(panel, view)) list->ToStart();
+}
+
+void Title::OpenTerms() {
+    Entrance::Show(termsPanel, true);
+    termsAgree = {};
+    ShowTerms(termsPanel, "Left", "Base/DataScript/Terms1");
+    ShowTerms(termsPanel, "Right", "Base/DataScript/Terms2");
+    ShowAgreements();
+}
+
+void Title::ToggleAgreement(int index) {
+    termsAgree[index] = !termsAgree[index];
+    ShowAgreements();
+}
+
+void Title::ShowAgreements() {
+    ShowPart(FindPart(termsPanel, "Frame/Agree1/Check"), termsAgree[0]);
+    ShowPart(FindPart(termsPanel, "Frame/Agree2/Check"), termsAgree[1]);
+    if (auto* button = FindPart<engine::Button>(termsPanel, "Frame/OkButton"))
+        button->usable = termsAgree[0] && termsAgree[1];
+}
+
+void Title::OnClickTermsOK() {
+    if (!termsAgree[0] || !termsAgree[1]) return;
+    Settings::SetInt(AGREE_TERMS, 1);
+    Entrance::Show(termsPanel, false);
+    LogIn();
+}
+
+// Nickname -----------------------------------------------------------------------------------------------------------
+
+void Title::OpenNickNamePanel() {
+    const auto names = engine::Json::Parse(ZKResourceInfoDefine::ReadText("NameData").value_or(""));
+    for (const auto& [list, key] : {std::pair{&familyName, "family"}, {&boyName, "boy"}, {&girlName, "girl"}}) {
+        list->clear();
+        if (!names) continue;
+        for (const engine::Json& name : (*names)[key].Elements())
+            list->push_back(name.ToText());
+    }
+    SetStatus("");
+    Entrance::Show(nickNamePanel, true);
+    OnChangeNickName();
+    if (!fieldNickName) return;
+    fieldNickName->hint = ZKLocalization::getString("nickname_hint");
+    fieldNickName->Select(true);
+}
+
+void Title::OnClickChangeSex(engine::Toggle* chosen) {
+    if (chosen->On()) sexForName = chosen->object->name == "GirlButton" ? 2 : 1;
+}
+
+void Title::OnClickRandomNickName() {
+    const std::vector<std::string>& given = sexForName == 1 ? boyName : girlName;
+    if (!fieldNickName || familyName.empty() || given.empty()) return;
+    const auto any = [](const std::vector<std::string>& names) {
+        return names[engine::Random::Range(0, static_cast<int>(names.size()))];
+    };
+    const std::string family = any(familyName);
+    fieldNickName->Set(family + any(given));
+}
+
+/// What is too wide loses its end: one letter when typed, many when pasted.
+void Title::OnChangeNickName() {
+    if (!fieldNickName) return;
+    std::string name = fieldNickName->Text();
+    while (ZKUtility::NameWidth(name) > ZKUtility::LongestName)
+        name = engine::FirstChars(name, engine::CharCount(name) - 1);
+    if (name != fieldNickName->Text()) fieldNickName->SetQuiet(name);
+    if (createButton) createButton->usable = !name.empty();
+}
+
+void Title::RefuseName() {
+    MessageBox::Create("Notice", "login35", "", MessageBox::MB_OK);
+}
+
+void Title::OnClickCreateNickName() {
+    const std::string name(engine::TrimTyped(fieldNickName->Text()));
+    if (name.empty()) return;
+    if (ZKUtility::ContainsDirtyWord(name)) return RefuseName();
+    if (const int width = ZKUtility::NameWidth(name);
+        width < ZKUtility::ShortestName || width > ZKUtility::LongestName) {
+        fieldNickName->Set("");
+        return RefuseName();
+    }
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->Nickname(name);
+}
+
+void Title::NicknameResult(int result) {
+    NetworkManager::Singleton()->webServer->Unlock();
+    if (result == WebServerRequest::Result::Ok) {
+        Entrance::Show(nickNamePanel, false);
+        return LoginOk();
+    }
+    fieldNickName->Set("");
+    RefuseName();
+}
