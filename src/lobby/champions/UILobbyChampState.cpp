@@ -1,0 +1,4 @@
+#include "lobby/champions/UILobbyChampState.h"
+
+void UILobbyChampState::Loaded() {}
+void UILobbyChampState::Redraw() {}

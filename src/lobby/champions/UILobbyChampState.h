@@ -1,0 +1,14 @@
+#pragma once
+
+#include "lobby/UILobbyPanel.h"
+
+/// The values of the champion that is being looked at, and what they would be with the item that is chosen.
+class UILobbyChampState : public UILobbyPopup {
+public:
+    void Loaded() override;
+
+private:
+    void Redraw() override;
+
+    engine::Ref<engine::Label> desc1, desc2, desc3;  // names, values, values with the item
+};

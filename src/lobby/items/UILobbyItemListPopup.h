@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "lobby/UILobbyPanel.h"
+#include "lobby/items/UILobbyItemInfoSlot.h"
+
+class ChampInfo;
+
+/// A list of items to choose from: what a champion can wear, what can be melted down, what can be made.
+class UILobbyItemListPopup : public UILobbyPopup {
+public:
+    enum Type : int { Normal, CheckList, SelectOnly };  // a row opens its item, many are ticked, one is chosen
+    enum DataType : int { Inventory, Custom };
+    enum Filter : int {
+        None = 0,
+        GradeNormal = 1,
+        GradeRare = 2,
+        GradeEpic = 4,
+        PartsWeapon = 8,
+        PartsArmor = 16,
+        PartsShoes = 32,
+        PartsGloves = 64,
+        PartsAccessary = 128,
+        PartsCharm = 256,
+        PartsMaterial = 512,
+        Champ = 1024,
+        EquipmentOnly = 2048,
+        Unequipment = 4096,
+        Ditchable = 8192,
+    };
+    using Item = std::shared_ptr<ItemInfo>;
+    using CallbackSelectChange = std::function<void(UILobbyItemInfoSlot*)>;  // none: nothing is chosen any more
+
+    void Loaded() override;
+    void Frame() override;
+    void Open() override { Open(Normal); }
+    void Open(Type kind, int filters = None, std::shared_ptr<ChampInfo> champion = nullptr,
+              std::vector<int> exceptCodes = {});
+    void OnClickClose() override;
+    void ChangeFilter(int filters, std::shared_ptr<ChampInfo> champion = nullptr, std::vector<int> exceptCodes = {});
+    void SetCallbackSelectChange(CallbackSelectChange callback) { callbackSelectChange = std::move(callback); }
+    bool IsDitchable() const { return ditchableToggle; }
+    void SetDitchable(bool on);
+    void ClearSelectedSlot();
+    int GetItemListMaxSize() const { return maxSize; }
+    static Filter GetPartsToFilter(ItemInfo::Parts part);
+
+    DataType dataType = Inventory;
+    std::vector<Item> customItems, selectedItemList;
+    engine::Ref<UILobbyItemInfoSlot> selectSlot;
+
+private:
+    void Redraw() override;
+
+    int maxSize = 0;
+    bool ditchableToggle = false;
+    CallbackSelectChange callbackSelectChange;
+};
