@@ -356,6 +356,7 @@ void MatchRoom::AddMessage(const std::string& text) {
 
 void MatchRoom::OnClickBack() {
     if (MessageBox::IsLock() || MessageBox::Close()) return;
+    if (auto* skills = FindPart<UILobbyPopup>(object, "Skills"); skills && skills->OnClickBack()) return;
     if (moveUser == 0) return OnExit();
     moveUser = 0;
     Refresh();

@@ -14,6 +14,7 @@
 #include "engine/scene/Scene.h"
 #include "lobby/Fill.h"
 #include "lobby/MatchRoom.h"
+#include "lobby/champions/UILobbySkillInfo.h"
 #include "ui/ScreenParts.h"
 
 using engine::ToText;
@@ -260,8 +261,8 @@ void MatchRoom::ShowInfo() {
             isOwned ? "Lv." + ToText(champ->level) : ZKLocalization::getString("[F6735E]미보유"));
     for (int i = 0; i < 5; ++i) {
         ShowPart(FindPart(info, "Stars/" + ToText(i + 1)), i < champ->grade);
-        if (auto* icon = FindPart<engine::Picture>(info, "Skill" + ToText(i)))
-            icon->texture = ZKHeroDataDefine::HeroSkillIcon(champ->id, i);
+        if (auto* icon = FindPart<UILobbySkillInfo>(info, "Skill" + ToText(i)))
+            icon->SetSkill(champ->id, static_cast<uint32_t>(i));
     }
 }
 

@@ -13,6 +13,7 @@
 #include "lobby/UILobbyPanel.h"
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/UIRewardCard.h"
+#include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -23,6 +24,7 @@ void RegisterLobby() {
     RegisterUILobbyInfoMsg();
     RegisterUILobbyPanel();
     RegisterUILobbyItemSlot();
+    RegisterUILobbySkillInfo();
     RegisterLobbyTerrace();
     RegisterTitle();
     RegisterLockIcon();

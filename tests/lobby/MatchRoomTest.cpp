@@ -74,6 +74,11 @@ TEST(MatchRoom, LooksWellInAllLanguages) {
         stand.Look("RoomSolo");
         stand.Press("Champions/List/2");
         stand.Look("RoomSoloChosen");
+        stand.Press("Info/Skill1");
+        stand.Run(0.2f);
+        stand.Look("RoomSkills");
+        MatchRoom::Singleton()->OnClickBack();
+        EXPECT_TRUE(MatchRoom::Singleton()) << "closes the view only";
         engine::Log::SetHook({});
     }
     EXPECT_EQ(missing, "");
