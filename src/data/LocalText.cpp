@@ -8,5 +8,6 @@ void LocalText::Loaded() {
 }
 
 void LocalText::Shown() {
+    if (key.empty()) return;  // its screen writes it, perhaps while it is hidden
     if (auto* label = Get<engine::Label>()) label->text = ZKLocalization::getString(key);
 }

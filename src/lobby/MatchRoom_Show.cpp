@@ -15,6 +15,7 @@
 #include "lobby/Fill.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/champions/UILobbySkillInfo.h"
+#include "lobby/social/UILobbyFriendSlot.h"
 #include "ui/ScreenParts.h"
 
 using engine::ToText;
@@ -278,13 +279,14 @@ void MatchRoom::ShowFriends() {
                 ToText(each->bundle) == ZKBuildOptionDefine::bundle)
                 near.push_back(each);
     std::ranges::stable_sort(near, {}, [](const auto& each) { return each->level; });
-    FillRows(friendTable, "Lobby/InviteRow", near, [this](engine::Object* row, const std::shared_ptr<Friend>& each) {
-        SetForeignText(FindPart<engine::Label>(row, "Name"), each->nickname);
-        SetText(FindPart<engine::Label>(row, "Level"), "Lv." + ToText(each->level));
-        if (auto* icon = FindPart<engine::Sprite>(row, "Icon")) icon->sprite = ToText(each->icon);
-        if (auto* call = FindPart<engine::Button>(row, "Invite"))
-            call->click.Add(this, [this, each](engine::Button*) { SendInvite(each->usn, each->nickname); });
-    });
+    constexpr float width = 480;
+    FillRows(friendTable, UILobbyFriendSlot::Row, near,
+             [this](engine::Object* row, const std::shared_ptr<Friend>& each) {
+                 row->Get<engine::Widget>()->size.x = width;
+                 auto* slot = row->Get<UILobbyFriendSlot>();
+                 slot->Init(each, UILobbyFriendSlot::SendInvite);
+                 slot->SetCallback([this](const auto& called, int) { SendInvite(called->usn, called->nickname); });
+             });
 }
 
 void MatchRoom::AddLine(const std::string& text, engine::Color color) {

@@ -16,6 +16,7 @@
 #include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
+#include "lobby/social/UILobbyFriendSlot.h"
 #include "ui/UILobbyInfoMsg.h"
 
 void RegisterLobby() {
@@ -35,4 +36,5 @@ void RegisterLobby() {
     RegisterMatchRoom();
     RegisterUILobbyQuickMatch();
     RegisterUILobbyGameMode();
+    RegisterUILobbyFriendSlot();
 }

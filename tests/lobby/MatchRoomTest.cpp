@@ -4,10 +4,13 @@
 #include <set>
 
 #include "account/ChampInfo.h"
+#include "account/FriendInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
+#include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
 #include "engine/interface/Widgets.h"
 #include "lobby/LobbyStand.h"
@@ -123,6 +126,15 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     MatchRoomStand stand;
     WebServerStand server;
     stand.Fill({{0, "Me"}});
+    const auto befriend = [](uint32_t usn, int level, const char* name) {
+        auto one = std::make_shared<Friend>();
+        one->usn = usn, one->level = level, one->nickname = name, one->server = MyInfo::Singleton()->gameServer;
+        one->bundle = engine::IntOr(ZKBuildOptionDefine::bundle);
+        MyInfo::Singleton()->Friends->friendlist[usn] = one;
+    };
+    befriend(7, 9, "TooYoung");
+    befriend(8, 60, "WWWWWWWWWWWWWWWW");
+    befriend(9, 12, "[b]Ann");
     MatchRoom& room = stand.EnterRoom(GameInfo::Mode::RankMatch, true);
     const auto* ready = stand.Part("Ready")->Get<engine::Button>();
     EXPECT_FALSE(ready->usable);  // alone
@@ -141,6 +153,13 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     room.OnClickBack();
     EXPECT_EQ(room.moveUser, 0);
     stand.Press("Invite");
+    engine::Object* friends = stand.Part("Friends/View/List");
+    ASSERT_EQ(friends->ChildCount(), 2);
+    const size_t before = server.web.requestList.size();
+    for (int i = 0; i < 2; ++i)
+        stand.Press("Friends/View/List/" + friends->Child(0)->name + "/Action");
+    EXPECT_EQ(server.web.requestList.size(), before + 1) << "one call is enough";
+    EXPECT_EQ(server.Sent()["fusn"].Text(), "9");
     stand.Look("RoomInvite");
 
     room.Matching(true);

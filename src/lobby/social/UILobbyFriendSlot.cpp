@@ -1,0 +1,98 @@
+#include "lobby/social/UILobbyFriendSlot.h"
+
+#include "account/FriendInfo.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Texture.h"
+#include "engine/scene/Values.h"
+#include "lobby/Fill.h"
+
+using engine::ToText;
+
+void UILobbyFriendSlot::Init(std::shared_ptr<::Friend> next, Type kind) {
+    type = kind;
+    player = std::move(next);
+    callbackOnClick = nullptr;
+    if (userIcon) userIcon->sprite = ToText(player->icon);
+    SetForeignText(nameLabel, "Lv." + ToText(player->level) + " " + player->nickname);
+    type == Rank || type == RankArena ? DrawPlace() : DrawButtons();
+}
+
+/// What an invitation leads to: "Bridge against players".
+static std::string GameText(const ::Friend& host) {
+    const auto* game = dynamic_cast<const GameInvite*>(&host);
+    if (!game) return "";
+    return ZKLocalization::getString("Map" + ToText(game->map)) + " " +
+           ZKLocalization::getString(game->mode != 0 ? "FriendInvitePVE" : "FriendInvitePVP");
+}
+
+void UILobbyFriendSlot::DrawButtons() {
+    static constexpr struct {
+        const char *text, *sprite;
+    } right[] = {{"FriendView", "Ui_button_blue"},
+                 {"DECLINE", "Ui_button_red"},
+                 {"FriendJoin", "Ui_button_green"},
+                 {"FriendView", "Ui_button_blue"},
+                 {"Invite", "Ui_button_blue"}};
+    const bool isAsking = type == Invite;
+    SetText(msgLabel, isAsking ? ZKLocalization::getString("FriendInvite") : type == Game ? GameText(*player) : "");
+    if (leftButton) leftButton->object->SetVisible(isAsking);
+    if (!rightButton) return;
+    rightButton->usable = true;
+    rightButton->object->Get<engine::Sprite>()->sprite = right[type].sprite;
+    SetText(FindPart<engine::Label>(rightButton, "Label"), ZKLocalization::getString(right[type].text));
+    constexpr float button = 132, edge = 10;
+    const auto* row = object->Get<engine::Widget>();
+    for (engine::Label* label : {nameLabel.Get(), msgLabel.Get()})
+        if (label && row)
+            label->size.x = row->size.x - label->object->LocalPosition().x - edge - button * (isAsking ? 2 : 1);
+    if (nameLabel && msgLabel) {  // alone it stands in the middle
+        const engine::Vector3 place = nameLabel->object->LocalPosition();
+        nameLabel->object->SetLocalPosition({place.x, msgLabel->text.empty() ? -38.0f : -26.0f, place.z});
+    }
+}
+
+void UILobbyFriendSlot::DrawPlace() {
+    int place = 0;
+    std::string score;
+    if (const auto* entry = dynamic_cast<const ::Rank*>(player.get())) {
+        place = entry->rank;
+        score =
+            engine::Format(ZKLocalization::getString("Rank33"), ToText(entry->win, "N0"), ToText(entry->lose, "N0"));
+        if (champIcon) champIcon->texture = ZKHeroDataDefine::HeroPortrait(static_cast<uint32_t>(player->icon));
+    } else if (const auto* fighter = dynamic_cast<const ::RankArena*>(player.get())) {
+        place = fighter->rank;
+        score = ZKLocalization::getString("Arena03") + " " + ToText(fighter->power, "N0");
+    }
+    const bool isRank = type == Rank;
+    if (champIcon) champIcon->object->SetVisible(isRank);
+    if (userIcon) userIcon->object->SetVisible(!isRank);  // his champion stands in its place
+    if (rightButton) rightButton->object->SetVisible(isRank);
+    if (mark) mark->sprite = place >= 1 && place <= 3 ? "ui_icon_rank" + ToText(place) : "";
+    SetText(rank, ToText(place));
+    SetText(point, score);
+}
+
+// Buttons ------------------------------------------------------------------------------------------------------------
+
+void UILobbyFriendSlot::OnClickAccept() {
+    if (type == Invite && callbackOnClick) callbackOnClick(player, Accept);
+}
+
+void UILobbyFriendSlot::OnClickDeny() {
+    if (!callbackOnClick || type == RankArena) return;
+    if (type == SendInvite && rightButton) rightButton->usable = false;  // once is enough
+    const CallbackOnClick told = callbackOnClick;                        // the row may be drawn anew by it
+    told(std::shared_ptr<::Friend>(player), type == Invite ? Decline : type == Game ? Join : Show);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyFriendSlot() {
+    using Row = UILobbyFriendSlot;
+    engine::Describe<Row>("UILobbyFriendSlot")
+        .Fields<&Row::nameLabel, &Row::msgLabel, &Row::userIcon, &Row::leftButton, &Row::rightButton, &Row::champIcon,
+                &Row::mark, &Row::rank, &Row::point>()
+        .Operations<&Row::OnClickAccept, &Row::OnClickDeny>();
+}

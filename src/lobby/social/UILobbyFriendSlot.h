@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/interface/Widgets.h"
+
+struct Friend;
+
+/// The one row that shows another player: as a friend, as somebody who asks for something, or with his place.
+class UILobbyFriendSlot : public engine::Component {
+public:
+    enum Type : int { Friend, Invite, Game, Find, SendInvite, Rank, RankArena };
+    enum Action : int { Show, Accept, Decline, Join };
+    using CallbackOnClick = std::function<void(const std::shared_ptr<::Friend>& player, int action)>;
+
+    static constexpr const char *Row = "Lobby/Slot_Friend", *RankRow = "Lobby/Slot_Rank";  // templates
+
+    void Init(std::shared_ptr<::Friend> next, Type kind);  // forgets the callback
+    void SetCallback(CallbackOnClick next) { callbackOnClick = std::move(next); }
+
+    void OnClickAccept();  // the left button
+    void OnClickDeny();    // the right one
+
+    // From the layout; a row of a ranking has other ones.
+    engine::Ref<engine::Label> nameLabel, msgLabel;
+    engine::Ref<engine::Sprite> userIcon;
+    engine::Ref<engine::Button> leftButton, rightButton;
+    engine::Ref<engine::Picture> champIcon;
+    engine::Ref<engine::Sprite> mark;  // a medal
+    engine::Ref<engine::Label> rank, point;
+
+private:
+    void DrawButtons();
+    void DrawPlace();
+
+    Type type = Friend;
+    std::shared_ptr<::Friend> player;
+    CallbackOnClick callbackOnClick;
+};
+
+void RegisterUILobbyFriendSlot();
