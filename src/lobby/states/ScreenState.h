@@ -9,8 +9,8 @@ template <class... Values>
 class Signal {
 public:
     /// The latest listener is the only one. `chat.Refresh.Listen(this, &UILobbyChattingPopup::Refresh);`
-    template <class Screen, class... Taken>
-    void Listen(Screen* screen, void (Screen::*operation)(Taken...)) {
+    template <class Screen, class Owner, class... Taken>
+    void Listen(Screen* screen, void (Owner::*operation)(Taken...)) {
         heard = [there = engine::Ref<Screen>(screen), operation](Values... values) {
             if (Screen* listener = there) (listener->*operation)(values...);
         };
