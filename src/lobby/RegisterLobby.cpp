@@ -13,6 +13,8 @@
 #include "lobby/UILobbyPanel.h"
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/UIRewardCard.h"
+#include "lobby/champions/UILobbyChamp.h"
+#include "lobby/champions/UILobbyChampSlot.h"
 #include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
@@ -37,4 +39,6 @@ void RegisterLobby() {
     RegisterUILobbyQuickMatch();
     RegisterUILobbyGameMode();
     RegisterUILobbyFriendSlot();
+    RegisterUILobbyChamp();
+    RegisterUILobbyChampSlot();
 }

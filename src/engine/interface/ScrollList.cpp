@@ -67,14 +67,17 @@ void ScrollList::Turn(float wheel) {
     KeepInside(true);
 }
 
-void ScrollList::KeepInside(bool atOnce) {
+Vector3 ScrollList::Inside(Vector3 offset) const {
     Range x, y;
     Ranges(x, y);
-    const Vector3 offset = object->LocalPosition();
-    Vector3 inside = offset;
-    if (axis != Axis::Vertical) inside.x = start.x + Clamp(offset.x - start.x, x.low, x.high);
-    if (axis != Axis::Horizontal) inside.y = start.y + Clamp(offset.y - start.y, y.low, y.high);
-    if (inside == offset) return;
+    if (axis != Axis::Vertical) offset.x = start.x + Clamp(offset.x - start.x, x.low, x.high);
+    if (axis != Axis::Horizontal) offset.y = start.y + Clamp(offset.y - start.y, y.low, y.high);
+    return offset;
+}
+
+void ScrollList::KeepInside(bool atOnce) {
+    const Vector3 inside = Inside(object->LocalPosition());
+    if (inside == object->LocalPosition()) return;
     if (atOnce)
         object->SetLocalPosition(inside);
     else

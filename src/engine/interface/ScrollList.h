@@ -24,6 +24,7 @@ public:
     void StopSpring();
     Bounds Content() const;  // of the shown children, in the list's own units
     Rect Window() const;     // in the list's own units, where it now stands
+    Vector3 Inside(Vector3 offset) const;  // the nearest one that leaves no gap
     void KeepInside(bool atOnce = false);
 
     Vector2 window{400, 400}, windowCenter;  // the centre counts from where the layout put the list

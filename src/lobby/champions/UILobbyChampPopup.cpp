@@ -1,5 +1,6 @@
 #include "lobby/champions/UILobbyChampPopup.h"
 
+#include "account/ServerClock.h"
 #include "lobby/LobbyManager.h"
 
 void UILobbyChampPopup::Loaded() {}
@@ -18,5 +19,9 @@ void UILobbyChampPopup::checkLevelUpResult(int) {}
 void UILobbyChampPopup::BuySkinResult(int) {}
 
 bool UILobbyChampPopup::CheckXMasSkinDate() {
-    return false;
+    return ServerClock::ToDevice(engine::Date(2016, 2, 29)) > engine::Date::Now();
+}
+
+bool UILobbyChampPopup::IsInCampaign(uint32_t id) {
+    return id <= 20 && id != 8 && id != 12 && id != 15 && id != 17;
 }

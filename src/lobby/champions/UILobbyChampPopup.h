@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 #include "lobby/UILobbyPanel.h"
@@ -16,7 +17,8 @@ public:
     bool ClosePanel(bool all) override;
     void checkLevelUpResult(int result);
     void BuySkinResult(int result);
-    static bool CheckXMasSkinDate();  // some champions are marked as limited until then
+    static bool CheckXMasSkinDate();        // some champions are marked as limited until then
+    static bool IsInCampaign(uint32_t id);  // its bosses drop his soul stones
 
     std::shared_ptr<ChampInfo> champ;
     bool isBuyProcess = false;  // the next answer to a purchase is that of a skin

@@ -1,0 +1,156 @@
+#include "lobby/champions/UILobbyChampSlot.h"
+
+#include "account/ChampInfo.h"
+#include "account/ChampSkinManager.h"
+#include "account/MyInfo.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Ref.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/champions/UILobbyChampPopup.h"
+#include "ui/ScreenParts.h"
+
+using engine::ToText;
+
+static constexpr engine::Color GoldEdge{1, 0.79f, 0.3f, 1}, NightEdge{0.29f, 0.37f, 0.58f, 1};
+
+/// Where the part of the illustration begins that a reward shows, by champion.
+static constexpr float pos[22][2] = {
+    {0, 0},         {0.18f, 0.25f}, {0.4f, 0.3f},   {0.55f, 0.15f}, {0.5f, 0.25f},  {0.2f, 0.2f},
+    {0.05f, 0.13f}, {0.1f, 0.1f},   {0.4f, 0.2f},   {0.1f, 0},      {0.24f, 0.15f}, {0.2f, 0.22f},
+    {0.46f, 0.3f},  {0.46f, 0.3f},  {0.45f, 0.2f},  {0.45f, 0.15f}, {0.15f, 0.15f}, {0.52f, 0.1f},
+    {0.25f, 0.25f}, {0.15f, 0.15f}, {0.26f, 0.15f}, {0.26f, 0.15f},
+};
+
+UILobbyChampSlot* UILobbyChampSlot::GetInstance(engine::Object* parent) {
+    engine::Object* made = engine::Instantiate("Lobby/ChampionCard", parent);
+    return made ? made->Get<UILobbyChampSlot>() : nullptr;
+}
+
+// In the collection --------------------------------------------------------------------------------------------------
+
+/// Reading a picture takes a while, so that a table full of new cards gets one a frame.
+void UILobbyChampSlot::Frame() {
+    static engine::Single<int64_t> latest;
+    if (!isPictureDue || *latest == engine::Clock::FrameCount()) return;
+    *latest = engine::Clock::FrameCount();
+    ShowPicture();
+}
+
+void UILobbyChampSlot::ShowPicture() {
+    const ChampSkinManager& skins = *ChampSkinManager::Singleton();
+    isPictureDue = false;
+    if (!portrait || !champ) return;
+    const int skin = skins.GetSelectedSkin(champ->id);
+    portrait->texture = ZKHeroDataDefine::HeroIllust(champ->id, skin);
+    if (const auto data = skins.GetSkinData(champ->id, skin))
+        portrait->part = {data->illustPos3.x, data->illustPos3.y, 0.21f, 0.67f};
+}
+
+/// Whether he can gain a star or a level.
+static bool CanGrow(const ChampInfo& champ) {
+    if (champ.grade == 0) return false;
+    const bool hasStones = champ.grade < ChampInfo::HighestGrade && champ.stone >= champ.reqStoneGradeUp();
+    return hasStones || champ.level < MyInfo::Singleton()->user->level;
+}
+
+void UILobbyChampSlot::Init(std::shared_ptr<ChampInfo> next) {
+    constexpr uint32_t newest = 21;
+    champ = std::move(next);
+    if (!champ) return;
+    SetText(nameLabel, ZKHeroDataDefine::HeroName(champ->id));
+    isPictureDue = true;
+    SetSlotActivate(champ->grade != 0);
+    ShowPart(object->Find("NewChamp"), champ->id == newest);
+    if (UILobbyChampPopup::CheckXMasSkinDate())
+        ShowPart(object->Find("Limited"), champ->id == 9 || champ->id == 11 || champ->id == 17 || champ->id == 19);
+    ShowPart(object->Find("NewIcon"), CanGrow(*champ));
+}
+
+void UILobbyChampSlot::SetSlotActivate(bool isOwned) {
+    _slotActivate = isOwned;
+    if (!champ) return;
+    if (portrait) portrait->grey = !isOwned;
+    ShowPart(object->Find("Night"), !isOwned);
+    if (auto* frame = FindPart<engine::Sprite>(object, "Frame")) frame->color = isOwned ? GoldEdge : NightEdge;
+    ShowPart(grade, isOwned);
+    if (grade) SetText(FindPart<engine::Label>(grade, "Label"), "[b]" + ToText(champ->grade));
+    SetText(levelLabel, "[F3C02A]LV.[F0F0F0]" + ToText(champ->level));
+    if (levelLabel) ShowPart(levelLabel->object, isOwned);
+    ShowStones(isOwned);
+}
+
+void UILobbyChampSlot::ShowStones(bool isOwned) {
+    const int needed = champ->reqStoneGradeUp();
+    const bool canSummon = !isOwned && champ->stone >= needed;
+    ShowPart(gauage, !canSummon);
+    ShowPart(gradeUpButton, canSummon);
+    ShowWays(!isOwned && !canSummon);
+    if (canSummon) SetText(FindPart<engine::Label>(gradeUpButton, "label"), ZKLocalization::getString("Summon"));
+    if (!gauage) return;
+    const bool isFull = champ->grade >= ChampInfo::HighestGrade;
+    SetText(FindPart<engine::Label>(gauage, "Label - Percent"),
+            isFull ? ToText(champ->stone) : ToText(champ->stone) + "/" + ToText(needed));
+    if (auto* bar = gauage->Get<engine::Bar>())
+        bar->SetQuiet(isFull ? 1 : static_cast<float>(champ->stone) / static_cast<float>(needed));
+}
+
+/// Where the stones of a champion come from who isn't there yet.
+void UILobbyChampSlot::ShowWays(bool on) {
+    engine::Object* ways = object->Find("Ways");
+    ShowPart(ways, on);
+    if (!on || !ways) return;
+    constexpr float width = 56;  // of each
+    const bool isInCampaign = UILobbyChampPopup::IsInCampaign(champ->id);
+    ShowPart(FindPart(ways, "Campaign"), isInCampaign);
+    ways->SetLocalPosition({isInCampaign ? -width : -width / 2, ways->LocalPosition().y, 0});
+    if (auto* row = ways->Get<engine::List>()) row->AskLayOut();
+}
+
+void UILobbyChampSlot::OnClick() {
+    if (UILobbyChampPopup* detail = LobbyManager::GetChampPanel(); detail && champ) detail->Open(champ);
+}
+
+void UILobbyChampSlot::OnClickGradeUp() {
+    if (champ) champ->checkUpgrade();
+}
+
+// As a reward --------------------------------------------------------------------------------------------------------
+
+void UILobbyChampSlot::InitWithReward(std::shared_ptr<ChampInfo> next) {
+    champ = std::move(next);
+    if (!champ) return;
+    isPictureDue = false;
+    SetText(nameLabel, ZKHeroDataDefine::HeroName(champ->id));
+    if (portrait) {
+        const auto* place = pos[champ->id < std::size(pos) ? champ->id : 0];
+        portrait->texture = ZKHeroDataDefine::HeroIllust(champ->id);
+        portrait->part = {place[0], place[1], 0.35f, 0.75f};
+    }
+    for (const auto& part : {gauage, gradeUpButton, grade})
+        ShowPart(part, false);
+    if (levelLabel) ShowPart(levelLabel->object, false);
+    ShowWays(false);
+
+    engine::Object* stars = FindPart(object, "gradeBig");
+    ShowPart(stars, true);
+    for (int i = 0; stars && i < stars->ChildCount(); ++i) {
+        engine::Object* star = stars->Child(i);
+        star->SetVisible(i < champ->grade);
+        star->SetLocalPosition({static_cast<float>(champ->grade * -35 / 2 + 17 + 35 * i), 0, 0});
+    }
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyChampSlot() {
+    using Slot = UILobbyChampSlot;
+    engine::Describe<Slot>("UILobbyChampSlot")
+        .Fields<&Slot::nameLabel, &Slot::levelLabel, &Slot::portrait, &Slot::grade, &Slot::gauage,
+                &Slot::gradeUpButton>()
+        .Operations<&Slot::OnClick, &Slot::OnClickGradeUp>();
+}
