@@ -16,6 +16,7 @@
 #include "lobby/champions/UILobbyChamp.h"
 #include "lobby/champions/UILobbyChampSlot.h"
 #include "lobby/champions/UILobbySkillInfo.h"
+#include "lobby/modes/UILobbyArena.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/social/UILobbyFriendSlot.h"
@@ -41,4 +42,5 @@ void RegisterLobby() {
     RegisterUILobbyFriendSlot();
     RegisterUILobbyChamp();
     RegisterUILobbyChampSlot();
+    RegisterUILobbyArena();
 }

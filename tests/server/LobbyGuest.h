@@ -1,9 +1,15 @@
 #pragma once
 
+#include <cstdlib>
+
 #include "Guest.h"
 #include "RegisterRooms.h"
 #include "data/ResourceInfoManager.h"
+#include "engine/interface/Widgets.h"
 #include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
+#include "lobby/LobbyManager.h"
+#include "support/LayoutFaults.h"
 #include "support/WebServerStand.h"
 
 /// A player in the lobby: the game's own commands and readers, and the server that answers them.
@@ -18,23 +24,27 @@ struct LobbyGuest : testing::Test {
         account = *server.database.Find<Account>(engine::IntOr(guest.usn));
     }
 
-    /// Carries over what the client has to say, with all that follows from it. What the first one's screen is told.
-    int Talk() {
+    static const char* NameOf(int command) {
         static constexpr const char* names[] = {
             "",
 #define COMMAND(name) #name,
 #include "net/WebCommands.def"
 #undef COMMAND
         };
+        return names[command];
+    }
+
+    /// Carries over what the client has to say, with all that follows from it. What the first one's screen is told.
+    int Talk() {
         int result = 0;
         for (int talks = 0; !client.web.requestList.empty(); ++talks) {
             const auto packet = client.web.requestList.front();
-            answer = guest.Ask(names[packet->command], packet->request.Members());
+            answer = guest.Ask(NameOf(packet->command), packet->request.Members());
             const int code = client.Give(answer);
             if (talks == 0)
                 result = code;
             else
-                EXPECT_EQ(code, 200) << names[packet->command];
+                EXPECT_EQ(code, 200) << NameOf(packet->command);
         }
         return result;
     }
@@ -45,6 +55,38 @@ struct LobbyGuest : testing::Test {
         EXPECT_EQ(Talk(), 200);
     }
 
+    /// The lobby with its screens.
+    LobbyManager& Enter() {
+        engine::LoadScene("Lobby2020");
+        Run(1);
+        return *LobbyManager::Singleton();
+    }
+    /// The server answers within a frame, with `refusal` in place of success if it isn't 0.
+    void Run(float seconds) {
+        for (float left = seconds; left > 0.001f; left -= 0.05f) {
+            if (const auto& waiting = client.web.requestList; !waiting.empty() && waiting.front()->state == 0) {
+                const auto packet = waiting.front();
+                packet->response = refusal ? engine::Json::Object({{"code", refusal}})
+                                           : guest.Ask(NameOf(packet->command), packet->request.Members());
+                packet->state = 1;
+            }
+            app.Frame(0.05f);
+        }
+    }
+    void Click(const std::string& path) {
+        engine::Object* part = LobbyManager::Singleton()->object->Find(path);
+        ASSERT_TRUE(part && part->Visible()) << path;
+        part->Get<engine::Button>()->OnClick({});
+        Run(0.4f);
+    }
+    /// Looks for faults in what is shown. SHOTS=folder keeps a picture.
+    static void Look(const std::string& name) {
+        EXPECT_EQ(LayoutFaults(LobbyManager::Singleton()->object), "") << name;
+        if (const char* folder = std::getenv("SHOTS"))
+            engine::Shot(std::string(folder) + "/" + name + ".png", 1280, 720);
+    }
+
+    int refusal = 0;
     engine::App app{{.headless = true}};
     TestServer server;
     Guest guest{server};

@@ -17,4 +17,5 @@ struct ChallengeState : ScreenState<ChallengeState> {
 struct ArenaState : ScreenState<ArenaState> {
     Signal<> OpenBattlePopup;  // the chosen opponent's team is known
     Signal<> GameStart;
+    Signal<int> DefenceSaved;  // the answer's code
 };

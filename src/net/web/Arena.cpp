@@ -106,8 +106,11 @@ static void OwnArenaTold(const Json& answer) {
     Web().ArenaSetfomation();
 }
 
-static void DefenceSet(const Json&) {
-    if (Arena().opponents.front().usn == 0) Web().ArenaList();
+static int DefenceSet(const Json&, int code) {
+    UnlockScreens();
+    ArenaState::Singleton()->DefenceSaved(code);
+    if (code == WebServerRequest::Success && Arena().opponents.front().usn == 0) Web().ArenaList();
+    return code;
 }
 
 static void OpponentsListed(const Json& answer) {
@@ -181,7 +184,7 @@ static void PlaceBought(const Json& answer) {
 std::span<const AnswerRow> ArenaAnswers() {
     using enum WebServerRequest::Code;
     static constexpr AnswerRow rows[] = {
-        {colosseum_myinfo, Unlocking<OwnArenaTold>},       {colosseum_def_set, Unlocking<DefenceSet>},
+        {colosseum_myinfo, Unlocking<OwnArenaTold>},       {colosseum_def_set, DefenceSet},
         {colosseum_list, Unlocking<OpponentsListed>},      {colosseum_info, Unlocking<OpponentTold>},
         {colosseum_rank, Unlocking<RanksListed>},          {colosseum_history, Unlocking<FightsListed>},
         {game_colosseum_start, Unlocking<FightStarted>},   {game_colosseum_finish, Unlocking<FightFinished>},
