@@ -17,6 +17,7 @@
 #include "lobby/champions/UILobbyChampSlot.h"
 #include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/modes/UILobbyArena.h"
+#include "lobby/modes/UILobbyChallengeMode.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/social/UILobbyFriendSlot.h"
@@ -43,4 +44,5 @@ void RegisterLobby() {
     RegisterUILobbyChamp();
     RegisterUILobbyChampSlot();
     RegisterUILobbyArena();
+    RegisterUILobbyChallengeMode();
 }

@@ -72,11 +72,12 @@ TEST_F(ArenaScreen, LeadsFromTheLobbyIntoAFightAndBack) {
 }
 
 TEST_F(ArenaScreen, TeamsAreMadeOfOwnChampionsOnOpenPlaces) {
+    MyInfo::Singleton()->user->usn = account.usn;
     engine::Settings::SetText("AttackFomation" + guest.usn, "1:4,2:9,5:4,8:4");  // closed, not his, twice
     UILobbyArena& screen = Open();
     ArenaInfo& arena = *MyInfo::Singleton()->arena;
     EXPECT_EQ(Team(ArenaInfo::Attack), "5:4");
-    const std::string champs = "Arena/Formation/Board/Champs/List/", blue = "Arena/Formation/Board/Blue/";
+    const std::string champs = "Arena/Formation/Board/Champs/View/List/", blue = "Arena/Formation/Board/Blue/";
 
     Click("Arena/Own/Set");
     EXPECT_EQ(screen.selectSlot, 2);
@@ -124,8 +125,8 @@ TEST_F(ArenaScreen, TeamsAreMadeOfOwnChampionsOnOpenPlaces) {
         Click(blue + slot);
         Click(champs + std::to_string(std::atoi(slot) == 4 ? 5 : std::atoi(slot)));
     }
-    EXPECT_EQ(Team(ArenaInfo::Attack), "1:1,2:2,3:3,4:5,5:4");
-    EXPECT_EQ(screen.selectSlot, 4) << "a sixth place stays free";
+    EXPECT_EQ(Team(ArenaInfo::Attack), "1:1,2:2,3:3,4:6,5:4");
+    EXPECT_EQ(screen.selectSlot, 4) << "a sixth place can't be chosen";
     Look("ArenaAttack");
     screen.OnClickClosePopup();
     EXPECT_EQ(Team(ArenaInfo::Attack), "5:4");

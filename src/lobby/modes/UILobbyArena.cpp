@@ -67,6 +67,7 @@ void UILobbyArena::Frame() {
                               return request->command >= WebServerRequest::colosseum_myinfo &&
                                      request->command <= WebServerRequest::colosseum_list;
                           });
+    ShowPart(opponents, !isEmpty);
     ShowPart(searching, isAsking);
     ShowPart(nobody, isEmpty && !isAsking);
 }
@@ -116,7 +117,7 @@ void UILobbyArena::ShowDefence() {
 void UILobbyArena::ShowOpponents() {
     for (size_t i = 0; i < Arena().opponents.size(); ++i) {
         const ArenaInfo::Opponent& opponent = Arena().opponents[i];
-        const engine::Object* row = FindPart(object, "Opponents/" + ToText(i + 1));
+        const engine::Object* row = FindPart(opponents, ToText(i + 1));
         const bool isThere = opponent.usn != 0;
         if (auto* icon = FindPart<engine::Sprite>(row, "Icon")) icon->sprite = ToText(isThere ? opponent.icon : 0);
         SetForeignText(FindPart<Label>(row, "Name"),
@@ -195,7 +196,8 @@ void RegisterUILobbyArena() {
         .Base<UILobbyPanel>()
         .Fields<&Screen::formationPopup, &Screen::helpPopup, &Screen::historyPopup, &Screen::myRank, &Screen::myRecode,
                 &Screen::myRankRate, &Screen::myPower, &Screen::countLabel, &Screen::timeLabel, &Screen::resetButton,
-                &Screen::chargeButton, &Screen::refreshButton, &Screen::searching, &Screen::nobody>()
+                &Screen::chargeButton, &Screen::refreshButton, &Screen::opponents, &Screen::searching,
+                &Screen::nobody>()
         .Fields<&Screen::teamView, &Screen::champView, &Screen::champTable, &Screen::settingButton, &Screen::saveButton,
                 &Screen::battleButton, &Screen::Attack, &Screen::Defence, &Screen::bluePower, &Screen::redPower,
                 &Screen::titleLabel, &Screen::blueLabel, &Screen::historyTable>()

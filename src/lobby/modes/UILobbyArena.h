@@ -50,7 +50,7 @@ public:
     engine::Ref<engine::Object> formationPopup, helpPopup, historyPopup;
     // The panel:
     engine::Ref<engine::Label> myRank, myRecode, myRankRate, myPower, countLabel, timeLabel;
-    engine::Ref<engine::Object> resetButton, chargeButton, refreshButton, searching, nobody;
+    engine::Ref<engine::Object> resetButton, chargeButton, refreshButton, opponents, searching, nobody;
     // The teams:
     engine::Ref<engine::Object> teamView, champView, champTable, settingButton, saveButton, battleButton, Attack,
         Defence;
