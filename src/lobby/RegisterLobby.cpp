@@ -6,6 +6,7 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/LobbyTerrace.h"
 #include "lobby/MatchRoom.h"
+#include "lobby/ResultManager.h"
 #include "lobby/Title.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbyCommonRewardPopup.h"
@@ -38,6 +39,7 @@ void RegisterLobby() {
     RegisterUIRewardCard();
     RegisterLobbyManager();
     RegisterMatchRoom();
+    RegisterResultManager();
     RegisterUILobbyQuickMatch();
     RegisterUILobbyGameMode();
     RegisterUILobbyFriendSlot();

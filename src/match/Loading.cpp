@@ -32,12 +32,6 @@ static void ShowPanels(const std::vector<engine::Ref<engine::Object>>& panels, s
         if (panels[i]) panels[i]->SetVisible(true);
 }
 
-void Loading::FitScreen() {
-    constexpr float widest = 1256;  // interface units: three players a side, and a margin
-    const auto* root = Get<engine::Root>();
-    if (Players && root) Players->SetLocalScale(engine::One * std::min(1.0f, root->Width() / widest));
-}
-
 void Loading::FirstFrame() {
     constexpr int tips = 8;
     state = State::Ready;
@@ -123,7 +117,6 @@ engine::Task Loading::LoadLevelAsynchronously() {
 }
 
 void Loading::Frame() {
-    FitScreen();
     if (!async) return;
     const int percent = Percent(async->progress);
     if (GameInfo::Singleton()->mode != GameInfo::Mode::NormalMatch) ShowProgress(percent);
@@ -170,7 +163,7 @@ void Loading::LoadComplete() {
 
 void RegisterLoading() {
     engine::Describe<Loading>("Loading")
-        .Fields<&Loading::panelLoading, &Loading::Players, &Loading::UserPanel, &Loading::ChampPortrait,
-                &Loading::ChampName, &Loading::UserName, &Loading::LoadingLabel, &Loading::UserIcon, &Loading::TipLabel,
+        .Fields<&Loading::panelLoading, &Loading::UserPanel, &Loading::ChampPortrait, &Loading::ChampName,
+                &Loading::UserName, &Loading::LoadingLabel, &Loading::UserIcon, &Loading::TipLabel,
                 &Loading::ProgressObj, &Loading::ProgressBar, &Loading::progressLabel>();
 }

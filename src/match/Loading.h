@@ -25,7 +25,6 @@ public:
 
     State state = State::Ready;
     engine::Ref<engine::Object> panelLoading;
-    engine::Ref<engine::Object> Players;  // everything but the ground; shrinks on narrow screens
     std::vector<engine::Ref<engine::Object>> UserPanel;
     std::vector<engine::Ref<engine::Picture>> ChampPortrait;
     std::vector<engine::Ref<engine::Label>> ChampName, UserName, LoadingLabel;
@@ -38,7 +37,6 @@ public:
     int loading = 0;  // percent told to the server
 
 private:
-    void FitScreen();
     void ShowUser(size_t panel, uint32_t champion, int skin, int icon, const std::string& name, int percent);
     void ShowOpponents();
     void ShowRoom();

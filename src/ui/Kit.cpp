@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "engine/interface/InterfaceTree.h"
 #include "engine/scene/Values.h"
 #include "ui/ZKSoundContainer.h"
 
@@ -89,6 +90,11 @@ void Counter::Write() const {
     if (auto* label = object->Get<engine::Label>()) label->text = engine::ToText(static_cast<int>(shown), "N0");
 }
 
+void FitWidth::Frame() {
+    const engine::Root* root = engine::SurroundingsOf(object).root;
+    if (root && units > 0) object->SetLocalScale(engine::One * std::min(1.0f, root->Width() / units));
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 template <>
@@ -104,4 +110,5 @@ void RegisterKit() {
     engine::Describe<Entrance>("Entrance").Fields<&Entrance::from, &Entrance::board>();
     engine::Describe<PressSound>("PressSound").Base<engine::TouchTarget>().Fields<&PressSound::clip>();
     engine::Describe<Counter>("Counter");
+    engine::Describe<FitWidth>("FitWidth").Fields<&FitWidth::units>();
 }

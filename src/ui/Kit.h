@@ -55,4 +55,13 @@ private:
     bool isSet = false;
 };
 
+/// Shrinks what is made for a wide screen until it fits into a narrow one.
+class FitWidth : public engine::Component {
+public:
+    void Loaded() override { Frame(); }
+    void Frame() override;
+
+    float units = 1280;  // that it is wide
+};
+
 void RegisterKit();

@@ -146,7 +146,7 @@ TEST(LoadingScreen, EveryPlayerIsOnTheScreen) {
         app.Frame(0);
         ASSERT_EQ(loading->UserPanel.size(), 6u);
         for (const auto& panel : loading->UserPanel) {
-            const float scale = loading->Players->LocalScale().x;
+            const float scale = top->Find("Panel/Players")->LocalScale().x;
             const float end = std::abs(panel->LocalPosition().x) + panel->Get<engine::Widget>()->size.x / 2;
             EXPECT_LT(end * scale, side) << width << ": " << panel->name;
         }
