@@ -1,10 +1,13 @@
 #pragma once
 
-#include "engine/base/Task.h"
-#include "engine/scene/Object.h"
+#include "lobby/ResultBoard.h"
 
-/// The board at the end of an arena fight, on the battle screen's object "Result".
-class ArenaResult : public engine::Component {
+/// The board at the end of an arena fight: who stood in it, and the place that the player has reached.
+class ArenaResult : public ResultBoard {
 public:
-    engine::Task ShowResult(int clear);  // 1 won, 0 lost; done when it has been seen
+    engine::Task ShowResult(int clear);  // 1 won, 0 lost; done when all of it is there
+
+private:
+    engine::Task ShowVictory();
+    void ShowRank();
 };

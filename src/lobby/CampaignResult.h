@@ -1,10 +1,21 @@
 #pragma once
 
-#include "engine/base/Task.h"
-#include "engine/scene/Object.h"
+#include "lobby/ResultBoard.h"
 
-/// The board at the end of a campaign or challenge stage, on the battle screen's object "Result".
-class CampaignResult : public engine::Component {
+/// The board at the end of a campaign or challenge stage: stars, what has been gained, and the way on.
+class CampaignResult : public ResultBoard {
 public:
-    engine::Task ShowResultCampaign(int clear);  // stars, 0 for a defeat; done when it has been seen
+    engine::Task ShowResultCampaign(int clear);  // stars, 0 for a defeat; done when all of it is there
+
+    void OnClickRetry();
+    void OnClickNext() override;
+
+private:
+    engine::Task ShowVictoryResult(int clear);
+    engine::Task ShowStars(int clear);
+    engine::Task ShowItems();
+    void PreparePlate();
+    void MakeRoom();
+    void ShowUserExpCoinReward();
+    bool HaveTipsAnAd() const override { return false; }
 };

@@ -1,11 +1,9 @@
 #include "lobby/RegisterLobby.h"
 
-#include "engine/scene/Values.h"
-#include "lobby/ArenaResult.h"
-#include "lobby/CampaignResult.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/LobbyTerrace.h"
 #include "lobby/MatchRoom.h"
+#include "lobby/ResultBoard.h"
 #include "lobby/ResultManager.h"
 #include "lobby/Title.h"
 #include "lobby/UILevelUpPopup.h"
@@ -25,8 +23,7 @@
 #include "ui/UILobbyInfoMsg.h"
 
 void RegisterLobby() {
-    engine::Describe<CampaignResult>("CampaignResult");
-    engine::Describe<ArenaResult>("ArenaResult");
+    RegisterResultBoards();
     RegisterUILobbyInfoMsg();
     RegisterUILobbyPanel();
     RegisterUILobbyItemSlot();

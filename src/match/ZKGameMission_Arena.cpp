@@ -6,7 +6,6 @@
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "match/Dungeon.h"
-#include "match/ZKCoroutineManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "match/ZKStageInitializer.h"
@@ -105,7 +104,7 @@ void Arena::UpdateAccepted() {
 
 void Arena::End(int result) {
     Result = result;
-    ZKCoroutineManager::PlayCoroutine(ShowResult());
+    engine::Start(ZKScene_GamePlay::Singleton(), ShowResult());  // ends with the battle
 }
 
 /// Who is still alive: "1,0,1".

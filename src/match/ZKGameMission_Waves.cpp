@@ -11,7 +11,6 @@
 #include "hud/input/ZKCameraManager.h"
 #include "match/Dungeon.h"
 #include "match/DungeonManager.h"
-#include "match/ZKCoroutineManager.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
@@ -143,14 +142,14 @@ void Waves::EnterSucceeded() {
     DungeonManager* dungeons = DungeonManager::Singleton();
     dungeons->SetResult(Stars());
     dungeons->clearTime = std::to_string(engine::ToInt(Now() - startTime));
-    ZKCoroutineManager::PlayCoroutine(ShowResult());
+    engine::Start(ZKScene_GamePlay::Singleton(), ShowResult());  // ends with the battle
 }
 
 void Waves::EnterFailed() {
     DungeonManager* dungeons = DungeonManager::Singleton();
     dungeons->SetResult(0);
     dungeons->clearTime = (BlueCount < 1 ? "D" : "T") + std::to_string(wave);
-    ZKCoroutineManager::PlayCoroutine(ShowResult());
+    engine::Start(ZKScene_GamePlay::Singleton(), ShowResult());  // ends with the battle
 }
 
 engine::Task Waves::ReportSquad(int command, std::function<void()> send) {

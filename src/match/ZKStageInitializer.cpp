@@ -14,6 +14,8 @@
 using engine::Log;
 
 void ZKStageInitializer::Leave(const std::string& next) {
+    const bool waits = next.empty() && !engine::App::Current()->Headless();  // a button leads on
+    if (waits) return;
     if (!ZKGlobalData::Singleton()->isStartedFromIntro) return engine::App::Current()->Quit();
     if (!next.empty()) engine::LoadScene(next);
 }
