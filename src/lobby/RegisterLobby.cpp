@@ -13,7 +13,9 @@
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/UIRewardCard.h"
 #include "lobby/champions/UILobbyChamp.h"
+#include "lobby/champions/UILobbyChampPopup.h"
 #include "lobby/champions/UILobbyChampSlot.h"
+#include "lobby/champions/UILobbyChampState.h"
 #include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/modes/UILobbyArena.h"
 #include "lobby/modes/UILobbyChallengeMode.h"
@@ -42,6 +44,8 @@ void RegisterLobby() {
     RegisterUILobbyFriendSlot();
     RegisterUILobbyChamp();
     RegisterUILobbyChampSlot();
+    RegisterUILobbyChampPopup();
+    RegisterUILobbyChampState();
     RegisterUILobbyArena();
     RegisterUILobbyChallengeMode();
 }

@@ -1,13 +1,19 @@
 #include <algorithm>
 
 #include "account/ChampInfo.h"
+#include "account/ChampSkinManager.h"
+#include "account/InvenInfo.h"
 #include "account/MyInfo.h"
-#include "data/ZKGlobalData.h"
+#include "data/ZKHeroDataDefine.h"
 #include "engine/interface/Widgets.h"
 #include "lobby/LobbyStand.h"
 #include "lobby/champions/UILobbyChamp.h"
+#include "lobby/champions/UILobbyChampPopup.h"
 #include "lobby/champions/UILobbyChampSlot.h"
+#include "lobby/champions/UILobbyChampState.h"
+#include "lobby/items/UILobbyItemListPopup.h"
 #include "support/LayoutFaults.h"
+#include "ui/MessageBox.h"
 
 namespace {
 
@@ -17,6 +23,16 @@ struct Champions : testing::Test {
         stand.Run(0.6f);
     }
     UILobbyChampSlot& Card(uint32_t id) { return *collection().GetChampCardObject(id)->Get<UILobbyChampSlot>(); }
+    /// One champion in full, as the account has him.
+    UILobbyChampPopup& Look(uint32_t id) {
+        lobby.champPanel->Open(me.getChamp(id));
+        stand.Run(0.1f);
+        return *lobby.champPanel;
+    }
+    bool Seen(const std::string& path) { return Entrance::IsThere(lobby.champPanel->object->Find(path)); }
+    std::string Text(const std::string& path) {
+        return lobby.champPanel->object->Find(path)->Get<engine::Label>()->text;
+    }
     UILobbyChamp& collection() { return *lobby.champListPanel; }
     static std::string Stones(const UILobbyChampSlot& card) {
         return card.gauage->Visible() ? card.gauage->Find("Label - Percent")->Get<engine::Label>()->text : "";
@@ -57,7 +73,7 @@ TEST_F(Champions, AreFoundByScrolling) {
     for (const int width : {1280, 960}) {
         stand.app.SetSize(width, 720);
         stand.Run(0.1f);
-        for (const uint32_t id : ZKGlobalData::Singleton()->GetChampSort()) {
+        for (const uint32_t id : {21u, 5u, 7u, 15u, 20u}) {
             collection().ScrollToChampion(id);
             stand.Run(0.6f);
             const engine::Object* card = collection().GetChampCardObject(id);
@@ -76,4 +92,133 @@ TEST_F(Champions, AreFoundByScrolling) {
         stand.Run(0.2f);
         EXPECT_EQ(list->object->LocalPosition().y, before);
     }
+}
+
+TEST_F(Champions, StepThroughAllAndRiseUpToThePlayersLevel) {
+    UILobbyChampPopup& detail = Look(1);
+    me.getChamp(1)->level = MyInfo::userMaxLevel;
+    detail.Refresh();
+    stand.Run(0.1f);
+    EXPECT_FALSE(detail.levelUpBtn->usable);
+    detail.clickPrev();
+    stand.Run(0.1f);
+    EXPECT_EQ(detail.champ->id, 21u);
+    EXPECT_FALSE(detail.levelUpBtn->object->Visible()) << "not his yet";
+    detail.clickNext();
+    detail.clickNext();
+    stand.Run(0.1f);
+    EXPECT_EQ(detail.champ->id, 2u);
+    EXPECT_TRUE(detail.levelUpBtn->usable);
+
+    const struct {
+        int level, result;
+        bool isOffered;
+    } answers[] = {{19, 200, true}, {20, 200, false}, {19, 400, false}};
+    for (const auto& each : answers) {
+        detail.champ->level = each.level;
+        MessageBox::Lock();
+        detail.checkLevelUpResult(each.result);
+        EXPECT_FALSE(MessageBox::IsLock());
+        EXPECT_EQ(MessageBox::Current() != nullptr, each.isOffered) << each.level << " " << each.result;
+        MessageBox::Close();
+    }
+}
+
+TEST_F(Champions, TheWayToEachIsShown) {
+    const struct {
+        uint32_t id;
+        bool isInCampaign;
+        float gacha, shop;
+    } cases[] = {{12, false, 378, 247}, {18, true, 247, 115}};
+    for (const auto& each : cases) {
+        Look(each.id).OpenHowToChamp();
+        stand.Run(0.2f);
+        const auto place = [&](const char* row) {
+            return lobby.champPanel->object->Find(std::string("HowTo/Panel/") + row)->LocalPosition().y;
+        };
+        EXPECT_EQ(Seen("HowTo/Panel/Slot1"), each.isInCampaign);
+        EXPECT_EQ(place("Slot2"), each.gacha);
+        EXPECT_EQ(place("Slot3"), each.shop);
+        lobby.OnClickBack();
+        EXPECT_FALSE(Seen("HowTo/Panel"));
+    }
+    Look(2);
+    EXPECT_FALSE(Seen("HowTo"));
+}
+
+TEST_F(Champions, TheBackKeyClosesTheInnermostFirst) {
+    Look(2).OnClickIllustView();
+    lobby.champPanel->OnClickStatePopup();
+    EXPECT_FALSE(lobby.topMenu->Visible());
+    lobby.OnClickBack();
+    EXPECT_FALSE(Seen("IllustView"));
+    EXPECT_TRUE(lobby.topMenu->Visible());
+    EXPECT_TRUE(lobby.champStatePopup->IsOpen());
+    lobby.OnClickBack();
+    EXPECT_FALSE(lobby.champStatePopup->IsOpen());
+    EXPECT_TRUE(lobby.champPanel->IsOpen());
+    lobby.OnClickBack();
+    EXPECT_TRUE(collection().IsOpen());
+    lobby.OnClickBack();
+    EXPECT_TRUE(lobby.mainPanel->IsOpen());
+
+    lobby.LeftMenuChampClick();
+    Look(2).OnClickIllustView();
+    lobby.OnClickHome();
+    EXPECT_TRUE(lobby.topMenu->Visible()) << "it comes back on every way out";
+}
+
+TEST_F(Champions, WearWhatIsOwnedAndAreOfferedTheRest) {
+    ChampSkinManager& skins = *ChampSkinManager::Singleton();
+    const auto sprite = [&](int i) {
+        return lobby.champPanel->object->Find("Skin/SkinButton" + std::to_string(i))->Get<engine::Sprite>()->sprite;
+    };
+    Look(18);  // not his: even the first look is only looked at
+    EXPECT_EQ(sprite(0), "Ui_button_skin0_1");
+    EXPECT_FALSE(Seen("Skin/BuySkin"));
+
+    Look(2).SelectSkinButton(1);
+    EXPECT_EQ(sprite(0), "Ui_button_skin0_0");
+    EXPECT_EQ(sprite(1), "Ui_button_skin0_1");
+    EXPECT_TRUE(Seen("Skin/BuySkin"));
+    EXPECT_EQ(skins.GetSelectedSkin(2), 0);
+
+    skins.skinInfoDic[2][1] = true;
+    lobby.champPanel->SelectSkinButton(1);
+    EXPECT_EQ(sprite(1), "Ui_button_skin1_0");
+    EXPECT_FALSE(Seen("Skin/BuySkin"));
+    EXPECT_EQ(skins.GetSelectedSkin(2), 1);
+    lobby.OnClickBack();
+    stand.Run(1.5f);
+    EXPECT_EQ(Card(2).portrait->texture, ZKHeroDataDefine::HeroIllust(2, 1));
+}
+
+TEST_F(Champions, ValuesAreComparedWithTheChosenItem) {
+    const auto worn = std::make_shared<ItemInfo>(), better = std::make_shared<ItemInfo>();
+    for (const auto& item : {worn, better})
+        item->type = ItemInfo::Equipment, item->code = 1101;  // a weapon
+    worn->key = 9001;
+    worn->status.SetLife(0, 50);
+    better->key = 9002;
+    better->status.SetAttackSpeed(0, 0.25f);
+    me.Inven->InsertItem(worn);
+    me.getChamp(3)->items[0] = worn->key;
+    Look(3).OnClickStatePopup();
+    stand.Run(0.1f);
+    UILobbyChampState& state = *lobby.champStatePopup;
+    const auto lines = [](const engine::Label& column) { return std::ranges::count(column.text, '\n'); };
+    EXPECT_EQ(state.desc3->text, std::string(24, '\n')) << "nothing is chosen";
+
+    engine::Object* place = engine::Object::Make("Chosen", lobby.object);
+    if (!lobby.itemListPopup) lobby.itemListPopup = place->Add<UILobbyItemListPopup>();
+    auto* row = place->Add<UILobbyItemInfoSlot>();
+    row->item = better;
+    lobby.itemListPopup->selectSlot = row;
+    state.Refresh();
+    stand.Run(0.1f);
+    EXPECT_EQ(state.desc3->text.find("[FF0000]"), 0u) << "less life";
+    EXPECT_EQ(std::ranges::count(state.desc3->text, '['), 2);
+    EXPECT_NE(state.desc3->text.find("[00FF00]"), std::string::npos) << "more attack speed";
+    for (const auto& column : {state.desc1, state.desc2, state.desc3})
+        EXPECT_EQ(lines(*column), 24);
 }

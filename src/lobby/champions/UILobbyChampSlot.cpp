@@ -9,6 +9,7 @@
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/champions/UILobbyChampPopup.h"
@@ -33,11 +34,13 @@ UILobbyChampSlot* UILobbyChampSlot::GetInstance(engine::Object* parent) {
 
 // In the collection --------------------------------------------------------------------------------------------------
 
-/// Reading a picture takes a while, so that a table full of new cards gets one a frame.
+/// Reading a picture takes a while, so that a table full of new cards gets one a frame: each turns over as it comes.
 void UILobbyChampSlot::Frame() {
     static engine::Single<int64_t> latest;
     if (!isPictureDue || *latest == engine::Clock::FrameCount()) return;
     *latest = engine::Clock::FrameCount();
+    if (portrait && !portrait->texture)
+        engine::Tween::RunFrom(object, engine::TweenKind::Scale, {0.1f, 1, 1}, engine::One, 0.2f, 0, engine::Ease::Out);
     ShowPicture();
 }
 
@@ -89,7 +92,9 @@ void UILobbyChampSlot::ShowStones(bool isOwned) {
     const bool canSummon = !isOwned && champ->stone >= needed;
     ShowPart(gauage, !canSummon);
     ShowPart(gradeUpButton, canSummon);
-    ShowWays(!isOwned && !canSummon);
+    const bool isFar = !isOwned && !canSummon;
+    ShowPart(object->Find("Ways"), isFar);
+    if (isFar) UILobbyChampPopup::ShowWays(object->Find("Ways"), champ->id);
     if (canSummon) SetText(FindPart<engine::Label>(gradeUpButton, "label"), ZKLocalization::getString("Summon"));
     if (!gauage) return;
     const bool isFull = champ->grade >= ChampInfo::HighestGrade;
@@ -97,18 +102,6 @@ void UILobbyChampSlot::ShowStones(bool isOwned) {
             isFull ? ToText(champ->stone) : ToText(champ->stone) + "/" + ToText(needed));
     if (auto* bar = gauage->Get<engine::Bar>())
         bar->SetQuiet(isFull ? 1 : static_cast<float>(champ->stone) / static_cast<float>(needed));
-}
-
-/// Where the stones of a champion come from who isn't there yet.
-void UILobbyChampSlot::ShowWays(bool on) {
-    engine::Object* ways = object->Find("Ways");
-    ShowPart(ways, on);
-    if (!on || !ways) return;
-    constexpr float width = 56;  // of each
-    const bool isInCampaign = UILobbyChampPopup::IsInCampaign(champ->id);
-    ShowPart(FindPart(ways, "Campaign"), isInCampaign);
-    ways->SetLocalPosition({isInCampaign ? -width : -width / 2, ways->LocalPosition().y, 0});
-    if (auto* row = ways->Get<engine::List>()) row->AskLayOut();
 }
 
 void UILobbyChampSlot::OnClick() {
@@ -134,7 +127,7 @@ void UILobbyChampSlot::InitWithReward(std::shared_ptr<ChampInfo> next) {
     for (const auto& part : {gauage, gradeUpButton, grade})
         ShowPart(part, false);
     if (levelLabel) ShowPart(levelLabel->object, false);
-    ShowWays(false);
+    ShowPart(object->Find("Ways"), false);
 
     engine::Object* stars = FindPart(object, "gradeBig");
     ShowPart(stars, true);

@@ -29,7 +29,6 @@ public:
 
 private:
     void ShowPicture();
-    void ShowWays(bool on);
     void ShowStones(bool isOwned);
 
     bool _slotActivate = false;
