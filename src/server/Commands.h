@@ -37,6 +37,7 @@ struct Refusal {
     // Some that clients know.
     static constexpr int SameNickname = 302, SameAccount = 351, AcceptedAlready = 352, Failed = 400, BadMessage = 500,
                          Expired = 600;
+    static constexpr int CouponUsed = 321, CouponOver = 322;
     int code = Failed;
 };
 
@@ -56,6 +57,7 @@ std::span<const CommandRow> CampaignCommands();
 std::span<const CommandRow> ItemCommands();
 std::span<const CommandRow> ShopCommands();
 std::span<const CommandRow> ArenaCommands();
+std::span<const CommandRow> RankingCommands();
 
 /// The game's tables, by which commands are answered. Once, before the first one.
 void LoadRules();

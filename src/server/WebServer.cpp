@@ -41,7 +41,7 @@ struct WebServer::Place {
 static const CommandRow* FindRow(Code code) {
     for (const std::span<const CommandRow> group :
          {SignInCommands(), GameCommands(), ProgressCommands(), SocialCommands(), QuestCommands(), GiftCommands(),
-          CampaignCommands(), ItemCommands(), ShopCommands(), ArenaCommands()})
+          CampaignCommands(), ItemCommands(), ShopCommands(), ArenaCommands(), RankingCommands()})
         for (const CommandRow& row : group)
             if (row.code == code) return &row;
     return nullptr;

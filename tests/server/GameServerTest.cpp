@@ -3,9 +3,9 @@
 #include <deque>
 #include <random>
 
-#include "data/ZKGlobalData.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Account.h"
+#include "server/games/GameRecord.h"
 #include "server/games/GameServer.h"
 
 namespace {
@@ -49,8 +49,6 @@ constexpr int32_t Friends =
     stRoomAttr::ROOM_ATTR_CUSTOM | stRoomAttr::ROOM_ATTR_GENERAL | stRoomAttr::ROOM_ATTR_BRIDGE | Three;
 
 struct GameServerTest : testing::Test {
-    GameServerTest() { ZKGlobalData::Singleton()->maxChamp = 22; }
-
     void Pass(double seconds) { games.Pass(now += static_cast<int64_t>(seconds * 1000)); }
     template <class Record>
     void Say(TestPlayer& player, const Record& record) {
@@ -58,6 +56,11 @@ struct GameServerTest : testing::Test {
     }
     void SignIn(TestPlayer& player, uint32_t usn, MsgCS_LoginReq login = {.m_nCSN = -1, .m_nRSN = -1}) {
         Account account{.usn = usn, .nickname = "Player" + std::to_string(usn), .gameKey = 1000 + int(usn)};
+        if (!database.Find<Account>(usn))
+            for (const uint32_t id : {1, 2, 3, 4, 5, 6}) {
+                Champion champion{.usn = usn, .id = id, .grade = 1, .level = 4};
+                database.Save(champion);
+            }
         database.Save(account);
         login.m_lUSN = usn;
         login.m_dwServerCode = account.gameKey;
@@ -266,6 +269,14 @@ TEST_F(GameServerTest, AChampionBelongsToOneOfATeam) {
         }
     EXPECT_EQ(refused, 1);
 
+    // How strong he is, the account knows.
+    players[3].All();
+    Say(players[3], MsgCS_ChangeHeroReq{{.hero = 6, .skin = 1, .grade = 5, .level = 60}});
+    const HeroData champ = players[3].Hear<MsgSC_ChangeHeroAns>()->champ;
+    EXPECT_EQ(std::tuple(champ.hero, champ.skin, champ.grade, champ.level), std::tuple(6, 0, 1, 4));
+    Say(players[3], MsgCS_ChangeHeroReq{{.hero = 7, .grade = 1, .level = 1}});
+    EXPECT_NE(players[3].Hear<MsgSC_ChangeHeroAns>()->m_nCode, 0) << "he doesn't own that one";
+
     // Without all of them there is no match.
     Say(players[3], MsgCS_LogoutReq());
     EXPECT_TRUE(players[0].isCut && players[1].isCut && players[2].isCut);
@@ -325,11 +336,20 @@ TEST_F(GameServerTest, TheOthersHearWhoHasGone) {
     Play(players, PvP | Three);
     for (TestPlayer& player : players)
         player.All();
+    // One whose line has broken, and one who just says nothing any more.
+    const auto wait = [&](double seconds) {
+        Pass(seconds);
+        for (const int there : {0, 2, 3, 5})
+            Say(players[static_cast<size_t>(there)], Msg_GamePing());
+    };
+    wait(20);
     games.Lost(players[1]);
-    Pass(59);
+    wait(39);
     EXPECT_FALSE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>());
-    Pass(2);
+    wait(2);
     EXPECT_TRUE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>());
+    EXPECT_TRUE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>());
+    EXPECT_TRUE(players[4].isCut);
     Say(players[2], MsgCS_LogoutReq());
     EXPECT_TRUE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>()) << "he wanted to";
     Say(players[3], MsgCS_GameResultReq());
@@ -381,11 +401,13 @@ TEST_F(GameServerTest, ATeamDecidesForItselfWhetherItGivesUp) {
     const auto outcome = blue[0]->Hear<MsgSC_GiveUpVoteAns>();
     ASSERT_TRUE(outcome);
     EXPECT_TRUE(outcome->m_bGiveUp && outcome->m_bRed && outcome->m_nUsn == MsgSC_GiveUpVoteAns::Outcome);
+    EXPECT_EQ(database.Find<Game>(game)->winner, Game::Blue);
 }
 
 TEST_F(GameServerTest, ChecksumsAreCompared) {
     std::array<TestPlayer, 2> players;
     Play(players, PvP | One);
+    const bool firstIsBlue = players[0].room->SlotOf(players[0].user.usn) == 0;
     Pass(30);
     for (const int difference : {0, 1}) {
         for (TestPlayer& player : players)
@@ -394,7 +416,10 @@ TEST_F(GameServerTest, ChecksumsAreCompared) {
         const auto answer = players[0].Hear<MsgSC_GameSyncAns>();
         ASSERT_TRUE(answer);
         EXPECT_EQ(answer->m_bSync, difference == 0);
+        EXPECT_EQ(database.Find<Game>(game)->isInStep, difference == 0);
     }
+    Say(players[0], MsgCS_LogoutReq());
+    EXPECT_EQ(database.Find<Game>(game)->winner, firstIsBlue ? Game::Red : Game::Blue) << "the other one has gone";
 }
 
 // Nonsense -----------------------------------------------------------------------------------------------------------

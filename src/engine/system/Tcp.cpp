@@ -1,9 +1,12 @@
 #include "engine/system/Tcp.h"
 
+#include <netinet/tcp.h>
+
 #include <asio.hpp>
 #include <future>
 #include <mutex>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -87,6 +90,15 @@ TcpResult Outcome(const Link& link, const asio::error_code& problem, size_t coun
 
 }  // namespace
 
+void EndWhenDead(int socket) {
+    constexpr std::pair<int, int> settings[] = {
+        {TCP_KEEPIDLE, 10}, {TCP_KEEPINTVL, 5}, {TCP_KEEPCNT, 2}, {TCP_USER_TIMEOUT, 20'000}};  // seconds; the last: ms
+    const int on = 1;
+    setsockopt(socket, SOL_SOCKET, SO_KEEPALIVE, &on, sizeof on);
+    for (const auto& [name, value] : settings)
+        setsockopt(socket, IPPROTO_TCP, name, &value, sizeof value);
+}
+
 struct TcpConnection::State {
     std::shared_ptr<NetworkThread> network = NetworkThread::Take();
     std::shared_ptr<Shared> shared = std::make_shared<Shared>();
@@ -114,6 +126,7 @@ unsigned TcpConnection::Connect(const std::string& host, int port, Result connec
     const auto link = std::make_shared<Link>(context, state->lastNumber);
     if (link->socket.open(tcp::v4(), problem)) return 0;
     if (link->socket.set_option(tcp::no_delay(true), problem)) return 0;
+    EndWhenDead(link->socket.native_handle());
 
     const std::lock_guard hold(state->shared->lock);
     state->shared->link = link;

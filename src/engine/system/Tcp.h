@@ -16,6 +16,10 @@ struct TcpResult {
     size_t count = 0;         // bytes received or sent; a send may take fewer than it was given
 };
 
+/// Lets the system end that connection when the other side has been silent for 20 seconds. By itself it would go on
+/// trying for a quarter of an hour, and never notice when there is nothing to send.
+void EndWhenDead(int socket);
+
 /// One TCP connection at a time, IPv4, without delay for small packets. Results arrive on the one network thread, one
 /// after another; none arrives any more once the object is gone, which must not happen inside one.
 class TcpConnection {

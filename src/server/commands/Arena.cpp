@@ -9,6 +9,7 @@
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
 #include "engine/base/Text.h"
+#include "server/Career.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
 #include "server/games/CampaignRecord.h"
@@ -83,8 +84,32 @@ static ArenaInfo::Opponent OwnSide(Command& command, const std::string& team) {
     return side;
 }
 
-/// Computer players are there before the first guest.
-static void MakeRivals(Command& command) {
+/// What a computer player is said to have done, with three of his champions: "812:467", played and won.
+static void MakeCareer(Database& database, uint32_t usn, int kind, const std::string& matches,
+                       const ArenaInfo::Opponent& side) {
+    const std::vector<std::string> numbers = engine::Split(matches, ':');
+    if (numbers.size() != 2) return;
+    int played = engine::IntOr(numbers[0]), won = engine::IntOr(numbers[1]), left = 3;
+    for (const int place : side.formation) {
+        if (place == 0 || left == 0) continue;
+        const int share = played / left + (left > 1 ? played / 6 : 0), victories = won * share / std::max(played, 1);
+        if (share > 0)
+            Add(database, {.usn = usn,
+                           .kind = kind,
+                           .champion = static_cast<uint32_t>(place),
+                           .played = share,
+                           .won = victories,
+                           .kills = share * Draw(40, 80) / 10,
+                           .deaths = share * Draw(30, 70) / 10,
+                           .assists = share * Draw(40, 90) / 10,
+                           .gold = int64_t{share} * Draw(5000, 9000)});
+        played -= share;
+        won -= victories;
+        --left;
+    }
+}
+
+void MakeRivals(Command& command) {
     Database& database = command.database;
     database.Know<Standing>();
     database.Know<Item>();
@@ -97,7 +122,7 @@ static void MakeRivals(Command& command) {
                       .created = command.now,
                       .level = row.Int("lv")};
         const int grade = row.Int("grade");
-        const std::string team = row.Text("team");
+        const std::string team = row.Text("team"), normal = row.Text("normal"), ranked = row.Text("ranked");
         if (!row.fault.empty() || database.Find<Account>(rival.usn)) return;
         database.Save(rival);
         for (const std::string& place : engine::Split(team, ',')) {
@@ -105,9 +130,11 @@ static void MakeRivals(Command& command) {
             engine::ReadInt(place.substr(place.find(':') + 1), champion.id);
             database.Save(champion);
         }
-        Standing standing{
-            .usn = rival.usn, .rank = ++rank, .power = SideOf(database, rival.usn, team).power, .team = team};
+        const ArenaInfo::Opponent side = SideOf(database, rival.usn, team);
+        Standing standing{.usn = rival.usn, .rank = ++rank, .power = side.power, .team = team};
         database.Save(standing);
+        MakeCareer(database, rival.usn, Career::Normal, normal, side);
+        MakeCareer(database, rival.usn, Career::Ranked, ranked, side);
     });
 }
 
@@ -273,6 +300,11 @@ static void RenewFights(Command& command) {
     command.account.arenaLeft = Prices::ArenaFights;
 }
 
+/// Nobody has to wait between two fights, so there is nothing to pay for.
+static void EndWaiting(Command& command) {
+    Goods(command).TellAccount();
+}
+
 static void OpenPlace(Command& command) {
     const int place = command.Int("slot") - 1;
     int& open = command.account.colosseumslot;
@@ -292,6 +324,7 @@ std::span<const CommandRow> ArenaCommands() {
         {WebServerRequest::colosseum_rank, TellRanking},      {WebServerRequest::colosseum_history, TellFights},
         {WebServerRequest::game_colosseum_start, StartFight}, {WebServerRequest::game_colosseum_finish, FinishFight},
         {WebServerRequest::game_colosseum_init, RenewFights}, {WebServerRequest::game_colosseum_slot_buy, OpenPlace},
+        {WebServerRequest::game_colosseum_reset, EndWaiting}, {WebServerRequest::game_chmode_reset, EndWaiting},
     };
     return rows;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "net/game/stRoomAttr.h"
+#include "server/Career.h"
 #include "server/Goods.h"
 #include "server/games/GameRecord.h"
 
@@ -46,28 +47,108 @@ static void StartMatch(Command& command) {
     command.answer["user"] = account.Tell();
 }
 
-static void FinishGame(Command& command) {
-    struct Gains {
-        int exp, coins;
+// Ends ---------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+struct Gains {
+    int exp, coins;
+};
+
+}  // namespace
+
+static const Gains& GainsOf(const Game& game, bool hasWon) {
+    static constexpr Gains gains[2][2] = {{{10, 100}, {25, 250}}, {{20, 150}, {40, 400}}};  // lost and won
+    return gains[!game.IsPvE()][hasWon];
+}
+
+/// What the game server has seen counts more than any word, and the words of more players more than those of fewer.
+/// When they are even, nobody has won: a lie must not pay. Of matches in which not everybody computed the same, only
+/// those who own up to their defeat are believed.
+static int WinnerOf(const Game& game, const std::vector<GamePart>& parts) {
+    if (game.winner != Game::Nobody) return game.winner;
+    int forBlue = 0;
+    for (const GamePart& part : parts)
+        if (game.isInStep || game.IsPvE() || part.word < 0)
+            forBlue += part.Side() == Game::Blue ? part.word : -part.word;
+    return forBlue > 0 ? Game::Blue : forBlue < 0 ? Game::Red : Game::Nobody;
+}
+
+static int KindOf(const Game& game) {
+    return game.attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL ? Career::Ranked : Career::Normal;
+}
+
+/// Each match is written down as a lost one first. -1 takes the victory back.
+static void CountVictory(Database& database, Account& account, const Game& game, const GamePart& part, int times) {
+    const bool isRanked = KindOf(game) == Career::Ranked;
+    if (auto champion = database.Find<Champion>(part.usn, part.hero)) {
+        (isRanked ? champion->rwin : champion->win) += times;
+        (isRanked ? champion->rlose : champion->lose) -= times;
+        database.Save(*champion);
+    }
+    if (game.IsPvE()) return;
+    (isRanked ? account.rwin : account.gwin) += times;
+    if (!game.isAmongFriends)
+        Add(database,
+            {.usn = part.usn, .kind = KindOf(game), .champion = static_cast<uint32_t>(part.hero), .won = times});
+}
+
+/// Another word may show that somebody was rewarded for the wrong end.
+static void Correct(Database& database, const Game& game, GamePart& part, int winner) {
+    const bool hasWon = part.Side() == winner;
+    auto account = database.Find<Account>(part.usn);
+    if (part.state != GamePart::Rewarded || part.hasWon == hasWon || !account) return;
+    account->coin = std::max(account->coin + GainsOf(game, hasWon).coins - GainsOf(game, part.hasWon).coins, 0);
+    CountVictory(database, *account, game, part, hasWon ? 1 : -1);
+    database.Save(*account);
+    part.hasWon = hasWon;
+    database.Save(part);
+}
+
+static void CountMatch(Command& command, const Game& game, const GamePart& part) {
+    constexpr int mostDeeds = 200, mostGold = 100'000;  // nobody does more in a match
+    const auto told = [&](const char* name, int most) {
+        return std::clamp(engine::IntOr(command.message[name].ToText()), 0, most);
     };
-    constexpr Gains rewards[2][2] = {{{10, 100}, {25, 250}}, {{20, 150}, {40, 400}}};  // lost and won
-
-    Account& account = command.account;
-    const int id = command.Int("gameid");
-    const auto game = command.database.Find<Game>(id);
-    auto part = command.database.Find<GamePart>(id, account.usn);
-    if (!game || !part || part->state != GamePart::Playing) throw Refusal{Refusal::Failed};
-    part->state = GamePart::Rewarded;
-    command.database.Save(*part);
-
-    const bool isWon = command.message["result"].Text() == "W", isPvP = !game->IsPvE();
-    Reward(command, rewards[isPvP][isWon].exp, rewards[isPvP][isWon].coins);
-    ++(isPvP ? account.pvp : account.practice);
-    if (isPvP && isWon) ++(game->attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL ? account.rwin : account.gwin);
-    if (auto champion = command.database.Find<Champion>(account.usn, part->hero)) {
-        ++(isWon ? champion->win : champion->lose);
+    if (auto champion = command.database.Find<Champion>(part.usn, part.hero)) {
+        ++(KindOf(game) == Career::Ranked ? champion->rlose : champion->lose);
         command.database.Save(*champion);
     }
+    ++(game.IsPvE() ? command.account.practice : command.account.pvp);
+    if (!game.IsPvE() && !game.isAmongFriends)
+        Add(command.database, {.usn = part.usn,
+                               .kind = KindOf(game),
+                               .champion = static_cast<uint32_t>(part.hero),
+                               .played = 1,
+                               .kills = told("ckill", mostDeeds),
+                               .deaths = told("death", mostDeeds),
+                               .assists = told("assist", mostDeeds),
+                               .gold = told("gold", mostGold)});
+}
+
+static void FinishGame(Command& command) {
+    Account& account = command.account;
+    Database& database = command.database;
+    const int id = command.Int("gameid");
+    const auto game = database.Find<Game>(id);
+    auto part = database.Find<GamePart>(id, account.usn);
+    if (!game || !part || part->state != GamePart::Playing) throw Refusal{Refusal::Failed};
+    const std::string& result = command.message["result"].Text();
+    part->state = GamePart::Rewarded;
+    part->word = result == "W" ? 1 : result == "L" ? -1 : 0;
+    database.Save(*part);
+
+    std::vector<GamePart> parts = database.All<GamePart>("WHERE game = ?", id);
+    const int winner = WinnerOf(*game, parts);
+    part->hasWon = part->Side() == winner;
+    database.Save(*part);
+    for (GamePart& other : parts)
+        if (other.usn != part->usn) Correct(database, *game, other, winner);
+
+    CountMatch(command, *game, *part);
+    if (part->hasWon) CountVictory(database, account, *game, *part, 1);
+    const Gains& gains = GainsOf(*game, part->hasWon);
+    Reward(command, gains.exp, gains.coins);
     command.answer["user"] = account.Tell();
 }
 

@@ -262,6 +262,56 @@ static void RewardEvent(Command& command) {
     goods.Tell();
 }
 
+// Coupons ------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+struct Coupon {
+    std::string code;    // in small letters
+    std::string until;   // "2027-12-31", the last day; empty: for ever
+    std::string reward;  // at most four things
+};
+
+struct UsedCoupon {
+    static constexpr const char* Table = "usedcoupons";
+    static constexpr int Keys = 2;
+    void Fields(Columns& row) {
+        row("usn", usn);
+        row("code", code);
+    }
+
+    uint32_t usn = 0;
+    std::string code{};
+};
+
+}  // namespace
+
+static const std::vector<Coupon>& Coupons() {
+    static const std::vector<Coupon> coupons = [] {
+        std::vector<Coupon> rows;
+        ReadJsonRows("CouponData", "coupon", [&](RequiredValues& row) {
+            rows.push_back({engine::Lower(row.Text("code")), row.Text("until"), row.Text("reward")});
+        });
+        return rows;
+    }();
+    return coupons;
+}
+
+static void TakeCoupon(Command& command) {
+    const std::string code = engine::Lower(engine::TrimTyped(command.Text("coupon")));
+    const auto coupon =
+        std::find_if(Coupons().begin(), Coupons().end(), [&](const Coupon& one) { return one.code == code; });
+    if (coupon == Coupons().end()) throw Refusal{};
+    if (!coupon->until.empty() && command.now.ToText("yyyy-MM-dd") > coupon->until) throw Refusal{Refusal::CouponOver};
+    UsedCoupon used{.usn = command.account.usn, .code = code};
+    if (command.database.Find<UsedCoupon>(used.usn, code)) throw Refusal{Refusal::CouponUsed};
+    command.database.Save(used);
+    Goods goods(command);
+    goods.Give(coupon->reward);
+    goods.Tell();
+    command.answer["reward"] = coupon->reward;
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 std::span<const CommandRow> GiftCommands() {
@@ -270,6 +320,7 @@ std::span<const CommandRow> GiftCommands() {
         {WebServerRequest::user_checkin7, AttendFirstDays},    {WebServerRequest::user_postbox_list, TellMails},
         {WebServerRequest::user_postbox_accept, TakeMail},     {WebServerRequest::user_postbox_ad, RewardAdvert},
         {WebServerRequest::user_event_list, TellEvents},       {WebServerRequest::user_event_reward, RewardEvent},
+        {WebServerRequest::login_coupon, TakeCoupon},
     };
     return rows;
 }

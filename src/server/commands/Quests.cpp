@@ -28,8 +28,9 @@ static void NoteStep(Command& command) {
     database.Know<GamePart>();
     const Diary diary = Diary::Today(command);
     const int64_t played = database.Number(
-        "SELECT COUNT(*) FROM gameparts JOIN games ON games.id = game WHERE usn = ? AND state = ? AND begun >= ?",
-        command.account.usn, int{GamePart::Rewarded}, diary.day);
+        "SELECT COUNT(*) FROM gameparts JOIN games ON games.id = game "
+        "WHERE usn = ? AND state = ? AND begun >= ? AND hasWon >= ?",
+        command.account.usn, int{GamePart::Rewarded}, diary.day, id == QuestData::FirstVictory);
     if (diary.steps[static_cast<size_t>(id)] < played) CountQuest(command, id);
 }
 

@@ -1,7 +1,5 @@
 #include "server/games/GameDoor.h"
 
-#include <netinet/tcp.h>
-
 #include <algorithm>
 #include <asio/awaitable.hpp>
 #include <asio/co_spawn.hpp>
@@ -13,6 +11,7 @@
 #include <random>
 
 #include "engine/base/Log.h"
+#include "engine/system/Tcp.h"
 #include "net/game/PacketStream.h"
 #include "server/Listen.h"
 #include "server/games/GameServer.h"
@@ -59,15 +58,6 @@ private:
     bool isSending = false;
 };
 
-/// Nobody says anything between two matches, so the system has to find out who is gone.
-void KeepAlive(tcp::socket& socket) {
-    socket.set_option(asio::socket_base::keep_alive(true));
-    constexpr std::pair<int, int> settings[] = {
-        {TCP_KEEPIDLE, 20}, {TCP_KEEPINTVL, 5}, {TCP_KEEPCNT, 4}, {TCP_USER_TIMEOUT, 40'000}};  // seconds; the last: ms
-    for (const auto& [name, value] : settings)
-        setsockopt(socket.native_handle(), IPPROTO_TCP, name, &value, sizeof value);
-}
-
 /// The client answers the notice with the key that it names.
 void ChooseKey(Connection& connection, PacketReceiver& receiver) {
     std::random_device random;
@@ -95,7 +85,7 @@ awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games) 
 awaitable<void> Welcome(tcp::acceptor acceptor, GameServer& games) {
     for (;;) {
         tcp::socket socket = co_await Accept(acceptor);
-        KeepAlive(socket);
+        engine::EndWhenDead(socket.native_handle());
         auto connection = std::make_shared<Connection>(std::move(socket));
         asio::co_spawn(acceptor.get_executor(), Hear(connection, games), [connection, &games](std::exception_ptr) {
             games.Lost(*connection);

@@ -10,6 +10,7 @@
 struct Game {
     static constexpr const char* Table = "games";
     static constexpr int Keys = 1;
+    enum Side : int { Nobody, Blue, Red };
     /// Friends who want to meet the computer can only say how strong it shall be.
     static bool IsPvE(int32_t attributes) {
         constexpr int32_t strengths = stRoomAttr::ROOM_ATTR_BEGINNERS | stRoomAttr::ROOM_ATTR_MIDDLE;
@@ -21,17 +22,24 @@ struct Game {
         row("id", id);
         row("attributes", attributes);
         row("begun", begun);
+        row("winner", winner);
+        row("isInStep", isInStep);
+        row("isAmongFriends", isAmongFriends);
     }
 
     uint32_t id = 0;         // the match's log id
     int32_t attributes = 0;  // see stRoomAttr
     engine::Date begun{};
+    int winner = Nobody;          // as far as the game server has seen it: the other side has given up or gone
+    bool isInStep = true;         // all clients have computed the same so far
+    bool isAmongFriends = false;  // in a room of their own, and for no ranking
 };
 
 /// Who has begun it.
 struct GamePart {
     static constexpr const char* Table = "gameparts";
     static constexpr int Keys = 2;
+    int Side() const { return slot % 2 == 0 ? Game::Blue : Game::Red; }
     enum : int { Begun, Playing, Rewarded };  // `Playing`: the web server knows it too, and energy is paid
     void Fields(Columns& row) {
         row("game", game);
@@ -39,10 +47,14 @@ struct GamePart {
         row("slot", slot);
         row("hero", hero);
         row("state", state);
+        row("word", word);
+        row("hasWon", hasWon);
     }
 
     uint32_t game = 0, usn = 0;
     int slot = 0;  // of the room: even ones are Blue
     int hero = 0;
     int state = Begun;
+    int word = 0;         // his own: 1 that his side has won, -1 that it has lost
+    bool hasWon = false;  // and is rewarded for it
 };

@@ -3,12 +3,16 @@
 #include <algorithm>
 #include <utility>
 
-#include "data/ZKGlobalData.h"
+#include "account/ChampInfo.h"
+#include "account/InvenInfo.h"
+#include "data/ItemInfo.h"
 #include "engine/base/Date.h"
 #include "engine/base/Log.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Account.h"
 #include "server/Database.h"
+#include "server/Goods.h"
+#include "server/Purchases.h"
 #include "server/games/GameRecord.h"
 #include "server/games/Teams.h"
 
@@ -16,9 +20,27 @@ using Phase = Room::Phase;
 
 static constexpr int32_t Refused = 1;  // any error is the same to clients
 
+/// A player's champion as the account has him, with what he wears. Number 0 when he doesn't own that one.
+static HeroData OwnChampion(Database& database, uint32_t usn, const HeroData& wish) {
+    const auto owned = database.Find<Champion>(usn, wish.hero);
+    if (!owned || owned->grade == 0) return {};
+    ChampInfo champion(owned->id);
+    champion.inven = std::make_shared<InvenInfo>();
+    for (const uint32_t key : owned->slots)
+        if (const auto item = key ? database.Find<Item>(key) : std::nullopt)
+            champion.inven->InsertItem(std::make_shared<ItemInfo>(item->Tell()));
+    champion.updateInfo(owned->Tell());
+    return {.hero = wish.hero,
+            .skin = database.Find<OwnedSkin>(usn, wish.hero, wish.skin) ? wish.skin : 0,
+            .grade = champion.grade,
+            .level = champion.level,
+            .status = champion.statusItems};
+}
+
 // What clients say ---------------------------------------------------------------------------------------------------
 
 void GameServer::Take(Player& player, std::span<const uint8_t> packet) {
+    player.heard = now;
     using Self = GameServer;
     const GUPackMsg id = IdOf(packet);
     const auto hand = [&]<class Record>(void (Self::*handle)(Player&, const Record&)) {
@@ -109,7 +131,10 @@ void GameServer::LeaveRoom(Player& player, bool isLost) {
     if (player.offer) Refuse(*player.offer, &player);
     Room* room = player.room;
     if (!room) return;
-    if (room->match) return isLost ? room->match->Lost(player, now) : room->match->Leave(player);
+    if (room->match) {
+        isLost ? room->match->Lost(player) : room->match->Leave(player);
+        return Note(*room->match);
+    }
     const bool wasChoosing = room->phase == Phase::Choosing;
     if (room->phase == Phase::Searching) StopSearch(*room, room->Count() > 1);
     room->Remove(player, 0);
@@ -148,9 +173,9 @@ void GameServer::Swap(Player& player, const MsgCS_ChangeTeamPosReq& packet) {
 void GameServer::Tell(Player& player, const Msg_GameCustom& packet) {
     if (player.room) player.room->Tell(player, packet);
 }
+/// He says which one; how strong that one is, the server knows better.
 void GameServer::Choose(Player& player, const MsgCS_ChangeHeroReq& packet) {
-    const bool isChampion = packet.champ.hero > 0 && packet.champ.hero <= ZKGlobalData::Singleton()->maxChamp;
-    if (player.room && isChampion) player.room->Choose(player, packet.champ);
+    if (player.room) player.room->Choose(player, OwnChampion(database, player.user.usn, packet.champ));
 }
 void GameServer::Start(Player& player, const MsgCS_GameRoomStartReq&) {
     if (player.room && player.room->Start(player)) player.room->BeginChoosing(now);
@@ -301,7 +326,7 @@ void GameServer::Refuse(Room& offer, const Player* who) {
 void GameServer::StartMatch(Room& room) {
     Database::Transaction transaction(database);
     database.Know<GamePart>();
-    Game game{.attributes = room.attributes, .begun = engine::Date::Now()};
+    Game game{.attributes = room.attributes, .begun = engine::Date::Now(), .isAmongFriends = room.isCustom};
     database.Save(game);
     constexpr uint32_t remembered = 10'000;  // nobody reports older ones any more
     if (game.id > remembered) {
@@ -322,6 +347,15 @@ void GameServer::StartMatch(Room& room) {
     room.Say(MsgSC_GameReadyNotify{.logid = game.id, .evalue = static_cast<double>(levels) / room.Count()});
 }
 
+void GameServer::Note(Match& match) {
+    if (!std::exchange(match.hasNews, false)) return;
+    auto game = database.Find<Game>(match.number);
+    if (!game) return;
+    game->winner = match.winner;
+    game->isInStep = match.isInStep;
+    database.Save(*game);
+}
+
 void GameServer::Load(Player& player, const MsgCS_GameLoadingReq& packet) {
     if (Match* match = MatchOf(player)) match->Loaded(player, packet.m_Loading);
 }
@@ -329,13 +363,19 @@ void GameServer::Command(Player& player, const MsgCS_TurnMsgReq& packet) {
     if (Match* match = MatchOf(player)) match->Command(player, packet);
 }
 void GameServer::Compare(Player& player, const MsgCS_GameSyncReq& packet) {
-    if (Match* match = MatchOf(player)) match->Compare(player, packet);
+    Match* match = MatchOf(player);
+    if (!match) return;
+    match->Compare(player, packet);
+    Note(*match);
 }
 void GameServer::AskToGiveUp(Player& player, const MsgCS_GiveUpReq&) {
     if (Match* match = MatchOf(player)) match->AskToGiveUp(player, now);
 }
 void GameServer::Vote(Player& player, const MsgCS_GiveUpVoteReq& packet) {
-    if (Match* match = MatchOf(player)) match->Vote(player, packet.m_bGiveUp);
+    Match* match = MatchOf(player);
+    if (!match) return;
+    match->Vote(player, packet.m_bGiveUp);
+    Note(*match);
 }
 void GameServer::SendStored(Player& player, const MsgCS_StorageReq&) {
     if (Match* match = MatchOf(player)) match->SendStored(player);
@@ -359,6 +399,7 @@ void GameServer::PassRoom(Room& room) {
     if (room.phase == Phase::Choosing && now >= room.deadline) Close(room);
     if (room.phase != Phase::Match) return;
     room.match->Pass(now);
+    Note(*room.match);
     if (!room.match->IsOver()) return;
     room.phase = Phase::Over;
     for (const Room::Seat& seat : room.seats)

@@ -59,6 +59,7 @@ private:
     void Refuse(Room& offer, const Player* who);  // null: time is up
     void StopSearch(Room& party, bool isTold);
     void StartMatch(Room& room);
+    void Note(Match& match);  // for the web server
     static Match* MatchOf(const Player& player) { return player.room ? player.room->match.get() : nullptr; }
     void PassRoom(Room& room);
     void Close(Room& room);

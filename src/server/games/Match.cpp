@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "server/games/GameRecord.h"
 #include "server/games/Room.h"
 
 Match::Match(Room& room, uint32_t number, int turnLength, int64_t now)
@@ -24,8 +25,12 @@ bool Match::IsOver() const {
 }
 
 void Match::Pass(int64_t now) {
-    for (size_t slot = 0; slot < parts.size(); ++slot)
+    for (size_t slot = 0; slot < parts.size(); ++slot) {
         if (parts[slot].state == State::Away && now >= parts[slot].awaySince + AwayTime) Report(slot);
+        // Whoever plays sends a ping each second, so who says nothing isn't there, whatever his line looks like.
+        const Player* player = room.seats[slot].player;
+        if (parts[slot].state == State::Playing && player && now >= player->heard + AwayTime) Drop(slot);
+    }
     if (!hasBegun) {
         const bool isWaiting = std::any_of(parts.begin(), parts.end(), [](const Part& part) {
             return part.state == State::Loading && !part.isLoaded;
@@ -62,12 +67,16 @@ void Match::Begin(int64_t now) {
             part.getsTurns = true;
             continue;
         }
-        Player* late = std::exchange(room.seats[slot].player, nullptr);
-        late->room = nullptr;
-        Report(slot);
-        late->HangUp();
+        Drop(slot);
     }
     room.Say(MsgSC_GameStartNotify());
+}
+
+void Match::Drop(size_t slot) {
+    Player* player = std::exchange(room.seats[slot].player, nullptr);
+    player->room = nullptr;
+    Report(slot);
+    player->HangUp();
 }
 
 // Turns --------------------------------------------------------------------------------------------------------------
@@ -118,7 +127,11 @@ void Match::Compare(Player& who, const MsgCS_GameSyncReq& state) {
     const auto players = std::count_if(parts.begin(), parts.end(), [](const Part& one) { return one.getsTurns; });
     if ((!isSame || comparison.count == players) && !comparison.isBroken)
         room.Say(MsgSC_GameSyncAns{.m_bSync = isSame, .m_nTurn = state.m_nTurn});
-    if (!isSame) comparison.isBroken = true;
+    if (!isSame) {
+        comparison.isBroken = true;
+        isInStep = false;
+        hasNews = true;
+    }
     if (comparisons.size() > most) comparisons.erase(comparisons.begin());
 }
 
@@ -160,17 +173,24 @@ void Match::Decide(int side, bool isLate) {
     const bool isAccepted = yes * 2 > players;
     if (!isAccepted && !isLate && no * 2 < players) return;
     ballot = {};
+    if (isAccepted) Lose(side);
     const MsgSC_GiveUpVoteAns outcome{.m_bGiveUp = isAccepted, .m_bRed = side == 1};
     isAccepted ? room.Say(outcome) : room.SayToSide(side, outcome);
 }
 
 // Ends ---------------------------------------------------------------------------------------------------------------
 
+void Match::Lose(int side) {
+    if (winner != Game::Nobody) return;
+    winner = side == 0 ? Game::Red : Game::Blue;
+    hasNews = true;
+}
+
 void Match::Finish(Player& who) {
     if (Part* part = PartOf(who)) part->state = State::Finished;
 }
 
-void Match::Lost(Player& who, int64_t now) {
+void Match::Lost(Player& who) {
     Part* part = PartOf(who);
     if (!part) return;
     room.SeatOf(who)->player = nullptr;
@@ -178,7 +198,7 @@ void Match::Lost(Player& who, int64_t now) {
     part->getsTurns = false;
     if (part->state > State::Away) return;
     part->state = State::Away;
-    part->awaySince = now;
+    part->awaySince = who.heard;
 }
 
 void Match::Leave(Player& who) {
@@ -192,11 +212,16 @@ void Match::Leave(Player& who) {
 }
 
 /// The others hear of him from then on as of somebody who isn't there. Who has finished goes without a word: others may
-/// still be on the way to the same end.
+/// still be on the way to the same end. A side of which nobody is left has lost, unless the end has been there already.
 void Match::Report(size_t slot) {
     parts[slot].state = State::Gone;
     parts[slot].getsTurns = false;
     room.Say(LeaveNotice(slot));
+    bool isEmpty = !room.IsPvE();
+    for (size_t other = 0; other < parts.size(); ++other)
+        if (parts[other].state == State::Finished || (other % 2 == slot % 2 && parts[other].state != State::Gone))
+            isEmpty = false;
+    if (isEmpty) Lose(static_cast<int>(slot % 2));
 }
 
 MsgSC_GamePlayerLeaveNotify Match::LeaveNotice(size_t slot) const {

@@ -29,12 +29,17 @@ public:
     void Finish(Player& who);
 
     // Going and coming back.
-    void Lost(Player& who, int64_t now);  // the line; he may come back
-    void Leave(Player& who);              // he doesn't want to go on
-    bool Return(Player& who);             // false: he is nobody's friend here
-    void SendStored(Player& who);         // what was played without him, and from now on every turn
+    void Lost(Player& who);        // the line; he may come back
+    void Leave(Player& who);       // he doesn't want to go on
+    bool Return(Player& who);      // false: he is nobody's friend here
+    void SendStored(Player& who);  // what was played without him, and from now on every turn
 
     const uint32_t number;  // the game's log id
+
+    // What the web server may believe.
+    int winner = 0;        // a side of `Game`
+    bool isInStep = true;  //
+    bool hasNews = false;  // of these
 
 private:
     enum class State { Loading, Playing, Away, Gone, Finished };
@@ -59,8 +64,10 @@ private:
     void Begin(int64_t now);
     void SendTurn();
     void Report(size_t slot);  // that he has gone
+    void Drop(size_t slot);    // likewise, and ends his line
     MsgSC_GamePlayerLeaveNotify LeaveNotice(size_t slot) const;
     void Decide(int side, bool isLate);
+    void Lose(int side);
 
     Room& room;
     const int turnLength;  // milliseconds

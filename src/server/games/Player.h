@@ -20,6 +20,7 @@ public:
     }
 
     UserData user{};        // `usn` is 0 before he has signed in
+    int64_t heard = 0;      // when he said something last, milliseconds
     int32_t code = 0;       // what the client takes for the server's number
     Room* room = nullptr;   // where he is
     Room* offer = nullptr;  // a match that he may take

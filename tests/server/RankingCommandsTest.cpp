@@ -1,0 +1,117 @@
+#include "LobbyGuest.h"
+#include "account/FriendInfo.h"
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "lobby/states/SocialStates.h"
+#include "net/game/stRoomAttr.h"
+#include "server/games/GameRecord.h"
+
+namespace {
+
+struct RankingCommands : LobbyGuest {
+    /// A match of these two, as the game server begins it.
+    uint32_t Meet(Guest& red, Game game = {}) {
+        game.attributes = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL;
+        game.begun = engine::Date::Now();
+        server.database.Save(game);
+        int slot = 0;
+        for (const Guest* player : {&guest, &red}) {
+            GamePart part{.game = game.id,
+                          .usn = static_cast<uint32_t>(engine::IntOr(player->usn)),
+                          .slot = slot++,
+                          .hero = 2,
+                          .state = GamePart::Playing};
+            server.database.Save(part);
+        }
+        return game.id;
+    }
+    int CoinsOf(const Guest& player) { return server.database.Find<Account>(engine::IntOr(player.usn))->coin; }
+};
+
+}  // namespace
+
+TEST_F(RankingCommands, AVictoryIsWhatMoreThanOneWordStandsFor) {
+    Guest red(server, "another device");
+    red.loginKey = red.Ask("user_info_get")["loginkey"].Text();
+    constexpr int lost = 150, won = 400;
+    const struct {
+        const char* what;
+        Game game;
+        const char *blue, *red;  // the words, in this order
+        int coinsOfBlue, coinsOfRed;
+    } ends[] = {
+        {"they agree", {}, "L", "W", lost, won},
+        {"both have won", {}, "W", "W", lost, lost},
+        {"the winner's word comes first", {}, "W", "L", won, lost},
+        {"Red has given up", {.winner = Game::Blue}, "W", "W", won, lost},
+        {"Red has given up and Blue is modest", {.winner = Game::Blue}, "L", "W", won, lost},
+        {"apart, and nobody admits anything", {.isInStep = false}, "W", "W", lost, lost},
+        {"apart, and Red admits his defeat", {.isInStep = false}, "W", "L", won, lost},
+    };
+    for (const auto& end : ends) {
+        const int id = static_cast<int>(Meet(red, end.game)), blues = CoinsOf(guest), reds = CoinsOf(red);
+        guest.loginKey = client.web.LoginKey;
+        EXPECT_EQ(guest.CodeOf("game_finish", {{"gameid", id}, {"result", end.blue}}), 200);
+        EXPECT_EQ(red.CodeOf("game_finish", {{"gameid", id}, {"result", end.red}}), 200);
+        EXPECT_EQ(CoinsOf(guest) - blues, end.coinsOfBlue) << end.what;
+        EXPECT_EQ(CoinsOf(red) - reds, end.coinsOfRed) << end.what;
+    }
+    const auto champion = server.database.Find<Champion>(account.usn, 2);
+    EXPECT_EQ(std::pair(champion->win, champion->lose), std::pair(4, 3));
+}
+
+TEST_F(RankingCommands, WhoPlaysIsRankedAndHasAProfile) {
+    WebServerRequest& web = client.web;
+    MyInfo& me = *MyInfo::Singleton();
+    web.Ranking();
+    EXPECT_EQ(Talk(), 200);
+    EXPECT_EQ(me.rank[0].rank, 0);
+    EXPECT_EQ(me.Friends->rankList.size(), 50u);
+    EXPECT_GE(me.Friends->rankList[0]->win, me.Friends->rankList[1]->win);
+    EXPECT_FALSE(me.Friends->rankList2.empty());
+
+    Guest red(server, "another device");
+    web.GameID = engine::ToText(Meet(red));
+    GameInfo::Result& result = GameInfo::Singleton()->result;
+    result.victory = GameInfo::Result::Win;
+    result.killCount = 7;
+    result.deathCount = 2;
+    result.assistCount = 3;
+    web.GameFinish();
+    web.Ranking();
+    EXPECT_EQ(Talk(), 200);
+    EXPECT_GT(me.rank[0].rank, 50);
+    EXPECT_EQ(me.rank[0].win, 1);
+
+    Master& master = UserInfoState::Singleton()->master;
+    web.MasterInfo(account.usn);
+    EXPECT_EQ(Talk(), 200);
+    EXPECT_EQ(std::tuple(master.champ[0], master.play[0], master.kda[0]), std::tuple(2u, 1, 5.0f));
+    EXPECT_EQ(master.rank, (std::array{0, 0, 0, 0, me.rank[0].rank}));
+    web.MasterInfo(me.Friends->rankList[0]->usn);
+    EXPECT_EQ(Talk(), 200);
+    EXPECT_GT(master.win[2], 0);
+    EXPECT_GT(master.kda[3], 0) << "and his ranked matches";
+}
+
+TEST_F(RankingCommands, ACouponCountsOnceForAnAccount) {
+    const int rubies = MyInfo::Singleton()->ruby;
+    const std::pair<const char*, int> typed[] = {{" TeamBattle ", 200},
+                                                 {"TEAMBATTLE", Refusal::CouponUsed},
+                                                 {"firstbattles", Refusal::CouponOver},
+                                                 {"anything", Refusal::Failed}};
+    for (const auto& [text, code] : typed) {
+        client.web.UserCoupon(text);
+        EXPECT_EQ(Talk(), code) << text;
+    }
+    EXPECT_EQ(MyInfo::Singleton()->ruby, rubies + 100);
+    EXPECT_EQ(CouponState::Singleton()->items.size(), 3u);
+}
+
+TEST_F(RankingCommands, WhereNobodyWaitsNothingIsPaidForIt) {
+    const int rubies = MyInfo::Singleton()->ruby;
+    client.web.ArenaReset();
+    client.web.ChallengeModeReset();
+    EXPECT_EQ(Talk(), 200);
+    EXPECT_EQ(MyInfo::Singleton()->ruby, rubies);
+}
