@@ -178,6 +178,10 @@ int ChampInfo::StonesForGrade(int grade) {
     static constexpr int stones[HighestGrade] = {10, 30, 50, 100, 150};
     return grade >= 0 && grade < HighestGrade ? stones[grade] : 0;
 }
+int ChampInfo::StonesForOwned(int grade) {
+    static constexpr int stones[HighestGrade + 1] = {0, 7, 21, 35, 70, 105};
+    return stones[std::clamp(grade, 0, HighestGrade)];
+}
 int ChampInfo::CoinsForGrade(int grade) {
     static constexpr int coins[HighestGrade] = {30000, 50000, 100000, 200000, 300000};
     return grade >= 0 && grade < HighestGrade ? coins[grade] : 0;

@@ -38,6 +38,7 @@ public:
     int reqCoinLevelUp() const { return CoinsForLevel(level); }    // for one level
     int reqCoinLevelUpMax() const;                                 // up to the player's level
     static int StonesForGrade(int grade);                          // the next one after it
+    static int StonesForOwned(int grade);  // what one with that grade turns into who is owned already
     static int CoinsForGrade(int grade);
     static int CoinsForLevel(int level);
     static int CoinsForLevels(int from, int to);

@@ -1,5 +1,7 @@
 #include "lobby/LobbyManager.h"
 
+#include <algorithm>
+
 #include "account/AdmobManager.h"
 #include "account/GPGManager.h"
 #include "account/MyInfo.h"
@@ -130,7 +132,9 @@ void LobbyManager::OpenPanel(UILobbyPanel* panel) {
     if (topMenu) {
         if (auto* info = FindPart<engine::Widget>(topMenu, "UserInfo")) {
             info->left.offset = isMain ? 3 : 70;
-            info->right.offset = isMain ? 338 : 398;
+            const auto* root = object->Get<engine::Root>();
+            const int room = root ? static_cast<int>(root->Width()) - 606 : 398;  // the money stands beside it
+            info->right.offset = isMain ? 338 : std::min(398, room);
         }
         if (isMain) ShowPart(topMenu->Find("PanelTitle"), false);
     }
@@ -217,7 +221,7 @@ void LobbyManager::ShowBadges() {
     if (rightMenu) ShowPart(rightMenu->Find("TabButton7"), ShopState::Singleton()->check());
     ShowPart(IconAchieve, achieved.isCheck && achieved.rewardCheck >= 1 && isOpen(Feature::Achievement));
     ShowPart(IconEvent, EventState::Singleton()->isCheck);
-    ShowPart(IconGachar, GacharState::Singleton()->isFree);
+    ShowPart(IconGachar, GacharState::Singleton()->isFree());
     const PostState& post = *PostState::Singleton();
     ShowPart(IconPostbox, post.noticeCount + post.postCount > 0);
     ShowPart(IconSevenDays, me.ischeckin == 0 && isOpen(Feature::Attendance7));
@@ -249,6 +253,8 @@ void LobbyManager::LoadMatchRoom() {
 void LobbyManager::OnClickBack() {
     if (TutorialManager::isPlayTutorial()) return;
     if (exitPopup && Entrance::IsThere(exitPopup)) return OnClickCloseExitPopup();
+    if (UILobbyPopup* welcome = getChampEffectPopup.AsBase(); welcome && welcome->IsOpen() && !MessageBox::Current())
+        return void(welcome->OnClickBack());  // covers everything, also until it can be closed
     if (CloseTopmost()) return;
     if (curPanel && curPanel != mainPanel) return OpenPanel(mainPanel);
     Entrance::Show(exitPopup, true);

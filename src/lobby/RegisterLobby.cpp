@@ -21,6 +21,8 @@
 #include "lobby/modes/UILobbyChallengeMode.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
+#include "lobby/shop/UILobbyGachar.h"
+#include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "ui/UILobbyInfoMsg.h"
 
@@ -48,4 +50,6 @@ void RegisterLobby() {
     RegisterUILobbyChampState();
     RegisterUILobbyArena();
     RegisterUILobbyChallengeMode();
+    RegisterUILobbyGetChampEffectPopup();
+    RegisterUILobbyGachar();
 }

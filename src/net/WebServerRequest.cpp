@@ -117,9 +117,9 @@ void WebServerRequest::AskPlayer() {
     requestList.front()->isHeld = true;
     const auto asked = std::make_shared<const int>();
     question = asked;
-    const int lock = MessageBox::IsLock() ? MessageBox::Current()->buttonMode : -1;
-    MessageBox::Create("Error", "msg11", "", MessageBox::MB_OK, [this, asked, lock](int buttonIndex) {
-        if (lock >= 0) MessageBox::Create({}, {}, {}, MessageBox::ButtonMode{lock});
+    MessageBox::Cover();
+    MessageBox::Create("Error", "msg11", "", MessageBox::MB_OK, [this, asked](int buttonIndex) {
+        MessageBox::Uncover();
         Retry(buttonIndex);
     });
 }

@@ -185,7 +185,7 @@ void Goods::GiveStones(uint32_t champion, int count) {
 void Goods::GiveChampion(uint32_t champion, int grade) {
     auto record = command.database.Find<Champion>(command.account.usn, champion)
                       .value_or(Champion{.usn = command.account.usn, .id = champion});
-    if (record.grade >= grade) return GiveStones(champion, ChampInfo::StonesForGrade(0));
+    if (record.grade >= grade) return GiveStones(champion, ChampInfo::StonesForOwned(grade));
     record.grade = std::min(grade, ChampInfo::HighestGrade);
     Keep(record);
 }

@@ -128,7 +128,16 @@ bool MessageBox::TakeLock() {
     return std::exchange(place->newLock, -1) == engine::Clock::FrameCount() && IsLock();
 }
 
+void MessageBox::Cover() {
+    place->covered = IsLock() ? Current()->buttonMode : -1;
+}
+
+void MessageBox::Uncover() {
+    if (const int mode = std::exchange(place->covered, -1); mode >= 0) Create({}, {}, {}, ButtonMode{mode});
+}
+
 void MessageBox::Unlock() {
+    place->covered = -1;
     if (!IsLock()) return;
     Current()->buttonMode = MB_OK;
     Close();

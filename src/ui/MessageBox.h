@@ -57,6 +57,8 @@ public:
     static void Unlock();  // closes a lock, nothing else
     static bool IsLock();
     static bool TakeLock();                   // a command that is sent right after a lock owns it: true once
+    static void Cover();                      // the box that opens next gives an open lock back: `Uncover`,
+    static void Uncover();                    // unless `Unlock` has ended it meanwhile
     static bool Close();                      // false when none is open; a lock stays
     static void ShiftRight(bool on);          // for boxes that open from now on, but for offers
     static void SetCloseButton(bool isShow);  // of the open box
@@ -118,6 +120,7 @@ private:
     struct Place {
         bool isRight = false;
         int64_t newLock = -1;  // the frame in which a lock was taken that no command owns yet
+        int covered = -1;      // the mode of the lock that another box has taken the place of
     };
     struct Offer {
         int price;

@@ -34,7 +34,7 @@ struct ShopChampState : ScreenState<ShopChampState> {
 struct GacharState : ScreenState<GacharState> {
     std::array<std::shared_ptr<ItemInfo>, 10> gachaRelicList;  // what the last pull gave; null where there is none
     int selectType = 0;                                        // the chosen book
-    bool isFree = false;
+    bool isFree() const;                                       // a book has a free card
     Signal<int> GachaResult;
     Signal<> SetAlarm;
 };

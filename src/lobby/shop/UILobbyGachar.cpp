@@ -1,0 +1,432 @@
+#include "lobby/shop/UILobbyGachar.h"
+
+#include <algorithm>
+
+#include "account/AdmobManager.h"
+#include "account/MyInfo.h"
+#include "account/Prices.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Clips.h"
+#include "engine/scene/Tween.h"
+#include "engine/scene/Values.h"
+#include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/UIRewardCard.h"
+#include "lobby/shop/GacharEffect.h"
+#include "lobby/shop/UILobbyGetChampEffectPopup.h"
+#include "lobby/states/ShopStates.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/MessageBox.h"
+#include "ui/UILobbyInfoMsg.h"
+#include "ui/ZKSoundContainer.h"
+
+using engine::Clips;
+using engine::Label;
+using engine::Object;
+using engine::Tween;
+using engine::TweenKind;
+
+static GacharState& State() {
+    return *GacharState::Singleton();
+}
+
+int& UILobbyGachar::Book() const {
+    return State().selectType;
+}
+
+std::string UILobbyGachar::GetTitle(int type) {
+    static constexpr const char* keys[Books] = {"Rare Chests", "Epic Chests", "Weapon Chests", "Armor Chests"};
+    return type >= 0 && type < Books ? ZKLocalization::getString(keys[type]) : "";
+}
+
+void UILobbyGachar::Loaded() {
+    LobbyManager::Join(&LobbyManager::gacharPanel, this);
+    selectBook = FindPart(object, "SelectBook");
+    countStep = FindPart(object, "SelectCount");
+    resultPanel = FindPart(object, "Result");
+    tenRewards = FindPart(resultPanel, "TenRewards");
+    oneReward = FindPart(resultPanel, "OneReward");
+    acceptButton = FindPart(resultPanel, "AcceptButton");
+    oneMoreButton = FindPart(resultPanel, "OneMoreButton");
+    champInfoButton = FindPart(resultPanel, "ChampInfoButton");
+    for (int book = 0; book < Books; ++book) {
+        containers[book] = FindPart(selectBook, "Container" + engine::ToText(book + 1));
+        SetText(FindPart<Label>(containers[book], "Plate/Title"), GetTitle(book));
+    }
+    State().GachaResult.Listen(this, &UILobbyGachar::GachaResult);
+    State().SetAlarm.Listen(this, &UILobbyGachar::SetAlarm);
+}
+
+// The books ----------------------------------------------------------------------------------------------------------
+
+Object* UILobbyGachar::Model(int book) const {
+    return FindPart(bookPanel, std::string("MagicBook") + static_cast<char>('A' + book));
+}
+Clips* UILobbyGachar::Moves(int book) const {
+    const Object* model = Model(book);
+    return model ? model->Get<Clips>() : nullptr;
+}
+
+static engine::Vector3 Place(int book) {
+    return {static_cast<float>(4 * book - 6), -0.5f, 0};
+}
+static constexpr engine::Vector3 Closed{3, 3, 3}, Opened{4, 4, 4}, OpenPlace{0, 0.5f, -1};
+
+/// Over all others, then it goes over into what comes after it.
+float UILobbyGachar::Play(const char* clip, const char* then) const {
+    Clips* moves = Moves(Book());
+    engine::ClipState* state = moves ? moves->State(clip) : nullptr;
+    if (!state) return 0;
+    constexpr int above = 3;
+    state->layer = above;
+    moves->CrossFade(then);
+    moves->CrossFade(clip, 0.1f);
+    return state->Length();
+}
+
+void UILobbyGachar::ShowEffect(int type) const {
+    if (bookPanel)
+        if (auto* effect = bookPanel->GetBelow<GacharEffect>()) effect->Init(type);
+}
+
+void UILobbyGachar::Init() {
+    engine::StopTasks(this);
+    Unlock();
+    isLock = false;
+    step = ChooseBook;
+    ShowPart(selectBook, true);
+    ShowPart(countStep, false);
+    ShowPart(resultPanel, false);
+    ShowPart(bookPanel, true);
+    bookCamera = bookPanel ? bookPanel->GetBelow<engine::Camera>() : nullptr;
+    ShowEffect(-1);
+    for (int book = 0; book < Books; ++book) {
+        Object* model = Model(book);
+        if (!model) continue;
+        model->SetVisible(true);
+        model->SetLocalPosition(Place(book));
+        model->SetLocalScale(Closed);
+        if (Clips* moves = Moves(book)) {
+            moves->Stop();
+            moves->Play("Idle");
+            moves->State("Idle")->time = static_cast<float>(book);  // each in its own time
+        }
+    }
+    PlaceBooks();
+    SetAlarm();
+}
+
+/// The interface follows the books, whatever the window's shape.
+void UILobbyGachar::PlaceBooks() {
+    const auto* root = object->GetAbove<engine::Root>();
+    if (!bookCamera || !root) return;
+    constexpr float narrow = 1.4f;
+    const bool isNarrow = root->Width() / root->Height() < narrow;
+    bookCamera->object->SetLocalPosition({0, 0, isNarrow ? -26.0f : -20.0f});
+    if (step != ChooseBook) return;
+    for (int book = 0; book < Books; ++book) {
+        const engine::Vector3 pixels = bookCamera->ToScreen(bookPanel->ToWorldPoint(Place(book)));
+        if (!containers[book]) continue;
+        const engine::Vector3 place = containers[book]->LocalPosition();
+        containers[book]->SetLocalPosition({pixels.x * root->UnitsPerPixel() - root->Width() / 2, place.y, place.z});
+    }
+}
+
+void UILobbyGachar::SelectBook(int book) {
+    if (step == ChooseBook && !hasLock && IsOpen()) engine::Start(this, OnClickBook(book));
+}
+
+engine::Task UILobbyGachar::OnClickBook(int book) {
+    ZKSoundContainer::PlaySound("UI_gacha_touchbook");
+    ShowPart(selectBook, false);
+    Book() = book;
+    Lock();
+    for (int other = 0; other < Books; ++other)
+        ShowPart(Model(other), other == book);
+    const float length = Play("Open", "Idle_Open");
+    Tween::Run(Model(book), TweenKind::Position, OpenPlace, length / 2, 0, engine::Ease::Out);
+    Tween::Run(Model(book), TweenKind::Scale, Opened, length / 2, 0, engine::Ease::Out);
+    co_await engine::WaitForSeconds{length};
+    Unlock();
+    ShowCount();
+}
+
+engine::Task UILobbyGachar::CloseBook() {
+    const int book = Book();
+    step = Drawn;  // nothing can be chosen meanwhile
+    ShowPart(countStep, false);
+    ShowEffect(-1);
+    const float half = Play("Close", "Idle") / 2;
+    Tween::Run(Model(book), TweenKind::Position, Place(book), half, 0, engine::Ease::Both);
+    Tween::Run(Model(book), TweenKind::Scale, Closed, half, 0, engine::Ease::Both);
+    co_await engine::WaitForSeconds{half};
+    for (int other = 0; other < Books; ++other)
+        if (Clips* moves = Moves(other); moves && other != book) {
+            ShowPart(Model(other), true);
+            moves->Play("Idle");
+        }
+    co_await engine::WaitForSeconds{half};
+    step = ChooseBook;
+    ShowPart(selectBook, true);
+}
+
+// The count ----------------------------------------------------------------------------------------------------------
+
+/// The chosen book is open: one card or ten?
+void UILobbyGachar::ShowCount() {
+    step = ChooseCount;
+    ShowPart(bookPanel, true);
+    ShowPart(countStep, true);
+    ShowEffect(2 * Book());
+    SetText(FindPart<Label>(countStep, "Title"), GetTitle(Book()));
+    SetText(FindPart<Label>(countStep, "Info/Label"), ZKLocalization::getString("gachaBonus" + engine::ToText(Book())));
+    ShowPart(FindPart(countStep, "10peroff"), Book() > 0);
+    UpdatePrice();
+}
+
+static void SetPriceOfTen(const Object* button, int type) {
+    const Prices::Book& book = Prices::books[type];
+    SetPrice(button, book.isRuby ? ItemInfo::Ruby : ItemInfo::Coin, book.price);
+}
+
+static std::string FreeText(engine::TimeSpan left, bool isFree) {
+    if (isFree) return ZKLocalization::getString("ADFree");
+    const int hours = static_cast<int>(left.TotalHours());
+    if (hours == 0) return engine::Format(ZKLocalization::getString("LeftTime"), left.Minutes(), left.Seconds());
+    return engine::Format(ZKLocalization::getString("LeftTimeHour"), hours, left.Minutes(), left.Seconds());
+}
+
+void UILobbyGachar::UpdatePrice() {
+    SetPriceOfTen(FindPart(countStep, "PriceTen"), Book());
+    engine::TimeSpan left;
+    const bool isFree = MyInfo::Singleton()->checkFreeGachar(left, Book());
+    Object* button = FindPart(countStep, "PriceOne");
+    if (auto* label = FindPart<Label>(button, "Label")) {
+        label->text = FreeText(left, isFree);
+        label->color = isFree ? engine::Color{1, 1, 1, 1} : engine::Color{1, 0.55f, 0.5f, 1};
+    }
+    if (auto* touch = button ? button->Get<engine::Button>() : nullptr) touch->usable = isFree;
+}
+
+void UILobbyGachar::SetAlarm() {
+    for (int book = 0; book < Books; ++book) {
+        engine::TimeSpan left;
+        ShowPart(FindPart(containers[book], "Plate/Badge"), MyInfo::Singleton()->checkFreeGachar(left, book));
+    }
+}
+
+void UILobbyGachar::Frame() {
+    UILobbyPanel::Frame();
+    PlaceBooks();
+    if (step == ChooseCount) UpdatePrice();
+}
+
+// Drawing ------------------------------------------------------------------------------------------------------------
+
+void UILobbyGachar::OnClickOneButton() {
+    selectCount = 1;
+    OnClickGacharButton();
+}
+void UILobbyGachar::OnClickTenButton() {
+    selectCount = 10;
+    OnClickGacharButton();
+}
+
+bool UILobbyGachar::CanPayTen() const {
+    MyInfo& me = *MyInfo::Singleton();
+    const Prices::Book& book = Prices::books[Book()];
+    return me.isSpace() && (book.isRuby ? me.checkRuby(book.price) : me.checkCoin(book.price));
+}
+
+void UILobbyGachar::OnClickGacharButton() {
+    if (step != ChooseCount || MessageBox::IsLock()) return;
+    if (selectCount == 10) {
+        if (CanPayTen()) StartGacha();
+        return;
+    }
+    MyInfo& me = *MyInfo::Singleton();
+    engine::TimeSpan left;
+    if (!me.checkFreeGachar(left, Book()) || !me.isSpace()) return;
+    Lock();
+    const auto seen = [panel = engine::Ref<UILobbyGachar>(this)](bool isEarned) {
+        if (!panel || !std::exchange(panel->hasLock, false)) return;
+        MessageBox::Unlock();
+        if (isEarned) return panel->StartGacha();
+        UILobbyInfoMsg::Popup("gacha_noad", 0);
+    };
+    AdmobManager::Singleton()->ShowReward("Gachar_" + engine::ToText(Book()), seen);
+}
+
+void UILobbyGachar::StartGacha() {
+    const Prices::Book& book = Prices::books[Book()];
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->ItemGachar(static_cast<int>(selectCount == 1 ? book.one : book.ten));
+    step = Drawn;
+}
+
+void UILobbyGachar::OnClickGachaOneMore() {
+    if (isLock || step != Drawn || MessageBox::IsLock() || !CanPayTen()) return;
+    selectCount = 10;
+    StartGacha();
+    ShowPart(resultPanel, false);
+    ShowPart(bookPanel, true);
+    ShowEffect(2 * Book());
+}
+
+void UILobbyGachar::GachaResult(int result) {
+    if (result != WebServerRequest::Result::Ok) {
+        engine::Log::Warning("Gacha Error {0}", result);
+        if (IsOpen() && step == Drawn) ShowCount();
+        return;
+    }
+    if (IsOpen()) engine::Start(this, ShowResult());
+    if (!isLock) NetworkManager::Singleton()->webServer->Unlock();  // nobody is there to show it
+}
+
+// The cards ----------------------------------------------------------------------------------------------------------
+
+engine::Task UILobbyGachar::Pause(float seconds, float hurried) {
+    const float start = engine::Clock::Time();
+    while (engine::Clock::Time() - start < (isHurried ? hurried : seconds))
+        co_await engine::NextFrame{};
+}
+
+static bool IsChampion(const ItemInfo& item) {
+    return item.type == ItemInfo::Champ;
+}
+/// Worth a moment of suspense.
+static bool IsPrecious(const ItemInfo& item) {
+    return IsChampion(item) || (item.type == ItemInfo::Equipment && !item.IsStack() && item.grade() == ItemInfo::Epic);
+}
+static engine::Color ShineOf(const ItemInfo& item) {
+    if (IsChampion(item)) return {1, 0.69f, 0.24f, 1};
+    if (item.type == ItemInfo::Stone) return {0.22f, 0.78f, 0.76f, 1};
+    return item.grade() == ItemInfo::Epic ? engine::Color{0.3f, 0.62f, 1, 1} : engine::Color{0.36f, 0.77f, 0.42f, 1};
+}
+
+/// What is precious glows before it turns, and everybody holds his breath.
+engine::Task UILobbyGachar::TurnCard(UIRewardCard* card, std::shared_ptr<ItemInfo> item) {
+    if (!card) co_return;
+    Object* glow = FindPart(card->object, "Glow");
+    const bool isPrecious = IsPrecious(*item);
+    if (isPrecious && glow) {
+        if (auto* light = glow->Get<engine::Sprite>()) light->color = ShineOf(*item);
+        glow->SetVisible(true);
+        ZKSoundContainer::PlaySound("UI_gacha_rise");
+        Tween::RunFrom(glow, TweenKind::Scale, {0.3f, 0.3f, 1}, engine::One, 0.7f, 0, engine::Ease::Out);
+        Tween::RunFrom(card->object, TweenKind::Scale, engine::One, {1.12f, 1.12f, 1}, 0.7f);
+        co_await Pause(0.75f, 0.25f);
+        Tween::Run(card->object, TweenKind::Scale, engine::One, 0.2f);
+    }
+    card->Init(0.1f, item);
+    if (isPrecious) ZKSoundContainer::PlaySound("UI_gacha_get_02");
+    co_await Pause(isPrecious ? 0.8f : 0.3f, 0.1f);
+    if (!IsChampion(*item)) co_return;
+    co_await Pause(0.3f, 0.5f);  // he is seen on his card
+    co_await UILobbyGetChampEffectPopup::GetChampEffectProcess(item);
+    co_await Pause(0.1f, 0.1f);
+}
+
+engine::Task UILobbyGachar::ShowResult() {
+    isLock = true;
+    isHurried = false;
+    Lock();
+    ShowPart(countStep, false);
+    ShowEffect(2 * Book() + 1);
+    ZKSoundContainer::PlaySound("UI_gacha");
+    const float length = Play("Page", "Idle_Open");
+    co_await engine::WaitForSeconds{length};
+    ShowEffect(-1);
+    ShowPart(bookPanel, false);
+
+    auto& drawn = State().gachaRelicList;
+    std::vector<std::shared_ptr<ItemInfo>> items(drawn.begin(), drawn.end());
+    std::erase(items, nullptr);
+    const bool isOne = items.size() == 1;
+    ShowPart(resultPanel, true);
+    ShowPart(tenRewards, !isOne);
+    ShowPart(oneReward, isOne);
+    for (Object* button : {acceptButton.Get(), oneMoreButton.Get(), champInfoButton.Get()})
+        ShowPart(button, false);
+    Unlock();
+    ZKSoundContainer::PlaySound(isOne ? "UI_gacha_get_01" : "UI_gacha_get_02");
+
+    const std::vector<UIRewardCard*> cards = (isOne ? oneReward : tenRewards)->GetAllBelow<UIRewardCard>();
+    for (size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->object->SetVisible(i < items.size());
+        ShowPart(FindPart(cards[i]->object, "Glow"), false);
+        cards[i]->Ready();
+    }
+    co_await Pause(0.4f, 0.1f);
+    for (size_t i = 0; i < std::min(items.size(), cards.size()); ++i)
+        co_await TurnCard(cards[i], items[i]);
+    drawn = {};
+    co_await Pause(0.5f, 0.5f);
+
+    isLock = false;
+    const bool isMore = selectCount == 10;
+    ShowPart(oneMoreButton, isMore);
+    SetPriceOfTen(oneMoreButton, Book());
+    const float side = isMore ? 0 : 145;  // two buttons stand in the middle, too
+    if (acceptButton) acceptButton->SetLocalPosition({side, acceptButton->LocalPosition().y, 0});
+    if (champInfoButton) champInfoButton->SetLocalPosition({side - 290, champInfoButton->LocalPosition().y, 0});
+    ShowPart(acceptButton, true);
+    ShowPart(champInfoButton, !TutorialManager::isPlayTutorial());
+}
+
+void UILobbyGachar::OnClickGachaAccept() {
+    if (!isLock && !MessageBox::IsLock()) Init();
+}
+
+void UILobbyGachar::OnClickChampInfo() {
+    ShowPart(bookPanel, false);
+    if (LobbyManager* lobby = LobbyManager::Singleton()) lobby->LeftMenuChampClick();
+}
+
+// Leaving ------------------------------------------------------------------------------------------------------------
+
+void UILobbyGachar::Lock() {
+    hasLock = true;
+    MessageBox::LockHidden();
+    MessageBox::TakeLock();  // no command may end it
+}
+void UILobbyGachar::Unlock() {
+    if (std::exchange(hasLock, false)) MessageBox::Unlock();
+}
+
+bool UILobbyGachar::ClosePanel(bool all) {
+    if (!all) {
+        if (isLock) return true;
+        if (step == ChooseCount) return engine::Start(this, CloseBook()), true;
+        if (resultPanel && resultPanel->Shown()) return Init(), true;
+        if (step == Drawn) return true;  // the book is closing
+    }
+    ShowPart(bookPanel, false);
+    ShowPart(resultPanel, false);
+    return false;
+}
+
+/// Its tasks have ended, wherever they were.
+void UILobbyGachar::Hidden() {
+    Unlock();
+    isLock = false;
+    ShowPart(bookPanel, false);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyGachar() {
+    using G = UILobbyGachar;
+    RegisterGacharEffect();
+    engine::Describe<G>("UILobbyGachar")
+        .Base<UILobbyPanel>()
+        .Fields<&G::bookPanel>()
+        .Operations<&G::OnClickSelectCoinBook, &G::OnClickSelectRubyBook, &G::OnClickSelectWeaponBook,
+                    &G::OnClickSelectArmorBook, &G::OnClickOneButton, &G::OnClickTenButton, &G::OnClickGachaAccept,
+                    &G::OnClickGachaOneMore, &G::OnClickChampInfo, &G::OnClickHurry>();
+}

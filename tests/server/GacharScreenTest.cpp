@@ -1,0 +1,143 @@
+#include "LobbyVisit.h"
+#include "account/AdmobManager.h"
+#include "account/MyInfo.h"
+#include "account/Prices.h"
+#include "engine/system/Services.h"
+#include "lobby/shop/UILobbyGachar.h"
+#include "lobby/shop/UILobbyGetChampEffectPopup.h"
+#include "lobby/states/ShopStates.h"
+
+namespace {
+
+struct GacharScreen : LobbyVisit {
+    GacharScreen() {
+        account.ruby = 20'000;
+        account.coin = 1'000'000;
+        account.inven = 200;
+        Enter().LeftMenuGacharClick();
+        Run(0.3f);
+        panel = LobbyManager::GetGacharPanel();
+    }
+    bool IsThere(const char* part) const { return panel->object->Find(part)->Shown(); }
+    void OpenBook(int book) {
+        EXPECT_TRUE(Tap(panel, "SelectBook/Container" + std::to_string(book + 1)));
+        EXPECT_TRUE(Until([&] { return IsThere("SelectCount"); }, 3));
+    }
+    /// Watches until the last card, and greets every champion.
+    void Watch(const std::string& pictures = "") {
+        for (int i = 0; i < 600 && !IsThere("Result/AcceptButton"); ++i) {
+            if (i % 7 == 3 && !pictures.empty()) Keep(pictures + std::to_string(100 + i));
+            Run(0.1f);
+            LobbyManager::GetChampEffectPopup()->OnClickBack();
+        }
+        EXPECT_TRUE(IsThere("Result/AcceptButton"));
+        Run(0.5f);
+    }
+
+    UILobbyGachar* panel = nullptr;
+    MyInfo& me = *MyInfo::Singleton();
+};
+
+}  // namespace
+
+TEST_F(GacharScreen, TenCardsArePaidOnceAndAllOfThemAreKept) {
+    Keep("Gachar 0 books");
+    app.SetSize(960, 720);
+    Run(0.2f);
+    EXPECT_EQ(LayoutFaults(panel->object), "");
+    Keep("Gachar 0 books narrow", 960, 720);
+    app.SetSize(1280, 720);
+    for (int book = 0; book < 4; ++book) {
+        OpenBook(book);
+        if (book == 1) Keep("Gachar 1 count");
+        EXPECT_EQ(LayoutFaults(panel->object), "");
+        const Prices::Book& prices = Prices::books[book];
+        const int rubies = me.ruby, coins = me.coin, count = commands;
+        EXPECT_TRUE(Tap(panel, "SelectCount/PriceTen"));
+        panel->OnClickTenButton();  // a second finger
+        EXPECT_EQ(commands, count + 1);
+        Watch(book == 1 ? "Gachar 2 cards " : "");
+        EXPECT_EQ(LayoutFaults(panel->object), "");
+        EXPECT_EQ(rubies - me.ruby, prices.isRuby ? prices.price : 0) << book;
+        EXPECT_EQ(coins - me.coin, prices.isRuby ? 0 : prices.price) << book;
+        EXPECT_EQ(Held().ruby, me.ruby);
+        EXPECT_EQ(Held().coin, me.coin);
+        EXPECT_TRUE(Tap(panel, "Result/AcceptButton"));
+        Run(0.2f);
+    }
+}
+
+TEST_F(GacharScreen, AFreeCardComesAfterAWholeAdvertAndOnlyOnce) {
+    AdmobManager::Singleton()->Init();
+    AdmobManager::Singleton()->Request();
+    Run(1);
+    OpenBook(1);
+    engine::Ad::Set().rewards = false;
+    EXPECT_TRUE(Tap(panel, "SelectCount/PriceOne"));
+    Run(0.5f);
+    EXPECT_FALSE(MessageBox::Current());
+    EXPECT_TRUE(IsThere("SelectCount"));
+
+    engine::Ad::Set().rewards = true;
+    Run(1);
+    const int rubies = me.ruby;
+    EXPECT_TRUE(Tap(panel, "SelectCount/PriceOne"));
+    Watch();
+    Keep("Gachar 3 one");
+    EXPECT_FALSE(IsThere("Result/OneMoreButton"));
+    EXPECT_EQ(Held().gachar, 1);
+    EXPECT_EQ(me.ruby, rubies);
+    EXPECT_TRUE(Tap(panel, "Result/AcceptButton"));
+    EXPECT_FALSE(IsThere("SelectBook/Container2/Plate/Badge"));
+    OpenBook(1);
+    Keep("Gachar 4 wait");
+    EXPECT_FALSE(Tap(panel, "SelectCount/PriceOne"));
+    EXPECT_EQ(LayoutFaults(panel->object), "");
+}
+
+TEST_F(GacharScreen, NothingIsLockedOrPaidTwiceWhateverHappens) {
+    OpenBook(1);
+    const int rubies = me.ruby, price = Prices::books[1].price;
+
+    refusal = 500;
+    EXPECT_TRUE(Tap(panel, "SelectCount/PriceTen"));
+    Run(0.2f);
+    ASSERT_TRUE(MessageBox::Current()) << "the refusal is told";
+    EXPECT_FALSE(MessageBox::IsLock());
+    MessageBox::Close();
+    EXPECT_TRUE(IsThere("SelectCount"));
+    EXPECT_EQ(me.ruby, rubies);
+
+    lostAnswers = 2;  // the server has sold them, and is asked again
+    EXPECT_TRUE(Tap(panel, "SelectCount/PriceTen"));
+    Watch();
+    EXPECT_EQ(rubies - me.ruby, price);
+    EXPECT_EQ(Held().ruby, me.ruby);
+
+    refusal = 500;
+    EXPECT_TRUE(Tap(panel, "Result/OneMoreButton"));
+    Run(0.2f);
+    MessageBox::Close();
+    EXPECT_TRUE(IsThere("SelectCount")) << "the book is still open";
+
+    EXPECT_TRUE(Tap(panel, "SelectCount/PriceTen"));
+    Run(0.5f);
+    LobbyManager& lobby = *LobbyManager::Singleton();
+    lobby.OnClickBack();
+    EXPECT_TRUE(panel->IsOpen()) << "the pages are turning";
+    Run(1.5f);
+    lobby.OnClickHome();  // away from the cards
+    Run(0.5f);
+    EXPECT_FALSE(MessageBox::Current());
+    EXPECT_EQ(rubies - me.ruby, 2 * price);
+    EXPECT_EQ(Held().ruby, me.ruby);
+    lobby.LeftMenuGacharClick();
+    Run(0.3f);
+    EXPECT_TRUE(IsThere("SelectBook"));
+    OpenBook(0);
+    lobby.OnClickBack();
+    EXPECT_TRUE(Until([&] { return IsThere("SelectBook"); }, 2)) << "the key closes the book first";
+    lobby.OnClickBack();
+    Run(0.3f);
+    EXPECT_FALSE(panel->IsOpen());
+}

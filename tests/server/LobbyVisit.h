@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdlib>
+#include <functional>
+
+#include "LobbyGuest.h"
+#include "engine/draw/Shot.h"
+#include "engine/scene/Scene.h"
+#include "lobby/LobbyManager.h"
+#include "support/LayoutFaults.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+
+/// A player who walks through the lobby's screens while the game's own server answers what they ask.
+struct LobbyVisit : LobbyGuest {
+    LobbyVisit() {
+        visitor = this;
+        client.web.carrier = [](const std::shared_ptr<WSRequest>& packet) { visitor->Carry(*packet); };
+    }
+    LobbyManager& Enter() {
+        Become();
+        engine::LoadScene("Lobby2020");
+        app.Frame(0);
+        Run(0.5f);
+        return *LobbyManager::Singleton();
+    }
+    /// What follows from a changed account reaches the client too.
+    void Become() {
+        server.database.Save(account);
+        client.web.UserInfo();
+        while (!client.web.requestList.empty())
+            client.web.ReceivePacket();
+    }
+    void Run(float seconds) {
+        for (float left = seconds; left > 0.001f; left -= 0.05f)
+            app.Frame(0.05f);
+    }
+    bool Until(const std::function<bool()>& holds, float patience = 30) {
+        for (; patience > 0 && !holds(); patience -= 0.05f)
+            app.Frame(0.05f);
+        return holds();
+    }
+    Account Held() { return *server.database.Find<Account>(account.usn); }  // what the server knows
+
+    /// A button as the player finds it: false when it isn't shown, is off or something covers it.
+    static bool Tap(const engine::Component* screen, const std::string& path) {
+        const engine::Object* part = screen->object->Find(path);
+        auto* button = part ? part->Get<engine::Button>() : nullptr;
+        if (!button || !part->Shown() || !button->usable || MessageBox::Current()) return false;
+        button->OnClick({});
+        return true;
+    }
+    /// A picture for looking at it: SHOTS names the folder.
+    static void Keep(const std::string& name, int width = 1280, int height = 720) {
+        if (const char* folder = std::getenv("SHOTS"))
+            engine::Shot(std::string(folder) + "/" + name + ".png", width, height);
+    }
+
+    int lostAnswers = 0;  // so many answers don't reach the client, though the server has done what was asked
+    int refusal = 0;      // what the server says to the next command, without doing anything
+    int commands = 0;     // that the client has sent, repeats too
+
+private:
+    static inline LobbyVisit* visitor = nullptr;  // the only one there is
+
+    void Carry(WSRequest& packet) {
+        ++commands;
+        if (refusal) {
+            packet.response = engine::Json::Object({{"code", std::exchange(refusal, 0)}});
+            packet.state = 1;
+            return;
+        }
+        packet.response =
+            guest.Ask(std::string(WebServerRequest::NameOf(static_cast<WebServerRequest::Code>(packet.command))),
+                      packet.request.Members(), packet.number + 1000);
+        packet.state = lostAnswers > 0 ? (--lostAnswers, -1) : 1;
+    }
+};
