@@ -12,6 +12,7 @@
 #include "engine/scene/Values.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
+#include "lobby/champions/UILobbyChampSlot.h"
 #include "lobby/states/ShopStates.h"
 #include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"
@@ -95,11 +96,11 @@ static void ShowStars(engine::Object* stars, int grade) {
 }
 
 void UILobbyGetChampEffectPopup::ShowCard(const ItemInfo& champ) {
-    const engine::Object* card = FindPart(champCard, "ChampionCard");
-    if (auto* portrait = FindPart<engine::Picture>(card, "Portrait"))
-        portrait->texture = ZKHeroDataDefine::HeroPortrait(champ.code);
-    SetText(FindPart<engine::Label>(card, "Name"), ZKHeroDataDefine::HeroName(champ.code));
-    ShowStars(FindPart(card, "Grade"), champ.level);
+    auto* card = FindPart<UILobbyChampSlot>(champCard, "Move/ChampionCard");
+    if (!card) return;
+    auto record = std::make_shared<ChampInfo>(champ.code);
+    record->grade = champ.level;
+    card->InitWithReward(std::move(record));
 }
 
 void UILobbyGetChampEffectPopup::ShowStones(const ItemInfo& champ) {
