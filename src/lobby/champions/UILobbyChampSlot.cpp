@@ -39,9 +39,12 @@ void UILobbyChampSlot::Frame() {
     static engine::Single<int64_t> latest;
     if (!isPictureDue || *latest == engine::Clock::FrameCount()) return;
     *latest = engine::Clock::FrameCount();
-    if (portrait && !portrait->texture)
-        engine::Tween::RunFrom(object, engine::TweenKind::Scale, {0.1f, 1, 1}, engine::One, 0.2f, 0, engine::Ease::Out);
+    if (portrait && !portrait->texture) TurnOver();
     ShowPicture();
+}
+
+void UILobbyChampSlot::TurnOver() {
+    engine::Tween::RunFrom(object, engine::TweenKind::Scale, {0.1f, 1, 1}, engine::One, 0.2f, 0, engine::Ease::Out);
 }
 
 void UILobbyChampSlot::ShowPicture() {
@@ -67,6 +70,7 @@ void UILobbyChampSlot::Init(std::shared_ptr<ChampInfo> next) {
     if (!champ) return;
     SetText(nameLabel, ZKHeroDataDefine::HeroName(champ->id));
     isPictureDue = true;
+    if (!SlotActivate() && champ->grade != 0 && portrait && portrait->texture) TurnOver();  // he has just come
     SetSlotActivate(champ->grade != 0);
     ShowPart(object->Find("NewChamp"), champ->id == newest);
     if (UILobbyChampPopup::CheckXMasSkinDate())

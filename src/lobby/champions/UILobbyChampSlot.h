@@ -28,6 +28,7 @@ public:
     std::shared_ptr<ChampInfo> champ;
 
 private:
+    void TurnOver();
     void ShowPicture();
     void ShowStones(bool isOwned);
 
