@@ -1,6 +1,7 @@
 #include "lobby/champions/UILobbyChamp.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
@@ -21,25 +22,21 @@ void UILobbyChamp::InitOtherPlayer(std::vector<std::shared_ptr<ChampInfo>> champ
 }
 
 void UILobbyChamp::Frame() {
-    FitWidth();
+    FitWindow();
     UILobbyPanel::Frame();
 }
 
 /// Five cards a row on every screen: on narrow ones they are smaller, and more rows are seen.
-void UILobbyChamp::FitWidth() {
-    constexpr float ofCards = 1216, below = 650;  // units: five of them; what the top bar leaves free
-    const auto* root = object->GetAbove<engine::Root>();
-    if (!root || !view || root->Width() == width) return;
-    width = root->Width();
-    const float scale = std::min(1.0f, width / ofCards), height = below / scale;
-    view->SetLocalScale({scale, scale, 1});
-    auto* clip = view->Get<engine::Panel>();
-    auto* list = FindPart<engine::ScrollList>(view, "Scroll");
+void UILobbyChamp::FitWindow() {
+    constexpr float belowTopBar = 650;
+    auto* clip = view ? view->Get<engine::Panel>() : nullptr;
+    auto* list = view ? FindPart<engine::ScrollList>(view, "Scroll") : nullptr;
     if (!clip || !list) return;
-    const float taller = height - clip->size.y;  // downwards: the first row stays at the top
-    clip->size.y = height;
+    const float taller = belowTopBar / view->LocalScale().y - clip->size.y;  // downwards: the first row stays above
+    if (std::abs(taller) < 1) return;
+    clip->size.y += taller;
     clip->offset.y -= taller / 2;
-    list->window.y = height;
+    list->window.y += taller;
     list->windowCenter.y -= taller / 2;
     list->StopSpring();
     list->KeepInside(true);

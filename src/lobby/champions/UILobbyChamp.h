@@ -18,17 +18,16 @@ public:
     void OnClickClose() {}
 
     // From the layout.
-    engine::Ref<engine::Object> view;        // grows and shrinks with the screen's width
+    engine::Ref<engine::Object> view;        // shrinks with the screen's width
     engine::Ref<engine::Object> champTable;  // hangs in what scrolls
 
 private:
     void Redraw() override;
     void Build();
-    void FitWidth();
+    void FitWindow();
     bool IsOwn() const { return champInfoList.empty(); }
 
     std::vector<std::shared_ptr<ChampInfo>> champInfoList;  // another player's
-    float width = 0;                                        // of the screen, that the cards are laid out for
 };
 
 void RegisterUILobbyChamp();
