@@ -36,6 +36,8 @@ void GameInvite::Update(const Json& data) {
 
 void Rank::Update(const Json& data) {
     Friend::Update(data);
+    if (data.Find("champ")) champ = GetUintValue(data, "champ");
+    if (!data.Find("iconid") && champ) icon = IconOfChampions + static_cast<int>(champ);
     rank = GetIntValue(data, "rank");
     count = GetCountValue(data, "cnt");
     win = GetCountValue(data, "win");

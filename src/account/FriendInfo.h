@@ -16,6 +16,8 @@ class Json;
 
 /// Another player as lists show him.
 struct Friend {
+    static constexpr int IconOfChampions = 100;  // 101 is the first one's
+
     virtual ~Friend() = default;
     virtual void Update(const engine::Json& data);  // the server's object
 
@@ -46,6 +48,7 @@ struct GameInvite : Friend {
 struct Rank : Friend {
     void Update(const engine::Json& data) override;
 
+    uint32_t champ = 0;  // that he plays most
     int rank = 0, win = 0, count = 0, lose = 0;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/MyInfo.h"
+#include "data/ZKUtility.h"
 #include "engine/base/Text.h"
 
 static int Owned(ItemInfo::Code money) {
@@ -28,6 +29,22 @@ void SetForeignText(engine::Label* label, std::string_view text) {
     label->text = text;
     std::ranges::replace_if(
         label->text, [](char c) { return c == '\n' || c == '\r' || c == '\t'; }, ' ');
+}
+
+void CutName(engine::InputField* field) {
+    if (!field) return;
+    std::string name = field->Text();
+    while (ZKUtility::NameWidth(name) > ZKUtility::LongestName)
+        name = engine::FirstChars(name, engine::CharCount(name) - 1);
+    if (name != field->Text()) field->SetQuiet(name);
+}
+
+void ScrollToEnd(engine::ScrollList* list, engine::Vector3 start) {
+    constexpr float margin = 14;  // below the last line
+    if (!list) return;
+    if (auto* rows = list->Get<engine::List>()) rows->LayOut();
+    const float more = 2 * list->Content().extents.y - list->window.y;
+    if (more + margin > 0) list->Spring(start + engine::Vector3{0, more + margin, 0});
 }
 
 std::string TimeLeft(engine::TimeSpan left) {

@@ -37,4 +37,10 @@ void SetPrice(const engine::Object* button, ItemInfo::Code money, int price);
 /// A text that another player wrote: one line, without colours.
 void SetForeignText(engine::Label* label, std::string_view text);
 
+/// Keeps a name that is being typed as short as names are: what is too wide loses its end.
+void CutName(engine::InputField* field);
+
+/// Glides to the end of a list that is longer than its window; `start` is where it stands at its beginning.
+void ScrollToEnd(engine::ScrollList* list, engine::Vector3 start);
+
 std::string TimeLeft(engine::TimeSpan left);  // "3:07:15"; nothing is less than none

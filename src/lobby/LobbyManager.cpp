@@ -19,6 +19,7 @@
 #include "lobby/Fill.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "lobby/social/UILobbyPostPopup.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
 #include "lobby/states/SocialStates.h"
@@ -222,8 +223,7 @@ void LobbyManager::ShowBadges() {
     ShowPart(IconAchieve, achieved.isCheck && achieved.rewardCheck >= 1 && isOpen(Feature::Achievement));
     ShowPart(IconEvent, EventState::Singleton()->isCheck);
     ShowPart(IconGachar, GacharState::Singleton()->isFree());
-    const PostState& post = *PostState::Singleton();
-    ShowPart(IconPostbox, post.noticeCount + post.postCount > 0);
+    ShowPart(IconPostbox, UILobbyPostPopup::checkNewPost());
     ShowPart(IconSevenDays, me.ischeckin == 0 && isOpen(Feature::Attendance7));
     ShowPart(IconGoblin, me.goblin == 1);
     ShowPart(IconExpedition, me.checkExpedition());

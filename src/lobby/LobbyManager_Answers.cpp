@@ -134,10 +134,18 @@ void LobbyManager::WebServerResult() {
     Tell(code, result);
 }
 
-/// Asked again and again, without the player's doing.
-static bool IsPoll(int code) {
-    return code == Web::login_friend_list || code == Web::login_friend_invite_list || code == Web::chat_list ||
-           code == Web::game_invite_list;
+/// Asked again and again without the player's doing, or its screen has words of its own that are no box.
+static bool IsToldElsewhere(int code) {
+    static constexpr Web::Code codes[] = {Web::login_friend_list,
+                                          Web::login_friend_invite_list,
+                                          Web::game_invite_list,
+                                          Web::chat_enter,
+                                          Web::chat_list,
+                                          Web::chat_msg,
+                                          Web::login_friend_request,
+                                          Web::login_name_change,
+                                          Web::login_nickname_change};
+    return std::ranges::find(codes, code, [](Web::Code each) { return static_cast<int>(each); }) != std::end(codes);
 }
 
 void LobbyManager::Tell(int code, int result) {
@@ -146,7 +154,7 @@ void LobbyManager::Tell(int code, int result) {
         if (!route->isKept || result != Web::Result::Ok) NetworkManager::Singleton()->webServer->Unlock();
         route->tell(result);
     }
-    const bool isRefused = result != Web::Result::Ok && result != 0 && !IsPoll(code);
+    const bool isRefused = result != Web::Result::Ok && result != 0 && !IsToldElsewhere(code);
     if (isRefused && !MessageBox::Current())  // its screen has said nothing
         MessageBox::Create("Error", "code : " + engine::ToText(result), "", MessageBox::MB_OK);
 }

@@ -291,7 +291,6 @@ void MatchRoom::ShowFriends() {
 
 void MatchRoom::AddLine(const std::string& text, engine::Color color) {
     constexpr size_t most = 100;
-    constexpr float margin = 14;  // below the last line
     if (lines.size() == most) lines.erase(lines.begin());
     lines.push_back({text, color});
     FillRows(chatLines, "Lobby/ChatLine", lines, [](engine::Object* row, const Line& line) {
@@ -300,9 +299,5 @@ void MatchRoom::AddLine(const std::string& text, engine::Color color) {
         label->color = line.color;
         label->TakeNaturalSize();
     });
-    auto* list = chatLines ? chatLines->Get<engine::ScrollList>() : nullptr;
-    if (!list) return;
-    if (auto* table = chatLines->Get<engine::List>()) table->LayOut();
-    const float more = 2 * list->Content().extents.y - list->window.y;
-    if (more + margin > 0) list->Spring(chatTop + engine::Vector3{0, more + margin, 0});
+    if (chatLines) ScrollToEnd(chatLines->Get<engine::ScrollList>(), chatTop);
 }

@@ -23,7 +23,15 @@
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
+#include "lobby/social/UILobbyChattingPopup.h"
+#include "lobby/social/UILobbyCouponPopup.h"
 #include "lobby/social/UILobbyFriendSlot.h"
+#include "lobby/social/UILobbyPostPopup.h"
+#include "lobby/social/UILobbyPostSlot.h"
+#include "lobby/social/UILobbyRankingPopup.h"
+#include "lobby/social/UILobbySettingPopup.h"
+#include "lobby/social/UILobbyUserIconPopup.h"
+#include "lobby/social/UILobbyUserInfoPopup.h"
 #include "ui/UILobbyInfoMsg.h"
 
 void RegisterLobby() {
@@ -52,4 +60,12 @@ void RegisterLobby() {
     RegisterUILobbyChallengeMode();
     RegisterUILobbyGetChampEffectPopup();
     RegisterUILobbyGachar();
+    RegisterUILobbyChattingPopup();
+    RegisterUILobbyCouponPopup();
+    RegisterUILobbyPostPopup();
+    RegisterUILobbyPostSlot();
+    RegisterUILobbyRankingPopup();
+    RegisterUILobbySettingPopup();
+    RegisterUILobbyUserIconPopup();
+    RegisterUILobbyUserInfoPopup();
 }

@@ -12,6 +12,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Resources.h"
 #include "engine/system/Settings.h"
+#include "lobby/Fill.h"
 #include "lobby/Title.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
@@ -152,14 +153,9 @@ void Title::OnClickRandomNickName() {
     fieldNickName->Set(family + any(given));
 }
 
-/// What is too wide loses its end: one letter when typed, many when pasted.
 void Title::OnChangeNickName() {
-    if (!fieldNickName) return;
-    std::string name = fieldNickName->Text();
-    while (ZKUtility::NameWidth(name) > ZKUtility::LongestName)
-        name = engine::FirstChars(name, engine::CharCount(name) - 1);
-    if (name != fieldNickName->Text()) fieldNickName->SetQuiet(name);
-    if (createButton) createButton->usable = !name.empty();
+    CutName(fieldNickName);
+    if (createButton && fieldNickName) createButton->usable = !fieldNickName->Text().empty();
 }
 
 void Title::RefuseName() {

@@ -205,7 +205,8 @@ TEST_F(AccountCommandsTest, AProfileShowsNothingOfTheOneBefore) {
 TEST_F(AccountCommandsTest, AChannelIsEnteredOnceItIsChanged) {
     web.ChannelChange(8);
     EXPECT_EQ(server.Answer(R"({"code":500})"), 500);
-    EXPECT_EQ(web.chatChannel, 8);
+    EXPECT_EQ(web.chatChannel, 0) << "back to the old one";
+    server.Answer(R"({"code":200,"idx":3})");
     web.ChannelChange(9);
     server.Answer(R"({"code":200})");
     EXPECT_EQ(web.requestList.back()->command, WebServerRequest::chat_enter);

@@ -69,6 +69,7 @@ TEST_F(RankingCommands, WhoPlaysIsRankedAndHasAProfile) {
     EXPECT_EQ(me.Friends->rankList.size(), 50u);
     EXPECT_GE(me.Friends->rankList[0]->win, me.Friends->rankList[1]->win);
     EXPECT_FALSE(me.Friends->rankList2.empty());
+    EXPECT_GT(me.Friends->rankList[0]->champ, 0u);
 
     Guest red(server, "another device");
     web.GameID = engine::ToText(Meet(red));

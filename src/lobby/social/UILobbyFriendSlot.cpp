@@ -55,20 +55,21 @@ void UILobbyFriendSlot::DrawButtons() {
 
 void UILobbyFriendSlot::DrawPlace() {
     int place = 0;
+    uint32_t champ = 0;
     std::string score;
     if (const auto* entry = dynamic_cast<const ::Rank*>(player.get())) {
         place = entry->rank;
         score =
             engine::Format(ZKLocalization::getString("Rank33"), ToText(entry->win, "N0"), ToText(entry->lose, "N0"));
-        if (champIcon) champIcon->texture = ZKHeroDataDefine::HeroPortrait(static_cast<uint32_t>(player->icon));
+        champ = entry->champ;
+        if (champIcon && champ) champIcon->texture = ZKHeroDataDefine::HeroPortrait(champ);
     } else if (const auto* fighter = dynamic_cast<const ::RankArena*>(player.get())) {
         place = fighter->rank;
         score = ZKLocalization::getString("Arena03") + " " + ToText(fighter->power, "N0");
     }
-    const bool isRank = type == Rank;
-    if (champIcon) champIcon->object->SetVisible(isRank);
-    if (userIcon) userIcon->object->SetVisible(!isRank);  // his champion stands in its place
-    if (rightButton) rightButton->object->SetVisible(isRank);
+    if (champIcon) champIcon->object->SetVisible(champ != 0);
+    if (userIcon) userIcon->object->SetVisible(champ == 0);  // else his champion stands in its place
+    if (rightButton) rightButton->object->SetVisible(type == Rank);
     if (mark) mark->sprite = place >= 1 && place <= 3 ? "ui_icon_rank" + ToText(place) : "";
     SetText(rank, ToText(place));
     SetText(point, score);

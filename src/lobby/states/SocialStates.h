@@ -12,6 +12,7 @@
 
 struct ChattingState : ScreenState<ChattingState> {
     std::vector<std::shared_ptr<Friend>> FindFriend;  // who was found
+    int channel = 0;                                  // the last one that was entered
     Signal<int> FriendActionResult;                   // the answer's code
     Signal<bool> Matching;                            // opponents are being looked for
     Signal<int, int> SetChannel;                      // its number, the newest message there
@@ -32,7 +33,9 @@ struct UserIconState : ScreenState<UserIconState> {
     int curIcon = 1;
 };
 
-struct RankingState : ScreenState<RankingState> {};
+struct RankingState : ScreenState<RankingState> {
+    bool hasPlayers = false, hasArena = false;  // the server has told them
+};
 
 struct CouponState : ScreenState<CouponState> {
     std::vector<std::shared_ptr<ItemInfo>> items;  // what the last coupon gave
@@ -40,5 +43,5 @@ struct CouponState : ScreenState<CouponState> {
 };
 
 struct SettingState : ScreenState<SettingState> {
-    Signal<int> ConnectAccountResult;
+    Signal<int> ConnectAccountResult, ServerChangeResult;
 };

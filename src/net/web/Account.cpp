@@ -155,9 +155,14 @@ void WebServerRequest::ServerChange() {
     Ask(login_sgp_change, {{"sgp", ToText(MyInfo::Singleton()->gameServer)}});
 }
 
-static void ServerChanged(const Json&) {
-    NetworkManager::Singleton()->Disconnect();
-    NetworkManager::Singleton()->gameServer->Reset();  // another group has other servers
+static int ServerChanged(const Json&, int code) {
+    UnlockScreens();
+    if (code == WebServerRequest::Success) {
+        NetworkManager::Singleton()->Disconnect();
+        NetworkManager::Singleton()->gameServer->Reset();  // another group has other servers
+    }
+    SettingState::Singleton()->ServerChangeResult(code);
+    return code;
 }
 
 // The account --------------------------------------------------------------------------------------------------------
@@ -218,8 +223,10 @@ void WebServerRequest::ChannelChange(int channel) {
     Ask(user_channel_change, {{"channel", ToText(channel)}});
 }
 
-static void ChannelChanged(const Json&) {
+static int ChannelChanged(const Json&, int code) {
+    if (code != WebServerRequest::Success) Web().chatChannel = ChattingState::Singleton()->channel;
     Web().ChattingEnter();
+    return code;
 }
 
 void WebServerRequest::AD(int type, int code, const std::string& at) {
@@ -239,10 +246,10 @@ std::span<const AnswerRow> AccountAnswers() {
         {login_coupon, OnSuccess<CouponTaken>},
         {login_master_info_get, Unlocking<ProfileTold>},
         {login_icon_change, Unlocking<IconChanged>},
-        {login_sgp_change, Unlocking<ServerChanged>},
+        {login_sgp_change, ServerChanged},
         {login_nickname_change, OnSuccess<NicknameChanged>},
         {user_master_info_get, Unlocking<ProfileTold>},
-        {user_channel_change, OnSuccess<ChannelChanged>},
+        {user_channel_change, ChannelChanged},
     };
     return rows;
 }

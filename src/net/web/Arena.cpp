@@ -143,6 +143,7 @@ static void RanksListed(const Json& answer) {
         me.rank[2].rank = GetIntValue(own, "rank");
         me.rank[2].win = GetIntValue(own, "fp");
     }
+    RankingState::Singleton()->hasArena = true;
     RankingState::Singleton()->Refresh();
 }
 

@@ -116,7 +116,8 @@ void WebServerRequest::ChattingEnter() {
 }
 
 static void ChannelEntered(const Json& answer) {
-    Chat().SetChannel(Web().chatChannel, GetIntValue(answer, "idx"));
+    Chat().channel = Web().chatChannel;
+    Chat().SetChannel(Chat().channel, GetIntValue(answer, "idx"));
 }
 
 void WebServerRequest::ChattingList(int last) {
@@ -147,6 +148,7 @@ static void RankingTold(const Json& answer) {
     Friends().UpdateRank2(answer["PRank"]);
     MyInfo::Singleton()->rank[0].Update(answer["myNRank"]);
     MyInfo::Singleton()->rank[1].Update(answer["myPRank"]);
+    RankingState::Singleton()->hasPlayers = true;
     RankingState::Singleton()->Refresh();
 }
 

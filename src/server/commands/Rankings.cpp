@@ -61,6 +61,9 @@ static void TellRankings(Command& command) {
             entry["nickname"] = player.nickname;
             entry["lv"] = player.level;
             entry["iconid"] = player.icon;
+            const auto most = command.database.All<Career>(
+                "WHERE usn = ? AND kind = ? AND champion > 0 ORDER BY played DESC, champion LIMIT 1", career.usn, kind);
+            entry["champ"] = most.empty() ? 0 : most[0].champion;
             list.Add(std::move(entry));
         }
         command.answer[name] = std::move(list);

@@ -1,0 +1,282 @@
+#include "lobby/social/UILobbyChattingPopup.h"
+
+#include <algorithm>
+
+#include "account/FriendInfo.h"
+#include "account/MyInfo.h"
+#include "data/ServerValues.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKLocalization.h"
+#include "data/ZKUtility.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/scene/Tween.h"
+#include "engine/scene/Values.h"
+#include "engine/system/Phone.h"
+#include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/social/UILobbyCouponPopup.h"
+#include "lobby/states/SocialStates.h"
+#include "net/NetworkManager.h"
+#include "net/WSRequest.h"
+#include "ui/MessageBox.h"
+
+using engine::Label;
+using engine::ToText;
+using engine::Widget;
+
+static WebServerRequest& Server() {
+    return *NetworkManager::Singleton()->webServer;
+}
+static std::string Local(const std::string& key) {
+    return ZKLocalization::getString(key);
+}
+
+void UILobbyChattingPopup::Loaded() {
+    LobbyManager::Join(&LobbyManager::chattingPopup, this);
+    ChattingState& state = *ChattingState::Singleton();
+    using Popup = UILobbyChattingPopup;
+    state.Refresh.Listen(this, &Popup::Refresh);
+    state.FriendActionResult.Listen(this, &Popup::FriendActionResult);
+    state.Matching.Listen(this, &Popup::Matching);
+    state.SetChannel.Listen(this, &Popup::SetChannel);
+    state.UpdateChat.Listen(this, &Popup::UpdateChat);
+    state.SendBroadcast.Listen(this, &Popup::SendBroadcast);
+
+    slider = FindPart(object, "Side/Slider");
+    menuTab = {FindPart<engine::Sprite>(slider, "Tab1"), FindPart<engine::Sprite>(slider, "Tab2")};
+    friendBand = FindPart<Label>(slider, "Tab2/Badge/Label");
+    frame = FindPart(slider, "Frame");
+    titleLabel = FindPart<Label>(frame, "Title");
+    chatObj = FindPart(frame, "Chat");
+    chatView = FindPart<engine::ScrollList>(chatObj, "View/List");
+    chatList = FindPart<Label>(chatObj, "View/List/Text");
+    channelTab = FindPart<Label>(chatObj, "Channel/Label");
+    inputChannel = FindPart<engine::InputField>(chatObj, "Number");
+    inputChat = FindPart<engine::InputField>(chatObj, "Input");
+    if (chatView) chatStart = chatView->object->LocalPosition();
+    friendObj = FindPart(frame, "Friends");
+    listView = FindPart<engine::ScrollList>(friendObj, "View/List");
+    friendTable = FindPart(friendObj, "View/List");
+    msgLabel = FindPart<Label>(friendObj, "View/Empty");
+    findObj = FindPart(friendObj, "Find");
+    inputFind = FindPart<engine::InputField>(findObj, "Input");
+    for (int i = 0; i < 3; ++i)
+        bandLabel[static_cast<size_t>(i)] = FindPart<Label>(friendObj, "Tab" + ToText(i + 1) + "/Count/Label");
+    Slide(true);
+    updatedTime = engine::Clock::TickTime();
+    Server().ChattingEnter();
+}
+
+// The board ----------------------------------------------------------------------------------------------------------
+
+/// To where it belongs now: over the screen's left side, or out of view but for its handles.
+void UILobbyChattingPopup::Slide(bool atOnce) {
+    constexpr float frameSize = 640, overlap = 3, seconds = 0.3f;
+    if (!slider) return;
+    const auto* root = object->GetAbove<engine::Root>();
+    const float edge = root ? engine::Device::SafeArea().x * root->UnitsPerPixel() : 0;
+    const engine::Vector3 place{edge + (isOpen ? frameSize / 2 - overlap : -frameSize / 2), 0, 0};
+    if (isOpen) ShowPart(frame, true);
+    auto* way =
+        engine::Tween::Run(slider, engine::TweenKind::Position, place, atOnce ? 0 : seconds, 0, engine::Ease::Out);
+    way->whenDone = [self = engine::Ref<UILobbyChattingPopup>(this)] {
+        if (self && !self->isOpen) ShowPart(self->frame, false);
+    };
+    if (!atOnce) return;
+    way->Stop();
+    slider->SetLocalPosition(place);
+    ShowPart(frame, isOpen);
+}
+
+bool UILobbyChattingPopup::Open(bool chat) {
+    Entrance::Show(object, true);
+    if (!std::exchange(isOpen, true)) Slide(false);
+    isChatView = chat;
+    ShowPart(chatObj, chat);
+    ShowPart(friendObj, !chat);
+    SetText(titleLabel, Local(chat ? "Chatting" : "Friend"));
+    if (inputChat) inputChat->hint = Local("ChatInput");
+    if (inputFind) inputFind->hint = Local("FriendInput");
+    Refresh();
+    return isOpen;
+}
+
+void UILobbyChattingPopup::OnClickChatting() {
+    constexpr int front = 4, back = -1;
+    Open(true);
+    if (menuTab[0]) menuTab[0]->depth = front;
+    if (menuTab[1]) menuTab[1]->depth = back;
+}
+
+void UILobbyChattingPopup::OnClickFriend() {
+    constexpr int front = 4, back = -1;
+    Open(false);
+    if (menuTab[0]) menuTab[0]->depth = back;
+    if (menuTab[1]) menuTab[1]->depth = front;
+}
+
+void UILobbyChattingPopup::OnClickClose() {
+    if (isMatching && MessageBox::Current()) return;  // the search goes on
+    isMatching = false;
+    if (std::exchange(isOpen, false)) Slide(false);
+}
+
+bool UILobbyChattingPopup::OnClickBack() {
+    if (!IsOpen() || !isOpen) return false;
+    OnClickClose();
+    return true;
+}
+
+void UILobbyChattingPopup::Hidden() {
+    Slide(true);  // nothing moves on when it comes back
+}
+
+void UILobbyChattingPopup::Matching(bool on) {
+    constexpr int lift = 1000;  // over the box that waits for opponents
+    const bool isLifted = object->Layer() != "UI";
+    if (isLifted != on) {
+        for (engine::Panel* panel : object->GetAllBelow<engine::Panel>())
+            panel->depth += on ? lift : -lift;
+        ZKUtility::ChangeLayersRecursively(object, on ? "UIMessageBox" : "UI");
+    }
+    if (on) {
+        Entrance::Show(object, true);
+        OnClickChatting();
+    }
+    isMatching = on;
+    if (!on) OnClickClose();
+}
+
+// News ---------------------------------------------------------------------------------------------------------------
+
+static bool IsOnItsWay(WebServerRequest::Code command) {
+    return std::ranges::any_of(Server().requestList, [&](const auto& packet) { return packet->command == command; });
+}
+
+/// Whether it is time to ask again; then that time is now. More often while one looks at it.
+bool UILobbyChattingPopup::IsDue(float& asked, float often, float seldom, WebServerRequest::Code command) {
+    const float now = engine::Clock::TickTime();
+    if (now - asked <= (isOpen ? often : seldom) || IsOnItsWay(command)) return false;
+    asked = now;
+    return true;
+}
+
+void UILobbyChattingPopup::Frame() {
+    FollowJoin();
+    UILobbyPopup::Frame();
+    const LobbyManager* lobby = LobbyManager::Singleton();
+    const bool isLobbyHidden = !lobby || (!isOpen && lobby->mainPanel && !lobby->mainPanel->IsOpen());
+    if (MessageBox::IsLock() || isLobbyHidden) return;
+    isChatView ? UpdateChannel() : UpdateFriend();
+    if (IsDue(updatedTime3, 10, 10, WebServerRequest::game_invite_list)) Server().GameInviteList();
+}
+
+void UILobbyChattingPopup::Redraw() {
+    const int waiting = static_cast<int>(MyInfo::Singleton()->Friends->inviteList.size()) + OpenCalls();
+    if (friendBand) friendBand->object->Parent()->SetVisible(waiting > 0);
+    SetText(friendBand, ToText(waiting));
+    if (!isChatView) InitFriend();
+}
+
+// The chat -----------------------------------------------------------------------------------------------------------
+
+void UILobbyChattingPopup::UpdateChannel() {
+    const bool isIn = lastChat >= 0;
+    if (!isIn && IsOnItsWay(WebServerRequest::user_channel_change)) return;
+    if (!IsDue(updatedTime, 10, 20, isIn ? WebServerRequest::chat_list : WebServerRequest::chat_enter)) return;
+    isIn ? Server().ChattingList(lastChat) : Server().ChattingEnter();
+}
+
+void UILobbyChattingPopup::SetChannel(int channel, int idx) {
+    static constexpr const char* names[] = {"", "KOR", "ENG", "CHI", "TAI"};
+    constexpr float longAgo = -1000;  // the lines are wanted at once
+    const bool isNamed = channel >= 0 && channel < static_cast<int>(std::size(names));
+    const std::string name = isNamed ? names[channel] : "";
+    lastChat = idx;
+    const std::string label = isNamed ? Local("ChatWorld" + name) : Local("ChatWorld") + " " + ToText(channel);
+    SetText(channelTab, label);
+    AddMessage(engine::Format(Local(isNamed ? "Chat" + name : "Chat1"), label));
+    updatedTime = longAgo;
+}
+
+void UILobbyChattingPopup::OnClickChannel() {
+    constexpr int16_t first = 1, last = 100;
+    if (!inputChannel) return;
+    const bool isShown = inputChannel->object->Visible();
+    inputChannel->object->SetVisible(!isShown);
+    if (!isShown) return inputChannel->Select(true);
+    int16_t channel = first;
+    engine::ReadInt(inputChannel->Text(), channel);
+    channel = std::clamp(channel, first, last);
+    inputChannel->SetQuiet(ToText(channel));
+    if (channel == Server().chatChannel) return;
+    lastChat = -1;
+    Server().ChannelChange(channel);
+}
+
+void UILobbyChattingPopup::OnClickSend() {
+    if (lastChat < 0 || !inputChat || inputChat->Text().empty()) return;
+    const std::string text = inputChat->Text();
+    inputChat->Set("");
+    if (text == "#coupon") {
+        if (auto* coupons = LobbyManager::GetCouponPopup()) coupons->Open();
+        return;
+    }
+    if (const engine::Date end = MyInfo::Singleton()->chatBlock; end > engine::Date::Now())
+        return AddMessage(engine::Format(Local("msg50"), end.ToText()));
+    if (const std::string decent = ZKUtility::ChatFilter(text); !decent.empty())
+        Server().SendChatting(lastChat, decent, false);
+}
+
+void UILobbyChattingPopup::SendBroadcast(uint32_t champ, int level) {
+    const std::string name = engine::PlainText(MyInfo::Singleton()->user->nickname);
+    Server().SendChatting(
+        lastChat, engine::Format(Local("ChatBroadcast" + ToText(level)), name, ZKHeroDataDefine::HeroName(champ)),
+        true);
+}
+
+void UILobbyChattingPopup::UpdateChat(const engine::Json& rows) {
+    constexpr uint32_t system = 1;
+    constexpr int most = 2000;  // characters
+    if (!chatList || !rows.IsList()) return;
+    std::string& text = chatList->text;
+    for (const engine::Json& row : rows.Elements()) {
+        const int idx = GetIntValue(row, "idx");
+        if (idx <= lastChat) continue;
+        lastChat = idx;
+        const uint32_t author = GetUintValue(row, "usn");
+        const std::string said = GetStringValue(row, "msg");
+        text += '\n';
+        if (author == system)
+            text += said;
+        else
+            text +=
+                engine::Format("{0}{1} : {2}[-]", author == MyInfo::Singleton()->user->usn ? "[FFAE00]" : "[E2E2E2]",
+                               engine::PlainText(GetStringValue(row, "nickname")), engine::PlainText(said));
+    }
+    if (engine::CharCount(text) > most) text.erase(0, text.find('\n') + 1);
+    ScrollToLast();
+}
+
+void UILobbyChattingPopup::AddMessage(const std::string& msg) {
+    if (!chatList) return;
+    chatList->text += (chatList->text.empty() ? "" : "\n") + msg;
+    ScrollToLast();
+}
+
+void UILobbyChattingPopup::ScrollToLast() {
+    chatList->TakeNaturalSize();
+    ScrollToEnd(chatView, chatStart);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyChattingPopup() {
+    using Popup = UILobbyChattingPopup;
+    engine::Describe<Popup>("UILobbyChattingPopup")
+        .Base<UILobbyPopup>()
+        .Operations<&Popup::OnClickChatting, &Popup::OnClickFriend, &Popup::OnClickChannel, &Popup::OnClickSend,
+                    &Popup::OnChangeFriendTab, &Popup::OnClickFind>();
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <array>
+
+#include "lobby/UILobbyPanel.h"
+
+class UILobbyItemSlot;
+
+/// Takes a coupon's code and shows what it gives. Over the settings it stands in their place.
+class UILobbyCouponPopup : public UILobbyPopup {
+public:
+    void Loaded() override;
+    void Open() override;
+    void OnClickClose() override;
+
+    void SendCoupon();
+    void UserCouponResult(int result);
+    void OpenRewardPopup();
+    void CloseRewardPopup();
+
+private:
+    engine::Ref<engine::InputField> input;
+    engine::Ref<engine::Object> rewardPopup, slots;
+    std::array<engine::Ref<UILobbyItemSlot>, 4> itemSlot;
+    bool isSettingPopup = false;  // they come back afterwards
+};
+
+void RegisterUILobbyCouponPopup();

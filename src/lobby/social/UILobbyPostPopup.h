@@ -1,0 +1,45 @@
+#pragma once
+
+#include <array>
+#include <memory>
+
+#include "lobby/UILobbyPanel.h"
+
+class UILobbyItemSlot;
+struct PostData;
+
+/// The player's mail: news, and gifts to be taken.
+class UILobbyPostPopup : public UILobbyPopup {
+public:
+    static constexpr int AdvertsADay = 3;
+
+    void Loaded() override;
+    void Open() override;
+    void OnClickClose() override;
+
+    static bool checkNewPost();  // something waits
+
+    void OnClickPost(const std::shared_ptr<PostData>& post);
+    void OnClickAccept();
+    void OnClickAD();
+    void OnChangeTab();
+
+private:
+    struct Gift {
+        engine::Ref<engine::Object> itemView;
+        engine::Ref<engine::Label> itemLabel;
+        engine::Ref<UILobbyItemSlot> itemSlot;
+    };
+
+    void Redraw() override;
+    void DrawCount(int tab, int count) const;
+    void ShowList(bool on);  // or the open mail
+
+    engine::Ref<engine::Object> postTable;  // its first child is the advert's row
+    engine::Ref<engine::Object> postboxView, postView;
+    engine::Ref<engine::Label> titleLabel, msgLabel, acceptLabel;
+    std::array<Gift, 5> gifts;
+    int tabNum = 0;
+};
+
+void RegisterUILobbyPostPopup();
