@@ -7,6 +7,7 @@
 #include <functional>
 #include <thread>
 
+#include "OwnServer.h"
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
@@ -21,9 +22,7 @@
 #include "net/HomeServer.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
-#include "server/Server.h"
 #include "support/LayoutFaults.h"
-#include "support/LoopbackServer.h"
 #include "support/TemporaryFolder.h"
 #include "ui/Kit.h"
 #include "ui/MessageBox.h"
@@ -31,15 +30,6 @@
 using engine::Object;
 
 namespace {
-
-/// The game's own server, in a thread of this test until the process ends.
-int OwnServer() {
-    static const TemporaryFolder folder;
-    static Server* server = new Server({.folder = folder.path, .port = ClosedPort()});
-    static std::thread thread([] { server->Run(); });
-    static const bool isAlone = (thread.detach(), true);
-    return isAlone ? server->Port() : 0;
-}
 
 /// A player before the title, on a device of his own.
 struct TitleStand {

@@ -194,7 +194,7 @@ void UILobbyChattingPopup::SetChannel(int channel, int idx) {
     constexpr float longAgo = -1000;  // the lines are wanted at once
     const bool isNamed = channel >= 0 && channel < static_cast<int>(std::size(names));
     const std::string name = isNamed ? names[channel] : "";
-    lastChat = idx;
+    lastChat = std::max(idx, 0);
     const std::string label = isNamed ? Local("ChatWorld" + name) : Local("ChatWorld") + " " + ToText(channel);
     SetText(channelTab, label);
     AddMessage(engine::Format(Local(isNamed ? "Chat" + name : "Chat1"), label));

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <thread>
+
+#include "server/Server.h"
+#include "support/LoopbackServer.h"
+#include "support/TemporaryFolder.h"
+
+/// The port of the game's own server, which runs in a thread of this test until the process ends.
+inline int OwnServer() {
+    static const TemporaryFolder folder;
+    static Server* server = new Server({.folder = folder.path, .port = ClosedPort()});
+    static std::thread thread([] { server->Run(); });
+    static const bool isAlone = (thread.detach(), true);
+    return isAlone ? server->Port() : 0;
+}
