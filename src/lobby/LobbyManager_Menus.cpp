@@ -9,6 +9,7 @@
 #include "engine/system/Phone.h"
 #include "engine/system/Services.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/social/UILobbySettingPopup.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
 #include "lobby/states/SocialStates.h"
@@ -177,7 +178,7 @@ void LobbyManager::OnClickCafe() {
 void LobbyManager::OnClickGameCenter(engine::Button* button) {
     if (!button || ZKBuildOptionDefine::market == ZKInAppPurchaseEvent::Test) return;
     const std::string& name = button->object->name;
-    if (name == "Login" && !engine::GameService::SignedIn()) return Open(settingPopup.AsBase());
+    if (name == "Login" && settingPopup && !engine::GameService::SignedIn()) return settingPopup->OnClickAccount();
     if (name == "Leaderboard") engine::GameService::ShowLeaderboard();
     if (name == "Achievements") engine::GameService::ShowAchievements();
 }

@@ -21,6 +21,7 @@
 #include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "support/LayoutFaults.h"
+#include "support/LoopbackServer.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -233,7 +234,9 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     add(friends.gameList, 10, 30, "Old", 181);
     const auto call = add(friends.gameList, 11, 30, names[0], 170);
     call->map = GameInfo::Bridge;
+    LoopbackServer silent([](LoopbackServer::Client& client) { client.Read(1); });
     call->address = "127.0.0.1";
+    call->port = silent.Port();
 
     const auto shown = [&] {
         int rows = 0;
@@ -410,13 +413,13 @@ TEST(SocialScreens, RankingsAreAskedForUntilTheyAreThere) {
     EXPECT_EQ(stand.Asked(Web::rank_pvp), 1);
     EXPECT_EQ(stand.Text("Ranking/Board/Own/Rank"), "1234");
     stand.Look("RankingNormal");
-    ranking.SetTab(2);
+    ranking.SetTab(UILobbyRankingPopup::Arena);
     stand.Run(0.1f);
     EXPECT_FALSE(stand.Part("Ranking/Board/Rewards/Low")->Visible());
     EXPECT_EQ(stand.Text("Ranking/Board/Rewards/5/Ruby"), "164");
     stand.Look("RankingArena");
     stand.Part("Ranking/Board/View/List")->Child(0)->Find("View");
-    ranking.SetTab(0);
+    ranking.SetTab(UILobbyRankingPopup::Normal);
     stand.Run(0.1f);
     stand.Part("Ranking/Board/View/List")->Child(1)->Find("View")->Get<engine::Button>()->OnClick({});
     EXPECT_TRUE(LobbyManager::GetUserInfoPopup()->IsOpen());

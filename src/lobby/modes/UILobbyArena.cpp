@@ -12,6 +12,7 @@
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/social/UILobbyRankingPopup.h"
 #include "lobby/states/ModeStates.h"
 #include "net/NetworkManager.h"
 #include "net/WSRequest.h"
@@ -175,7 +176,10 @@ void UILobbyArena::OnClickReset() {
 }
 
 void UILobbyArena::OnClickRanking() {
-    if (LobbyManager* lobby = LobbyManager::Singleton()) lobby->OnClickRanking();
+    UILobbyRankingPopup* ranking = LobbyManager::GetRankingPopup();
+    if (!ranking) return;
+    ranking->Open();
+    ranking->SetTab(UILobbyRankingPopup::Arena);
 }
 
 void UILobbyArena::OnClickHistory() {

@@ -97,6 +97,7 @@ bool UILobbyChattingPopup::Open(bool chat) {
     ShowPart(chatObj, chat);
     ShowPart(friendObj, !chat);
     SetText(titleLabel, Local(chat ? "Chatting" : "Friend"));
+    if (lastChat < 0) SetText(channelTab, Local("ChatWorld"));
     if (inputChat) inputChat->hint = Local("ChatInput");
     if (inputFind) inputFind->hint = Local("FriendInput");
     Refresh();
@@ -151,7 +152,7 @@ void UILobbyChattingPopup::Matching(bool on) {
 
 // News ---------------------------------------------------------------------------------------------------------------
 
-static bool IsOnItsWay(WebServerRequest::Code command) {
+bool UILobbyChattingPopup::IsOnItsWay(WebServerRequest::Code command) {
     return std::ranges::any_of(Server().requestList, [&](const auto& packet) { return packet->command == command; });
 }
 
@@ -242,6 +243,7 @@ void UILobbyChattingPopup::UpdateChat(const engine::Json& rows) {
     constexpr int most = 2000;  // characters
     if (!chatList || !rows.IsList()) return;
     std::string& text = chatList->text;
+    const int before = lastChat;
     for (const engine::Json& row : rows.Elements()) {
         const int idx = GetIntValue(row, "idx");
         if (idx <= lastChat) continue;
@@ -256,6 +258,7 @@ void UILobbyChattingPopup::UpdateChat(const engine::Json& rows) {
                 engine::Format("{0}{1} : {2}[-]", author == MyInfo::Singleton()->user->usn ? "[FFAE00]" : "[E2E2E2]",
                                engine::PlainText(GetStringValue(row, "nickname")), engine::PlainText(said));
     }
+    if (lastChat == before) return;  // nobody is torn from older lines
     if (engine::CharCount(text) > most) text.erase(0, text.find('\n') + 1);
     ScrollToLast();
 }

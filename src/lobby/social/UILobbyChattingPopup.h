@@ -45,6 +45,7 @@ private:
 
     void Redraw() override;
     void Slide(bool atOnce);
+    static bool IsOnItsWay(WebServerRequest::Code command);
     bool IsDue(float& asked, float often, float seldom, WebServerRequest::Code command);
     void UpdateChannel();
     void ScrollToLast();

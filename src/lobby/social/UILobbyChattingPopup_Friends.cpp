@@ -26,6 +26,7 @@ using Players = std::vector<std::shared_ptr<Friend>>;
 
 void UILobbyChattingPopup::UpdateFriend() {
     WebServerRequest& web = *NetworkManager::Singleton()->webServer;
+    if (IsOnItsWay(WebServerRequest::login_friend_invite_list)) return;
     if (!IsDue(updatedTime2, 15, 30, WebServerRequest::login_friend_list)) return;
     web.FriendList();
     web.FriendInviteList();

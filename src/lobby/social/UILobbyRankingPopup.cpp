@@ -19,8 +19,6 @@
 using engine::Label;
 using engine::ToText;
 
-static constexpr int Arena = 2;
-
 static std::string Local(const std::string& key) {
     return ZKLocalization::getString(key);
 }
@@ -64,7 +62,7 @@ void UILobbyRankingPopup::SetTab(int tab) {
 
 void UILobbyRankingPopup::OnChangeTab() {
     if (const engine::Toggle* chosen = engine::Toggle::ActiveOf(8))
-        type = chosen->object->name == "Tab0" ? 0 : chosen->object->name == "Tab1" ? 1 : Arena;
+        type = chosen->object->name == "Tab0" ? Normal : chosen->object->name == "Tab1" ? Ranked : Arena;
     if (rankView) rankView->ToStart();
     Refresh();
 }

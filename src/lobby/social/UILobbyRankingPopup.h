@@ -7,9 +7,11 @@
 /// The best players of normal and ranked matches and of the arena, the own place, and what a season brings.
 class UILobbyRankingPopup : public UILobbyPopup {
 public:
+    enum Tab : int { Normal, Ranked, Arena };
+
     void Loaded() override;
     void Open() override;
-    void SetTab(int tab);  // 0 normal matches, 1 ranked ones, 2 the arena
+    void SetTab(int tab);
     void OnChangeTab();
 
 private:
@@ -23,7 +25,7 @@ private:
     engine::Ref<engine::Object> rankTable, lowObj, arenaObj;
     engine::Ref<engine::Label> myRank, myPoint, myRate, rankTitle, helpLable, rankLabel4, rankLabel5;
     std::array<std::array<engine::Ref<engine::Label>, 3>, Rows> rewards;  // rubies, coins, stones
-    int type = 0;
+    int type = Normal;
 };
 
 void RegisterUILobbyRankingPopup();
