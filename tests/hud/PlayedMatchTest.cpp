@@ -286,6 +286,22 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
     EXPECT_NE(world.Target, left) << "he doesn't run back to whom he has left";
 }
 
+TEST(PlayedMatchTest, ATappedSkillFindsWhoIsNear) {
+    PlayedScreen match;
+    DeviceOptions::Singleton()->virtualPad = true;
+    match.hero->SetPosWithRenderer({0, 0, 22});
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    match.hero->Skill()->IncreaseSkillLevel(4);
+    ZKUnitEntity* enemy = ZKGameWorld::Singleton()->EnemyInfo()->contHero[0];
+    enemy->SetPosWithRenderer(match.hero->position + Vector3{3, 0, 0});
+    match.Run(0.5f);
+    ASSERT_EQ(ZKGameWorld::Singleton()->Target, nullptr) << "nobody has been attacked yet";
+    match.Press("Skillbuttons/SkillButton4");
+    match.Run(0.5f);
+    EXPECT_EQ(ZKGameWorld::Singleton()->Target, enemy);
+    EXPECT_GT(match.hero->Skill()->GetSkillBySlotType(4)->RemainingCoolTime(), 0);
+}
+
 TEST(PlayedMatchTest, WhoFallsInTheCampaignWatchesTheOthers) {
     PlayedMatch match({.area = 1});
     match.Run(1);

@@ -193,11 +193,16 @@ void UIButtonSkill::HIdeButtonWithOutIcon(bool hide) {
 
 // Use ----------------------------------------------------------------------------------------------------------------
 
-/// The present target, after the marked next one has become it when there was none.
+/// The present target. When there is none, the marked next one becomes it; with the pad, where nobody can be tapped
+/// while a thumb walks, else the nearest, as the attack button does it.
 static ZKUnitEntity* TakeTarget() {
     ZKGameWorld* world = ZKGameWorld::Singleton();
     if (!world) return nullptr;
-    if (!world->Target && world->TargetNext) world->Attack(nullptr);
+    const bool takesNearest = MyInfo::Singleton()->VirtualPad();
+    if (!world->Target && (world->TargetNext || takesNearest)) {
+        world->AutoTarget |= takesNearest;
+        world->Attack(nullptr);
+    }
     return world->Target;
 }
 
