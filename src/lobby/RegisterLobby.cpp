@@ -19,6 +19,7 @@
 #include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/modes/UILobbyArena.h"
 #include "lobby/modes/UILobbyChallengeMode.h"
+#include "lobby/modes/UILobbyCampaignMap.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/shop/UILobbyGachar.h"
@@ -68,4 +69,5 @@ void RegisterLobby() {
     RegisterUILobbySettingPopup();
     RegisterUILobbyUserIconPopup();
     RegisterUILobbyUserInfoPopup();
+    RegisterUILobbyCampaignMap();
 }

@@ -6,6 +6,7 @@
 #include <array>
 #include <cmath>
 #include <iostream>
+#include <iterator>
 #include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -15,7 +16,8 @@
 using pugi::xml_node;
 
 static constexpr int Slots = 5, StagesOfArea = 15, StagesOfChallenge = 6;
-static constexpr int Deadly = 30;  // level of the boss that ends the first battle of new players
+static constexpr int BossEvery = 3;  // stages of an area: the last one is its lord's
+static constexpr int Deadly = 30;    // level of the boss that ends the first battle of new players
 
 struct Point {
     double x, z;
@@ -50,31 +52,37 @@ static void Add(xml_node to, Point point) {
 class Area {
 public:
     Area(xml_node source, xml_node numbers) : source(source), numbers(numbers) {
-        std::istringstream names(source.attribute("monsters").value());
-        for (std::string name; names >> name;)
+        for (const std::string& name : Words("monsters"))
             monsters.push_back(Code(name));
         if (monsters.size() < 2) throw std::runtime_error("an area needs two kinds of monsters");
-        boss = Code(source.attribute("boss").value());
+        for (const std::string& name : Words("bosses"))
+            bosses.push_back(Code(name));
+        for (const std::string& champion : Words("stones"))
+            stones.push_back(std::stoi(champion));
+        const bool isCampaign = std::string(source.name()) == "Area";
+        if (isCampaign && (bosses.size() != StagesOfArea / BossEvery || stones.size() != bosses.size()))
+            throw std::runtime_error("an area needs a boss and his stone for every third stage");
+        if (bosses.empty()) throw std::runtime_error("nobody ends it");
     }
 
     /// `strength` runs from 0 at the beginning of the campaign to 1 at its end.
     void AddStage(xml_node list, int number, int count, int waves, double strength) const {
-        const bool isLast = number + 1 == count, isChallenge = count == StagesOfChallenge;
-        const bool hasBoss = isLast || isChallenge || count == 1;
+        const bool isLast = number + 1 == count, isCampaign = count == StagesOfArea;
+        const int boss = !isCampaign ? 0 : number % BossEvery == BossEvery - 1 ? number / BossEvery : -1;
         xml_node stage = list.append_child("StageData");
         const char* ownMap = source.attribute("bossMap").value();
-        Add(stage, "map", hasBoss && *ownMap ? ownMap : source.attribute("map").value());
+        Add(stage, "map", isLast && *ownMap ? ownMap : source.attribute("map").value());
         Add(stage, "energy", 6 + static_cast<int>(strength * 6));
         Add(stage, "ticket", 1);
         Add(stage, "dropItems", Drops(number));
-        Add(stage, "champStone", hasBoss ? source.attribute("champStone").as_int() : 0);
+        Add(stage, "champStone", isCampaign && boss >= 0 ? stones[static_cast<size_t>(boss)] : 0);
         Add(stage, "exp", 20 + static_cast<int>(strength * 180));
         Add(stage, "coin", 200 + static_cast<int>(strength * 2800));
-        Add(stage, "isBoss", hasBoss ? "true" : "false");
+        Add(stage, "isBoss", boss >= 0 ? "true" : "false");
         xml_node squad = stage.append_child("spawn");
         for (const Point place : {Point{-4.5, -4.5}, Point{-6.5, -3}, Point{-3, -6.5}})
             Add(squad, place);
-        AddWaves(stage, number, waves, hasBoss, strength);
+        AddWaves(stage, number, waves, boss < 0 ? 0 : bosses[static_cast<size_t>(boss)], strength);
     }
 
 private:
@@ -88,6 +96,11 @@ private:
         return codes;
     }
 
+    std::vector<std::string> Words(const char* attribute) const {
+        std::istringstream text(source.attribute(attribute).value());
+        return {std::istream_iterator<std::string>(text), {}};
+    }
+
     int Code(const std::string& name) const {
         const pugi::xml_attribute number = numbers.attribute(name.c_str());
         if (!number) throw std::runtime_error("no such monster: " + name);
@@ -95,12 +108,12 @@ private:
     }
 
     /// More of them and other kinds from stage to stage; the last wave is the largest, or brings the boss.
-    void AddWaves(xml_node stage, int number, int waves, bool hasBoss, double strength) const {
+    void AddWaves(xml_node stage, int number, int waves, int boss, double strength) const {
         const bool isLesson = std::string(source.name()) == "FirstBattle";
         xml_node codes = stage.append_child("waveList"), levels = stage.append_child("levelList"),
                  places = stage.append_child("spawnList");
         for (int wave = 0; wave < waves; ++wave) {
-            const bool isBossWave = hasBoss && wave + 1 == waves;
+            const bool isBossWave = boss != 0 && wave + 1 == waves;
             const int size = isBossWave ? 4 : std::min(Slots, (isLesson || number >= 8 ? 3 : 2) + wave);
             const auto stand = WavePlaces(source.attribute("from").as_double(45), wave, isBossWave);
             const int ownLevel = 1 + static_cast<int>(std::lround(strength * 58));
@@ -118,8 +131,8 @@ private:
     }
 
     xml_node source, numbers;
-    std::vector<int> monsters;
-    int boss = 0;
+    std::vector<int> monsters, bosses;
+    std::vector<int> stones;  // champions whose soul stones the bosses guard
 };
 
 static void Make(const char* from, const char* to) {

@@ -1,0 +1,313 @@
+#include "lobby/modes/UILobbyCampaignMap.h"
+
+#include <algorithm>
+
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Values.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/states/ModeStates.h"
+#include "match/DungeonManager.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+#include "ui/UILobbyInfoMsg.h"
+#include "ui/ZKSoundContainer.h"
+
+using engine::Object;
+using engine::ToText;
+
+static constexpr int StagesOfArea = DungeonManager::StagesPerDungeon;
+static constexpr int Stages = UILobbyCampaignMap::MaxArea * StagesOfArea;
+enum : size_t { Normal, Elite };
+
+// What it is made of -------------------------------------------------------------------------------------------------
+
+void UILobbyCampaignMap::Loaded() {
+    LobbyManager::Join(&LobbyManager::campaignPanel, this);
+    worldMap = FindPart(object, "WorldMap");
+    guideArrow = FindPart(object, "WorldMap/GuideArrow");
+    prev = FindPart(object, "Navigator/Prev");
+    next = FindPart(object, "Navigator/Next");
+    chapterLabel = FindPart<engine::Label>(object, "Navigator/Chapter/Label");
+    starLabel = FindPart<engine::Label>(object, "Navigator/Chapter/Stars");
+    levelButton = {FindPart(object, "Navigator/LevelButton/Normal"), FindPart(object, "Navigator/LevelButton/Elite")};
+    stageInfoPopup = FindPart(object, "StageInfo");
+    selectChampPopup = FindPart(object, "SelectChamp");
+    sweepResultPopup = FindPart(object, "SweepResult");
+    champTable = FindPart(object, "SelectChamp/ChampList/ScrollView/Table");
+    MakeSlots();
+    CampaignState::Singleton()->StartStage.Listen(this, &UILobbyCampaignMap::StartStage);
+    CampaignState::Singleton()->OpenSweepResult.Listen(this, &UILobbyCampaignMap::OpenSweepResult);
+    CampaignState::Singleton()->BuyChancesResult.Listen(this, &UILobbyCampaignMap::BuyChancesResult);
+}
+
+/// The layout marks where stages lie; each place is named after its stage: 101 to 115, 201 and so on.
+void UILobbyCampaignMap::MakeSlots() {
+    for (int area = 0; area < MaxArea; ++area) {
+        Object* place = areaList[static_cast<size_t>(area)] = FindPart(worldMap, "Area" + ToText(area + 1));
+        const DungeonData* dungeon = DungeonManager::Singleton()->getDungeon(area);
+        if (!place || !dungeon) continue;
+        const int count = std::min(place->ChildCount(), static_cast<int>(dungeon->stageList.size()));
+        for (int i = 0; i < count; ++i) {
+            Object* anchor = place->Child(i);
+            anchor->name = ToText((area + 1) * 100 + i + 1);
+            const bool isBoss = dungeon->stageList[static_cast<size_t>(i)].isBoss;
+            Object* slot = engine::Instantiate(isBoss ? "Lobby/BossStageSlot" : "Lobby/NormalStageSlot", anchor);
+            if (auto* button = slot ? slot->Get<engine::Button>() : nullptr) button->bound = anchor;
+        }
+    }
+}
+
+// Coming and going ---------------------------------------------------------------------------------------------------
+
+void UILobbyCampaignMap::Open() {
+    DungeonManager& dungeons = *DungeonManager::Singleton();
+    level = dungeons.Level() == 1 && IsOpenElite(0) ? 1 : 0;
+    for (const auto& popup : {stageInfoPopup, selectChampPopup, sweepResultPopup})
+        ShowPart(popup, false);
+    ShowLevel();
+    if (!dungeons.IsRetry()) return;
+    dungeons.SetIsRetry(false);
+    OpenStageInfo();
+    OnClickReady();
+}
+
+bool UILobbyCampaignMap::ClosePanel(bool all) {
+    if (isSweepProgress && !all) return true;
+    for (const auto& popup : {sweepResultPopup, selectChampPopup, stageInfoPopup}) {
+        if (!Entrance::IsThere(popup)) continue;
+        Entrance::Show(popup, false);
+        if (!all) return true;
+    }
+    return false;
+}
+
+void UILobbyCampaignMap::Frame() {
+    UILobbyPanel::Frame();
+    CheckGoblin();
+}
+
+/// Who has played enough stages is visited by the goblin.
+void UILobbyCampaignMap::CheckGoblin() {
+    constexpr int stagesBetweenVisits = 10;
+    CampaignState& state = *CampaignState::Singleton();
+    const bool isDue = state.goblinCheck && MyInfo::Singleton()->goblin == 0 &&
+                       GameInfo::Singleton()->campainCompleteCount >= stagesBetweenVisits;
+    if (!isDue || isSweepProgress || MessageBox::Current()) return;  // a lock would take the open box's place
+    state.goblinCheck = false;
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->ShopInfo("G", "1");
+}
+
+// Progress -----------------------------------------------------------------------------------------------------------
+
+bool UILobbyCampaignMap::IsOpenElite(int areaNum) const {
+    return DungeonManager::Singleton()->MaxStage() >= (areaNum + 1) * StagesOfArea;
+}
+
+/// In the elite campaign only bosses are fought.
+static bool IsPassed(const StageData& stage, int level) {
+    return level == 0 ? stage.clear[Normal] != 0 : !stage.isBoss || stage.clear[Elite] != 0;
+}
+
+void UILobbyCampaignMap::CheckLastStage() {
+    lastStage = 0;
+    for (int area = 0; area < MaxArea; ++area) {
+        const DungeonData* dungeon = DungeonManager::Singleton()->getDungeon(area);
+        if (!dungeon) return;
+        const auto isOpen = [](const StageData& stage) { return stage.clear[Normal] != 0; };
+        if (level == 1 && !std::ranges::all_of(dungeon->stageList, isOpen)) {
+            lastStage = std::max(lastStage - 1, 0);
+            return;
+        }
+        for (const StageData& stage : dungeon->stageList) {
+            if (!IsPassed(stage, level)) return;
+            ++lastStage;
+        }
+    }
+}
+
+void UILobbyCampaignMap::UpdateAllStage() {
+    CheckLastStage();
+    UpdateGuideArrow();
+    for (int area = 0; area < MaxArea; ++area) {
+        const Object* place = areaList[static_cast<size_t>(area)];
+        DungeonData* dungeon = DungeonManager::Singleton()->getDungeon(area);
+        if (!place || !dungeon) continue;
+        bool isOpen = true;
+        const int count = std::min(place->ChildCount(), static_cast<int>(dungeon->stageList.size()));
+        for (int i = 0; i < count; ++i) {
+            StageData& stage = dungeon->stageList[static_cast<size_t>(i)];
+            if (!IsPassed(stage, level)) isOpen = area * StagesOfArea + i == lastStage;
+            if (Object* slot = place->Child(i)->Child(0)) UpdateStageSlot(slot, stage, isOpen);
+        }
+    }
+}
+
+static void ShowStars(const Object* stars, int count) {
+    for (int i = 1; i <= 3; ++i)
+        ShowPart(FindPart(stars, "Star" + ToText(i)), i <= count);
+}
+
+void UILobbyCampaignMap::UpdateStageSlot(Object* slot, StageData& stage, bool isOpen) {
+    if (!stage.isBoss) stage.clear[Elite] = 1;  // there is nothing to win here
+    const int stars = stage.clear[static_cast<size_t>(level)];
+    ShowPart(FindPart(slot, "Lock"), !isOpen && (stage.isBoss || level == 0));
+    if (!stage.isBoss) {
+        if (!isOpen) return;
+        if (auto* sprite = FindPart<engine::Sprite>(slot, "Sprite"))
+            sprite->sprite = stars < 1 ? "Ui_button_normalstage_open" : "Ui_button_normalstage_closed";
+        if (auto* button = slot->Get<engine::Button>()) button->grow = stars < 1;
+        return;
+    }
+    if (auto* light = FindPart<engine::Sprite>(slot, "light"))
+        light->sprite = level == 1 ? "Ui_button_bossstage_elite" : "Ui_button_bossstage_normal";
+    ShowPart(FindPart(slot, "ChampStone"), level == 1);
+    if (auto* icon = FindPart<engine::Picture>(slot, "ChampStone/Icon"); icon && level == 1)
+        icon->picture = engine::Format("CircleIcon/cb_{0:00}", stage.getChampStone());
+    Object* const clear = FindPart(slot, "ClearStar");
+    ShowPart(clear, isOpen && stars != 0);
+    ShowStars(clear, stars);
+    if (auto* boss = FindPart<engine::Sprite>(slot, "Boss")) {
+        boss->sprite = "Ui_boss_" + ToText(stage.BossID());
+        boss->TakeNaturalSize();
+        boss->grey = !isOpen;
+    }
+}
+
+void UILobbyCampaignMap::UpdateGuideArrow() {
+    const int area = lastStage / StagesOfArea, stage = lastStage % StagesOfArea;
+    const Object* place = lastStage < Stages ? areaList[static_cast<size_t>(area)].Get() : nullptr;
+    Object* anchor = place ? place->Child(stage) : nullptr;
+    ShowPart(guideArrow, anchor != nullptr);
+    if (!guideArrow || !anchor) return;
+    guideArrow->SetParent(anchor, false);
+    guideArrow->SetLocalPosition({0, 45, 0});
+    constexpr float overBoss = 50, overStage = 26;  // whoever stands there is taller
+    const bool isBoss = DungeonManager::Singleton()->getDungeon(area)->stageList[static_cast<size_t>(stage)].isBoss;
+    if (Object* pointer = FindPart(guideArrow, "Pointer"))
+        pointer->SetLocalPosition({0, isBoss ? overBoss : overStage, 0});
+}
+
+// Levels -------------------------------------------------------------------------------------------------------------
+
+void UILobbyCampaignMap::SetLevelButton(int setLevel) {
+    static constexpr const char* icons[] = {"Ui_icon_mode_normal_", "Ui_icon_mode_elite_"};
+    for (size_t i = 0; i < levelButton.size(); ++i) {
+        const bool isOn = static_cast<int>(i) == setLevel;
+        if (auto* icon = FindPart<engine::Sprite>(levelButton[i], "Icon"))
+            icon->sprite = icons[i] + ToText(isOn ? 1 : 0);
+        ShowPart(FindPart(levelButton[i], "Selected"), isOn);
+    }
+}
+
+void UILobbyCampaignMap::ShowLevel() {
+    scroll.Stop();
+    SetLevelButton(level);
+    UpdateAllStage();
+    MoveToCurArea();
+}
+
+void UILobbyCampaignMap::OnChangeLevel(Object* button) {
+    const bool isNormal = button && button->name == "Normal";
+    if (isNormal || IsOpenElite(0))
+        level = isNormal ? 0 : 1;
+    else
+        UILobbyInfoMsg::Popup("Popup03", 0);
+    ZKSoundContainer::PlaySound("UI_Click");
+    ShowLevel();
+}
+
+// Areas --------------------------------------------------------------------------------------------------------------
+
+static engine::Vector3 Centred(const Object* area) {
+    return area ? engine::Vector3{} - area->LocalPosition() : engine::Vector3{};
+}
+
+void UILobbyCampaignMap::MoveToCurArea() {
+    const int area = lastStage / StagesOfArea;
+    curArea[static_cast<size_t>(level)] = area < MaxArea ? area : 0;
+    ShowArea();
+}
+
+void UILobbyCampaignMap::ShowArea() {
+    const int area = CurArea();
+    if (worldMap) worldMap->SetLocalPosition(Centred(areaList[static_cast<size_t>(area)]));
+    SetText(chapterLabel, ToText(area + 1) + ". " + ZKLocalization::getString("dungeon" + ToText(area)));
+    int won = 0, all = 0;
+    if (const DungeonData* dungeon = DungeonManager::Singleton()->getDungeon(area))
+        for (const StageData& stage : dungeon->stageList)
+            if (stage.isBoss) won += stage.clear[static_cast<size_t>(level)], all += 3;
+    SetText(starLabel, ToText(won) + "/" + ToText(all));
+    CheckNextArea();
+}
+
+void UILobbyCampaignMap::CheckNextArea() {
+    const int area = CurArea();
+    ShowPart(prev, area > 0);
+    ShowPart(next, area + 1 < MaxArea && (level == 0 || IsOpenElite(area + 1)));
+}
+
+void UILobbyCampaignMap::OnClickPrev() {
+    ScrollTo(CurArea() - 1);
+}
+void UILobbyCampaignMap::OnClickNext() {
+    ScrollTo(CurArea() + 1);
+}
+void UILobbyCampaignMap::ScrollTo(int area) {
+    if (isMove || area < 0 || area >= MaxArea || !worldMap) return;
+    scroll = engine::Start(this, MoveToNextArea(area));
+}
+
+engine::Task UILobbyCampaignMap::MoveToNextArea(int area) {
+    constexpr float seconds = 0.3f;
+    struct Moving {
+        explicit Moving(bool& flag) : flag(flag) { flag = true; }
+        ~Moving() { flag = false; }
+        bool& flag;
+    };
+    const Moving moving(isMove);
+    const engine::Vector3 start = worldMap->LocalPosition(), end = Centred(areaList[static_cast<size_t>(area)]);
+    for (float gone = 0; gone <= seconds; gone += engine::Clock::FrameTime()) {
+        worldMap->SetLocalPosition(start + (end - start) * std::min(gone / seconds, 1.0f));
+        co_await engine::NextFrame{};
+    }
+    curArea[static_cast<size_t>(level)] = area;
+    ShowArea();
+}
+
+// A stage is chosen --------------------------------------------------------------------------------------------------
+
+void UILobbyCampaignMap::OnClickStage(Object* anchor) {
+    const int number = anchor ? engine::IntOr(anchor->name) : 0;
+    const int area = number / 100 - 1, index = number % 100 - 1;
+    DungeonManager& dungeons = *DungeonManager::Singleton();
+    const DungeonData* dungeon = dungeons.getDungeon(area);
+    if (!dungeon || index < 0 || index >= static_cast<int>(dungeon->stageList.size())) return;
+    const StageData& stage = dungeon->stageList[static_cast<size_t>(index)];
+    if (!stage.isBoss && stage.clear[static_cast<size_t>(level)] != 0) return;  // done for good
+    if (lastStage < area * StagesOfArea + index) return UILobbyInfoMsg::Popup("Popup04", 0);
+    dungeons.SetDungeon(area);
+    dungeons.SetStage(index);
+    dungeons.SetLevel(level);
+    OpenStageInfo();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyCampaignMap() {
+    using Map = UILobbyCampaignMap;
+    engine::Describe<Map>("UILobbyCampaignMap")
+        .Base<UILobbyPanel>()
+        .Operations<&Map::OnClickPrev, &Map::OnClickNext, &Map::OnChangeLevel, &Map::OnClickStage>()
+        .Operations<&Map::CloseStageInfo, &Map::OnClickReady, &Map::OnClickBuyChances>()
+        .Operations<&Map::OnClickCloseSelectChampPopup, &Map::OnClickChamp, &Map::OnClickChamp1, &Map::OnClickChamp2,
+                    &Map::OnClickChamp3, &Map::OnClickStartStage>()
+        .Operations<&Map::OnClickSweep1, &Map::OnClickSweep10, &Map::OnCliclCloseSweepResult>();
+}

@@ -1,0 +1,214 @@
+// From a stage on the map into its battle: what waits there, and who goes.
+
+#include <algorithm>
+
+#include "account/ChampSkinManager.h"
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Settings.h"
+#include "lobby/Fill.h"
+#include "lobby/UILobbyItemSlot.h"
+#include "lobby/modes/UILobbyCampaignMap.h"
+#include "match/DungeonManager.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "tutorial/TutorialManager.h"
+#include "ui/MessageBox.h"
+
+using engine::Object;
+using engine::ToText;
+
+static constexpr int TeamSize = 3;
+
+int UILobbyCampaignMap::EnergyOf(const StageData& stage) const {
+    return stage.energy * (level + 1);
+}
+
+// The stage ----------------------------------------------------------------------------------------------------------
+
+void UILobbyCampaignMap::OpenStageInfo() {
+    const DungeonManager& dungeons = *DungeonManager::Singleton();
+    const StageData* stage = DungeonManager::Singleton()->getStage();
+    if (!stage || !stageInfoPopup) return;
+    Entrance::Show(stageInfoPopup, true);
+    const std::string key = ToText(DungeonManager::Singleton()->getDungeon()->code) + "_" + ToText(dungeons.Stage());
+    SetText(FindPart<engine::Label>(stageInfoPopup, "Frame/StageName"), ZKLocalization::getString("Stage" + key));
+    const Object* info = FindPart(stageInfoPopup, "StageInfo");
+    SetText(FindPart<engine::Label>(info, "StageDescription/Label"), ZKLocalization::getString("StageDsc" + key));
+    const int stars = stage->clear[static_cast<size_t>(level)];
+    for (int i = 1; i <= 3; ++i)
+        ShowPart(FindPart(info, "ClearRate/Star" + ToText(i)), i <= stars);
+    SetText(FindPart<engine::Label>(info, "Energy/Label"), ToText(EnergyOf(*stage)));
+    ShowPart(FindPart(info, "Boss"), stage->isBoss);
+    if (auto* boss = FindPart<engine::Sprite>(info, "Boss/Figure"); boss && stage->isBoss)
+        boss->sprite = "Ui_boss_" + ToText(stage->BossID());
+    ShowRewards(*stage);
+    ShowSweep(*stage);
+    ShowPart(FindPart(info, "ChancesLeft"), level == 1);
+    SetText(FindPart<engine::Label>(info, "ChancesLeft/Label"), ToText(stage->restCount) + "/3");
+    ShowPart(FindPart(info, "ChancesLeft/BuyButton"), stage->restCount <= 0);
+}
+
+void UILobbyCampaignMap::ShowRewards(const StageData& stage) {
+    std::vector<std::shared_ptr<ItemInfo>> rewards;
+    const auto add = [&rewards](ItemInfo::Type type, uint32_t code) {
+        auto item = std::make_shared<ItemInfo>();
+        item->type = type;
+        item->code = code;
+        item->count = 1;
+        rewards.push_back(std::move(item));
+    };
+    for (const uint32_t code : stage.getDrops())
+        add(ItemInfo::Equipment, code);
+    if (level == 1 && stage.getChampStone() != 0) add(ItemInfo::Stone, stage.getChampStone());
+    FillRows(FindPart(stageInfoPopup, "StageInfo/Reward/Panel/Grid"), "Lobby/Slot_Item", rewards,
+             [](Object* row, const std::shared_ptr<ItemInfo>& item) {
+                 row->SetLocalScale({0.5f, 0.5f, 1});
+                 auto* slot = row->Get<UILobbyItemSlot>();
+                 slot->isToolTip = true;
+                 slot->Init(item);
+                 ShowPart(FindPart(row, "Name"), false);
+             });
+}
+
+void UILobbyCampaignMap::CloseStageInfo() {
+    Entrance::Show(stageInfoPopup, false);
+}
+
+void UILobbyCampaignMap::OnClickReady() {
+    const StageData* stage = DungeonManager::Singleton()->getStage();
+    if (!stage) return;
+    if (level == 1 && stage->restCount <= 0) return MessageBox::Create("Notice", "NoChances", "", MessageBox::MB_OK);
+    MyInfo& me = *MyInfo::Singleton();
+    if (me.isSpace() && me.checkEnergy(EnergyOf(*stage))) OpenSelectChampPopup();
+}
+
+/// Elite stages are played three times a day; more can be bought.
+void UILobbyCampaignMap::OnClickBuyChances() {
+    const StageData* stage = DungeonManager::Singleton()->getStage();
+    if (!stage) return;
+    const int allowed = MyInfo::Singleton()->getVipBenefit(MyInfo::Campaign), made = stage->initCount;
+    if (made >= allowed) return MessageBox::Create("Notice", "BuyCampaignChances2", "", MessageBox::MB_OK);
+    const int price = MyInfo::GetEliteCampaignResetCost(made);
+    const std::string text = engine::Format(ZKLocalization::getString("BuyCampaignChances1"),
+                                            ToText(allowed - made) + "/" + ToText(allowed));
+    MessageBox::Create("Notice", text, "", 0, 0, price, true, MessageBox::MB_BUY, [price](int yes) {
+        if (yes != 1 || !MyInfo::Singleton()->checkRuby(price)) return;
+        MessageBox::Lock();
+        NetworkManager::Singleton()->webServer->DungeonInit();
+    });
+}
+
+void UILobbyCampaignMap::BuyChancesResult(int result) {
+    if (result == WebServerRequest::Result::Ok) OpenStageInfo();
+}
+
+// The team -----------------------------------------------------------------------------------------------------------
+
+static std::string KeyOf(int slot) {
+    return "CampaignChamp" + ToText(slot);
+}
+
+void UILobbyCampaignMap::OpenSelectChampPopup() {
+    const StageData* stage = DungeonManager::Singleton()->getStage();
+    if (!stage || !selectChampPopup) return;
+    Entrance::Show(selectChampPopup, true);
+    std::ranges::fill(curChamps.team, 0);
+    if (!TutorialManager::isPlayTutorial()) RestoreTeam();
+    ShowTeam();
+    SetText(FindPart<engine::Label>(selectChampPopup, "StartButton/eCount"), ToText(EnergyOf(*stage)));
+}
+
+/// Whoever was chosen last and is still his, each once.
+void UILobbyCampaignMap::RestoreTeam() {
+    for (int slot = 0; slot < TeamSize; ++slot) {
+        const auto champion = static_cast<uint32_t>(engine::Settings::Int(KeyOf(slot)));
+        if (ChampPicker::IsOwned(champion) && !curChamps.Has(champion)) OnTap(champion);
+    }
+}
+
+void UILobbyCampaignMap::OnTap(uint32_t champion) {
+    curChamps.Tap(champion);
+    for (int slot = 0; slot < TeamSize; ++slot)
+        if (curChamps.team[static_cast<size_t>(slot)] == champion)
+            engine::Settings::SetInt(KeyOf(slot), static_cast<int>(champion));
+}
+
+void UILobbyCampaignMap::OnClickChamp(Object* card) {
+    const auto champion = static_cast<uint32_t>(card ? engine::IntOr(card->name) : 0);
+    if (champion == 0) return;
+    OnTap(champion);
+    ShowTeam();
+}
+
+void UILobbyCampaignMap::SetChamp(int slot, uint32_t champid) {
+    curChamps.team.at(static_cast<size_t>(slot)) = champid;
+    ShowTeam();
+}
+
+void UILobbyCampaignMap::AutoSelectChampForTutorial(uint32_t mainChamp) {
+    std::ranges::fill(curChamps.team, 0);
+    curChamps.Tap(mainChamp);
+    for (uint32_t id = 1; id <= static_cast<uint32_t>(ZKGlobalData::Singleton()->maxChamp); ++id)
+        if (ChampPicker::IsOwned(id) && !curChamps.Has(id)) curChamps.Tap(id);
+    ShowTeam();
+}
+
+void UILobbyCampaignMap::ShowTeam() {
+    curChamps.ShowCards(champTable);
+    const UserInfo& user = *MyInfo::Singleton()->user;
+    for (int slot = 0; slot < TeamSize; ++slot) {
+        const Object* place = FindPart(selectChampPopup, "TeamInfo/Champ" + ToText(slot));
+        const uint32_t champion = curChamps.team[static_cast<size_t>(slot)];
+        const int skin = champion ? ChampSkinManager::Singleton()->GetSelectedSkin(champion) : 0;
+        if (auto* portrait = FindPart<engine::Picture>(place, "Portrait")) {
+            constexpr float width = 0.16f, height = 0.69f;  // of the illustration
+            portrait->texture = champion ? ZKHeroDataDefine::HeroIllust(champion, skin) : nullptr;
+            if (const auto data = ChampSkinManager::Singleton()->GetSkinData(champion, skin))
+                portrait->part = {data->illustPos2.x, data->illustPos2.y, width, height};
+        }
+        ShowPart(FindPart(place, "Empty"), champion == 0);
+        SetText(FindPart<engine::Label>(place, "Top/Champname"),
+                champion ? ZKHeroDataDefine::HeroName(champion) : std::string());
+        const bool isPlayer = slot == 0;
+        if (auto* icon = FindPart<engine::Sprite>(place, "Bottom/Icon"))
+            icon->sprite = isPlayer ? ToText(user.icon) : "AI";
+        SetForeignText(FindPart<engine::Label>(place, "Bottom/Name"), isPlayer ? user.nickname : "AI");
+    }
+}
+
+void UILobbyCampaignMap::OnClickCloseSelectChampPopup() {
+    Entrance::Show(selectChampPopup, false);
+}
+
+// Into battle --------------------------------------------------------------------------------------------------------
+
+void UILobbyCampaignMap::OnClickStartStage() {
+    constexpr int endOfTutorial = 13;
+    std::ranges::copy(curChamps.team, GameInfo::Singleton()->champs.begin());
+    if (curChamps.team[0] == 0) return MessageBox::Create("Notice", "PlzSelHero", "", MessageBox::MB_OK);
+    if (SelectedChampCount() == TeamSize || MyInfo::Singleton()->tutorial < endOfTutorial) return StartDungeon();
+    MessageBox::Create("Notice", "PlzCheckHeroCnt", "", MessageBox::MB_OK, [](int yes) {
+        if (yes == 1) StartDungeon();
+    });
+}
+
+void UILobbyCampaignMap::StartDungeon() {
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->DungeonStart();
+}
+
+/// The frame says why a start was refused.
+void UILobbyCampaignMap::StartStage(int result) {
+    if (result != WebServerRequest::Result::Ok) return;
+    GameInfo& game = *GameInfo::Singleton();
+    game.mode = GameInfo::Mode::Campaign;
+    game.team = GameInfo::Blue;
+    game.match = GameInfo::Three;
+    engine::LoadScene("Campaign");
+}
