@@ -289,8 +289,8 @@ void RegisterLobbyManager() {
         .Operations<&L::OnClickBack, &L::OnLobbyMain, &L::OnClickHome, &L::LeftMenuGacharClick, &L::LeftMenuChampClick,
                     &L::LeftMenuItemClick, &L::LeftMenuBlacksmithClick, &L::LeftMenuExpeditionClick,
                     &L::LeftMenuShopClick, &L::RightMenuShopClick, &L::OnClickQuickMatch, &L::OnClickModeSelectCampaign,
-                    &L::OnClickModeSelectChallenge, &L::OnClickModeSelectArena, &L::OnClickRanking, &L::OnClickMaster,
-                    &L::OnClickTip, &L::OnClickVip>()
+                    &L::OnClickModeSelectChallenge, &L::OnClickDungeon, &L::OnClickModeSelectArena, &L::OnClickRanking,
+                    &L::OnClickMaster, &L::OnClickTip, &L::OnClickVip>()
         .Operations<&L::OnClickShopRuby, &L::OnClickShopCoin, &L::OnClickShopChamp, &L::OnClickMysteriousShop,
                     &L::OnClickShopEnergy, &L::OnClickSpinEvent, &L::RightMenuCheckIn30, &L::RightMenuEvent,
                     &L::RightMenuSevenDays, &L::RightMenuQuest, &L::RightMenuAchieve, &L::OnClickPost,

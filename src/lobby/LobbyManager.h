@@ -94,6 +94,7 @@ public:
     void RightMenuShopClick();
     void OnClickQuickMatch();
     void OnClickModeSelectCampaign();
+    void OnClickDungeon(engine::Object* row);  // of the list of dungeons, named by its number
     void OnClickModeSelectChallenge();
     void OnClickModeSelectArena();
     void OnClickRanking();

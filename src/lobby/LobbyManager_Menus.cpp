@@ -5,14 +5,17 @@
 #include "account/ReviewManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
+#include "engine/base/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/system/Phone.h"
 #include "engine/system/Services.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/social/UILobbySettingPopup.h"
+#include "lobby/modes/UILobbyStage.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
 #include "lobby/states/SocialStates.h"
+#include "match/DungeonManager.h"
 #include "match/ZKGameManager.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
@@ -54,6 +57,13 @@ void LobbyManager::OnClickQuickMatch() {
 }
 void LobbyManager::OnClickModeSelectCampaign() {
     Open(campaignPanel.AsBase(), "Campaign");
+}
+void LobbyManager::OnClickDungeon(engine::Object* row) {
+    const int dungeon = row ? engine::IntOr(row->name) : 0;
+    if (dungeon >= DungeonManager::FirstChallenge) return OnClickModeSelectChallenge();
+    DungeonManager::Singleton()->SetDungeon(dungeon);
+    DungeonManager::Singleton()->SetStage(0);
+    if (auto* stages = curPanel ? curPanel->object->GetBelow<UILobbyStage>() : nullptr) stages->InitStage();
 }
 void LobbyManager::OnClickModeSelectChallenge() {
     Open(challengePanel.AsBase(), "Challenge");

@@ -33,6 +33,7 @@
 #include "lobby/social/UILobbySettingPopup.h"
 #include "lobby/social/UILobbyUserIconPopup.h"
 #include "lobby/social/UILobbyUserInfoPopup.h"
+#include "lobby/modes/UILobbyStage.h"
 #include "ui/UILobbyInfoMsg.h"
 
 void RegisterLobby() {
@@ -70,4 +71,5 @@ void RegisterLobby() {
     RegisterUILobbyUserIconPopup();
     RegisterUILobbyUserInfoPopup();
     RegisterUILobbyCampaignMap();
+    RegisterUILobbyStage();
 }

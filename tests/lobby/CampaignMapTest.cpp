@@ -3,6 +3,7 @@
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
+#include "data/ZKGlobalData.h"
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "engine/system/Settings.h"
@@ -26,6 +27,7 @@ struct CampaignStand : LobbyStand {
         dungeons->UpdateMaxStage(won);
         for (int i = 0; i < won; ++i)
             if (StageAt(i).isBoss) StageAt(i).clear[0] = stars;
+        ZKGlobalData::Singleton()->isStartedFromIntro = true;  // else the match would choose its own team
         me.energy = 500;
         lobby = &Enter();
         server.web.requestList.clear();  // what the lobby asks for when it opens
@@ -258,9 +260,15 @@ TEST(CampaignMap, SweepsOnlyWhatWasBeatenWell) {
     stand.me.energy = 10 * stage.energy;
     stand.Press("StageInfo/Sweep/10/ButtonSweep10");
     ASSERT_EQ(stand.Sent(), 1u);
-    stand.Answer(R"({"code": 200, "coin": 3000, "exp": 600, "lvup": "N", "drop": [
-        {"champ": 3, "relic": [{"itemid": 1, "relicid": 1, "cnt": 90, "lv": 1}, {"itemid": 77, "relicid": 7101, "cnt": 1, "lv": 1}]},
-        {"champ": 0, "relic": []}, {"champ": 4, "relic": []}]})");
+    const auto item = [](int id, int code, int count) {
+        return engine::Format(R"({"itemid": {0}, "relicid": {1}, "cnt": {2}, "lv": 1, "exp": 0, "state": 0, "belong": 0,
+            "gm": 0, "p1": 0, "p2": 0, "p3": 0, "p1v": 0, "p2v": 0, "p3v": 0})",
+                              id, code, count);
+    };
+    stand.Answer((R"({"code": 200, "coin": 3000, "exp": 600, "lvup": "N", "drop": [{"champ": 3, "relic": [)" +
+                  item(1, 1, 90) + "," + item(777, 7101, 1) + "," + item(778, 1101, 1) +
+                  R"(]}, {"champ": 0, "relic": []}, {"champ": 4, "relic": []}]})")
+                     .c_str());
     EXPECT_TRUE(stand.map->isSweepProgress);
     stand.lobby->OnClickBack();
     stand.Press("SweepResult/OKButton");

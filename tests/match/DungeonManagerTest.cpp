@@ -19,8 +19,13 @@ struct DungeonManagerTest : testing::Test {
         return manager.dungeonList[static_cast<size_t>(dungeon)].stageList[static_cast<size_t>(stage)];
     }
 
+    static DungeonManager& Load() {
+        RegisterRooms();
+        return *DungeonManager::Singleton();
+    }
+
     engine::App app{{.headless = true}};
-    DungeonManager& manager = *DungeonManager::Singleton();
+    DungeonManager& manager = Load();
 };
 
 bool IsOnField(StageData::GroundPoint point) {
@@ -33,7 +38,6 @@ TEST_F(DungeonManagerTest, EveryStageCanBeFoughtAndGetsHarder) {
     constexpr size_t stages[] = {15, 15, 15, 15, 15, 15, 1, 6, 6};
     ASSERT_EQ(manager.dungeonList.size(), std::size(stages));
     EXPECT_EQ(manager.challengeDungeonReward.size(), 2u);
-    RegisterRooms();
     ResourceInfoManager* tables = ResourceInfoManager::Singleton();
     tables->Initialize();
     tables->StartLoadResourceInfo();

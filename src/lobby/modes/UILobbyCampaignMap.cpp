@@ -99,7 +99,8 @@ void UILobbyCampaignMap::CheckGoblin() {
     CampaignState& state = *CampaignState::Singleton();
     const bool isDue = state.goblinCheck && MyInfo::Singleton()->goblin == 0 &&
                        GameInfo::Singleton()->campainCompleteCount >= stagesBetweenVisits;
-    if (!isDue || isSweepProgress || MessageBox::Current()) return;  // a lock would take the open box's place
+    if (!isDue || Entrance::IsThere(sweepResultPopup) || MessageBox::Current())
+        return;  // a lock would take the open box's place
     state.goblinCheck = false;
     MessageBox::Lock();
     NetworkManager::Singleton()->webServer->ShopInfo("G", "1");

@@ -84,6 +84,7 @@ private:
 
     void ShowSweep(const StageData& stage);
     void StartSweep(int cnt);
+    static void ShowSpoils();
     engine::Task SweepResultProcess();
 
     std::array<int, 2> curArea{};  // by level

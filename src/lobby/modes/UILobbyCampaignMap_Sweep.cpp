@@ -10,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Tween.h"
+#include "lobby/LobbyManager.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/modes/UILobbyCampaignMap.h"
@@ -18,6 +19,7 @@
 #include "net/WebServerRequest.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
+#include "ui/UILobbyInfoMsg.h"
 
 using engine::Object;
 using engine::ToText;
@@ -80,9 +82,20 @@ void UILobbyCampaignMap::StartSweep(int cnt) {
 // What it has brought ------------------------------------------------------------------------------------------------
 
 void UILobbyCampaignMap::OpenSweepResult(int result) {
-    if (result != WebServerRequest::Result::Ok || !sweepResultPopup || !IsOpen()) return;
+    if (result != WebServerRequest::Result::Ok || !sweepResultPopup) return;
+    if (!IsOpen()) return ShowSpoils();
     Entrance::Show(sweepResultPopup, true);
     engine::Start(this, SweepResultProcess());
+}
+
+/// Another screen has asked for them.
+void UILobbyCampaignMap::ShowSpoils() {
+    std::vector<std::shared_ptr<ItemInfo>> spoils;
+    for (const DungeonManager::SweepResult& run : DungeonManager::Singleton()->sweepResultList)
+        for (const ItemInfo& reward : run.rewards)
+            spoils.push_back(std::make_shared<ItemInfo>(reward));
+    if (spoils.empty()) return UILobbyInfoMsg::Popup("campaign_nospoils", 0);
+    if (LobbyManager* lobby = LobbyManager::Singleton()) lobby->ShowRewardPopup(spoils, {});
 }
 
 static void AddSpoil(Object* items, std::shared_ptr<ItemInfo> item, bool hasToolTip) {
@@ -94,6 +107,7 @@ static void AddSpoil(Object* items, std::shared_ptr<ItemInfo> item, bool hasTool
     slot->object->SetLocalPosition({first + place * width, 0, 0});
     slot->isToolTip = hasToolTip;
     slot->Init(std::move(item));
+    if (Object* count = FindPart(slot->object, "Count")) count->SetLocalScale({1.5f, 1.5f, 1});  // still readable
 }
 
 static void FillSweep(Object* row, int number, const DungeonManager::SweepResult& run) {
