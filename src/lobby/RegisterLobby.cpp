@@ -18,8 +18,8 @@
 #include "lobby/champions/UILobbyChampState.h"
 #include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/modes/UILobbyArena.h"
-#include "lobby/modes/UILobbyChallengeMode.h"
 #include "lobby/modes/UILobbyCampaignMap.h"
+#include "lobby/modes/UILobbyChallengeMode.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/shop/UILobbyGachar.h"
@@ -34,6 +34,7 @@
 #include "lobby/social/UILobbyUserIconPopup.h"
 #include "lobby/social/UILobbyUserInfoPopup.h"
 #include "lobby/modes/UILobbyStage.h"
+#include "lobby/social/UILobbyFriendSlot.h"
 #include "ui/UILobbyInfoMsg.h"
 
 void RegisterLobby() {

@@ -1,5 +1,6 @@
 #include "lobby/modes/UILobbyChallengeMode.h"
 
+#include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
