@@ -22,6 +22,7 @@
 #include "lobby/modes/UILobbyChallengeMode.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
+#include "lobby/modes/UILobbyStage.h"
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/social/UILobbyChattingPopup.h"
