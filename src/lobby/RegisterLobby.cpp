@@ -34,8 +34,6 @@
 #include "lobby/social/UILobbySettingPopup.h"
 #include "lobby/social/UILobbyUserIconPopup.h"
 #include "lobby/social/UILobbyUserInfoPopup.h"
-#include "lobby/modes/UILobbyStage.h"
-#include "lobby/social/UILobbyFriendSlot.h"
 #include "ui/UILobbyInfoMsg.h"
 
 void RegisterLobby() {
