@@ -150,7 +150,7 @@ void UILobbyChampPopup::ShowButtons(bool isOwned) {
     place(level, canRise ? aside : 0);
     const int highest = MyInfo::Singleton()->user->level;
     const bool isAtLimit = champ->level >= highest;
-    SetPrice(&level, ItemInfo::Coin, champ->reqCoinLevelUp());
+    SetPrice(&level, ItemInfo::Coin, isAtLimit ? 0 : champ->reqCoinLevelUp());
     ShowPart(FindPart(&level, "Icon"), !isAtLimit);
     if (isAtLimit) SetText(FindPart<engine::Label>(&level, "Label"), ToText(champ->level) + "/" + ToText(highest));
 
