@@ -72,7 +72,9 @@ void UILobbyChampPopup::Step(int by) {
         Refresh();
     }
     if (auto* state = LobbyManager::GetChampStatePopup()) state->Refresh();
-    if (auto* items = LobbyManager::Singleton()->itemListPopup.AsBase()) items->OnClickClose();
+    // The list takes the values with it; those that stand alone stay, to be compared.
+    if (auto* items = LobbyManager::Singleton()->itemListPopup.AsBase(); items && items->IsOpen())
+        items->OnClickClose();
 }
 
 // What it shows ------------------------------------------------------------------------------------------------------
