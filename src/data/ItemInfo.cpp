@@ -71,6 +71,7 @@ bool ItemInfo::update(const std::string& reward) {
     if (is("C", "c")) type = Misc, code = Coin;
     if (is("R", "r")) type = Misc, code = Ruby;
     if (is("E", "e")) type = Misc, code = Energy;
+    if (is("ES", "es")) type = Misc, code = EnchantStone;
     return true;
 }
 

@@ -12,11 +12,14 @@
 #include "lobby/UILobbyPanel.h"
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/UIRewardCard.h"
+#include "lobby/champions/ModelViewControll.h"
 #include "lobby/champions/UILobbyChamp.h"
 #include "lobby/champions/UILobbyChampPopup.h"
 #include "lobby/champions/UILobbyChampSlot.h"
 #include "lobby/champions/UILobbyChampState.h"
 #include "lobby/champions/UILobbySkillInfo.h"
+#include "lobby/days/UILobbyAchievePopup.h"
+#include "lobby/days/UILobbyAchieveSlot.h"
 #include "lobby/modes/UILobbyArena.h"
 #include "lobby/modes/UILobbyCampaignMap.h"
 #include "lobby/modes/UILobbyChallengeMode.h"
@@ -27,6 +30,7 @@
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyCouponPopup.h"
+#include "lobby/modes/UILobbyTipPanel.h"
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyPostPopup.h"
 #include "lobby/social/UILobbyPostSlot.h"
@@ -72,4 +76,8 @@ void RegisterLobby() {
     RegisterUILobbyUserInfoPopup();
     RegisterUILobbyCampaignMap();
     RegisterUILobbyStage();
+    RegisterUILobbyTipPanel();
+    RegisterModelViewControll();
+    RegisterUILobbyAchievePopup();
+    RegisterUILobbyAchieveSlot();
 }

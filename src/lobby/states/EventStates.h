@@ -45,7 +45,7 @@ struct DailyQuestState : ScreenState<DailyQuestState> {
 
 struct AchieveState : ScreenState<AchieveState> {
     Signal<int> CheckReceiveQuestList, CheckReceiveQuestReward;
-    bool isCheck = false;  // the server has told them
+    bool isCheck = false;  // one has been reached and not been claimed
     int rewardCheck = 0;   // rewards that wait
 };
 
