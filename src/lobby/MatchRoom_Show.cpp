@@ -15,6 +15,7 @@
 #include "lobby/Fill.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/champions/UILobbySkillInfo.h"
+#include "lobby/modes/ChampPicker.h"
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "ui/ScreenParts.h"
 
@@ -208,18 +209,12 @@ void MatchRoom::ShowArranging() {
 void MatchRoom::MakeChamps() {
     FillRows(champTable, "Lobby/ChampSlot", ZKGlobalData::Singleton()->GetChampSort(),
              [](engine::Object* slot, uint32_t id) {
-                 const auto champ = MyInfo::Singleton()->getChamp(id);
-                 const bool isOwned = champ && champ->grade > 0;
+                 const bool isOwned = ChampPicker::IsOwned(id);
                  slot->name = ToText(id);
-                 if (auto* portrait = FindPart<engine::Picture>(slot, "Portrait")) {
-                     portrait->texture = ZKHeroDataDefine::HeroPortrait(id);
-                     portrait->grey = !isOwned;
-                 }
+                 ChampPicker::ShowOwn(slot, id);
+                 if (auto* portrait = FindPart<engine::Picture>(slot, "Portrait")) portrait->grey = !isOwned;
                  ShowPart(FindPart(slot, "level"), isOwned);
                  ShowPart(FindPart(slot, "grade"), isOwned);
-                 if (!isOwned) return;
-                 SetText(FindPart<engine::Label>(slot, "level"), "Lv." + ToText(champ->level));
-                 SetText(FindPart<engine::Label>(slot, "grade"), ToText(champ->grade));
              });
 }
 

@@ -26,6 +26,7 @@
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/modes/UILobbyStage.h"
+#include "lobby/modes/UILobbyTipPanel.h"
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/social/UILobbyChattingPopup.h"

@@ -6,8 +6,9 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/system/Settings.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "lobby/ArenaResult.h"
 #include "lobby/modes/UILobbyArena.h"
-#include "match/ZKGameManager.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"
 #include "ui/MessageBox.h"
@@ -59,7 +60,8 @@ TEST_F(ArenaScreen, LeadsFromTheLobbyIntoAFightAndBack) {
         Run(1);
     EXPECT_TRUE(isOver());
 
-    ZKGameManager::Singleton()->ReturnToLobby(false);
+    Run(15);  // the board is complete
+    ZKScene_GamePlay::Screen()->resultUI->Get<ArenaResult>()->OnClickNext();
     Run(1);
     ASSERT_TRUE(LobbyManager::Singleton());
     EXPECT_TRUE(LobbyManager::Singleton()->arenaPanel->IsOpen());
