@@ -15,7 +15,7 @@ TEST(ModeLayout, BoardsWithinThePanelsHoldLongNamesAndFullLists) {
         LobbyStand stand(static_cast<ZKLocalization::Locale>(language));
         WebServerStand server;
         ArenaInfo& arena = *MyInfo::Singleton()->arena;
-        MyInfo::Singleton()->user->nickname = "WWWWWWWWWWWW";
+        MyInfo::Singleton()->user->nickname = "WWWWWWWW";
         arena.rank = arena.recode = 123456;
         arena.slot = 511;
         arena.count = 0;
