@@ -31,7 +31,6 @@
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyCouponPopup.h"
-#include "lobby/modes/UILobbyTipPanel.h"
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyPostPopup.h"
 #include "lobby/social/UILobbyPostSlot.h"
