@@ -1,15 +1,11 @@
-#include <gtest/gtest.h>
 #include <signal.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <chrono>
-#include <filesystem>
 #include <fstream>
 #include <map>
 #include <thread>
 
+#include "Players.h"
 #include "RegisterRooms.h"
 #include "SlowLine.h"
 #include "account/ChampInfo.h"
@@ -32,15 +28,10 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKSlaveTurnClient.h"
-#include "support/LoopbackServer.h"
-#include "support/TemporaryFolder.h"
 
 using Event = NetworkManager::GS_Event;
 
 namespace {
-
-constexpr const char* Orders = "ONLINE_CLIENT";  // what a client's process is told
-constexpr int turnLength = 6;                    // milliseconds: the match is played quickly
 
 /// The client's own process: the game without a window, its player a handful of fixed habits.
 class Client {
@@ -200,45 +191,6 @@ private:
     GameServerRequest& session = *network.gameServer;
 };
 
-/// A program beside this test. It ends with this object.
-class Process {
-public:
-    Process(const std::vector<std::string>& arguments, const std::string& output, const std::string& orders = "") {
-        pid = fork();
-        if (pid != 0) return;
-        prctl(PR_SET_PDEATHSIG, SIGKILL);
-        if (!orders.empty()) setenv(Orders, orders.c_str(), 1);
-        if (!std::freopen(output.c_str(), "a", stdout) || !std::freopen(output.c_str(), "a", stderr)) _exit(1);
-        std::vector<char*> list;
-        for (const std::string& argument : arguments)
-            list.push_back(const_cast<char*>(argument.c_str()));
-        list.push_back(nullptr);
-        execv(list[0], list.data());
-        _exit(1);
-    }
-    ~Process() {
-        if (pid <= 0) return;
-        kill(pid, SIGKILL);
-        Wait();
-    }
-    Process(const Process&) = delete;
-
-    int Wait() {  // gives the exit code, or the signal that has ended it as a negative number
-        int status = 0;
-        waitpid(std::exchange(pid, 0), &status, 0);
-        return WIFSIGNALED(status) ? -WTERMSIG(status) : WEXITSTATUS(status);
-    }
-
-private:
-    pid_t pid;
-};
-
-std::string ReadFile(const std::string& file) {
-    std::ostringstream text;
-    text << std::ifstream(file).rdbuf();
-    return text.str();
-}
-
 /// The last checksum of each turn, and in the end whether the server found them all equal.
 std::map<std::string, std::string> Sums(const std::string& folder) {
     std::map<std::string, std::string> sums;
@@ -248,24 +200,11 @@ std::map<std::string, std::string> Sums(const std::string& folder) {
     return sums;
 }
 
-struct OnlineMatchTest : testing::Test {
-    OnlineMatchTest() {
-        if (std::getenv(Orders)) return;
-        const std::string program = self.parent_path() / "teambattle-server";
-        server = std::make_unique<Process>(
-            std::vector<std::string>{program, "--data", folder.path / "server", "--port", std::to_string(ClosedPort()),
-                                     "--turn", std::to_string(turnLength)},
-            folder.path / "log");
-        for (int i = 0; i < 600 && game == 0; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(50));
-            std::ifstream(folder.path / "server" / "port") >> web >> game;
-        }
-    }
-
+struct OnlineMatchTest : PlayersTest {
     /// In a client's process the test ends here, with that client's life.
     static bool IsClient() {
-        if (!std::getenv(Orders)) return false;
-        std::istringstream orders(std::getenv(Orders));
+        if (!OrdersOfThis()) return false;
+        std::istringstream orders(OrdersOfThis());
         Client::Wish wish;
         orders >> wish.folder >> wish.nickname >> wish.web >> wish.line >> wish.dies >> wish.givesUp >> wish.returns >>
             wish.isAlone;
@@ -276,26 +215,12 @@ struct OnlineMatchTest : testing::Test {
         }
         return true;
     }
-    std::unique_ptr<Process> Start(Client::Wish wish) const {
-        std::filesystem::create_directories(folder.path / wish.nickname);
+    std::unique_ptr<Process> Start(const Client::Wish& wish) const {
         std::ostringstream orders;
-        orders << (folder.path / wish.nickname).string() << " " << wish.nickname << " " << web << " " << wish.line
-               << " " << wish.dies << " " << wish.givesUp << " " << wish.returns << " " << wish.isAlone;
-        const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
-        return std::make_unique<Process>(
-            std::vector<std::string>{self,
-                                     std::string("--gtest_filter=") + test->test_suite_name() + "." + test->name()},
-            folder.path / wish.nickname / "log", orders.str());
+        orders << FolderOf(wish.nickname) << " " << wish.nickname << " " << web << " " << wish.line << " " << wish.dies
+               << " " << wish.givesUp << " " << wish.returns << " " << wish.isAlone;
+        return StartPlayer(wish.nickname, orders.str());
     }
-    std::string LogOf(const std::string& nickname) const {
-        const std::string log = ReadFile(folder.path / nickname / "log");
-        return log.substr(log.size() > 300000 ? log.size() - 300000 : 0);
-    }
-
-    const std::filesystem::path self = std::filesystem::read_symlink("/proc/self/exe");
-    TemporaryFolder folder;
-    std::unique_ptr<Process> server;
-    int web = 0, game = 0;  // ports
 };
 
 }  // namespace

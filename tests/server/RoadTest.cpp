@@ -1,0 +1,334 @@
+#include <algorithm>
+#include <array>
+
+#include "Players.h"
+#include "RegisterRooms.h"
+#include "account/ChampInfo.h"
+#include "account/FriendInfo.h"
+#include "account/MyInfo.h"
+#include "combat/ZKComponent_Combat.h"
+#include "data/RoomInfo.h"
+#include "data/ZKGlobalData.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Shot.h"
+#include "engine/interface/InterfaceTree.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
+#include "engine/system/Input.h"
+#include "engine/system/Phone.h"
+#include "hud/input/PlayerOrder.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/MatchRoom.h"
+#include "lobby/Title.h"
+#include "match/TrialMatch.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKScene_GamePlay.h"
+#include "net/GameServerRequest.h"
+#include "net/HomeServer.h"
+#include "net/NetworkManager.h"
+#include "net/WSRequest.h"
+#include "server/Database.h"
+#include "sim/ZKGameWorld.h"
+#include "ui/MessageBox.h"
+
+using engine::Object;
+
+namespace {
+
+/// A player who goes through the game's screens with a finger. Whatever he doesn't expect ends his way.
+class Traveller {
+public:
+    struct Wish {
+        std::string folder{}, nickname{}, server{};  // the server's folder
+        int web = 0;                                 // port
+        std::string task{};
+    };
+
+    explicit Traveller(const Wish& wish) : wish(wish), app({.headless = true, .dataFolder = wish.folder}) {
+        engine::Host::Set().locale = "ko_KR";
+        RegisterRooms();
+        const std::string address = "127.0.0.1:" + std::to_string(wish.web);
+        ZKGlobalData::SetWebServer(address);
+        Require(HomeServer::Meet(address), "no server");
+        engine::LoadScene("Title");
+        app.Frame(0);
+    }
+
+    // Time ----------------------------------------------------------------------------------------------------------
+
+    static void Require(bool holds, const std::string& what) {
+        if (!holds) throw std::runtime_error(what);
+    }
+    /// Every box that says something is a surprise, unless the condition has waited for it.
+    void Until(const std::string& what, const std::function<bool()>& happens, float frame = 0.02f) {
+        constexpr auto patience = std::chrono::seconds(25);
+        const auto start = std::chrono::steady_clock::now();
+        while (!happens()) {
+            app.Frame(frame);
+            NoteCommands();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (happens()) return;
+            const MessageBox* box = MessageBox::Current();
+            if (box && !MessageBox::IsLock() && !isBoxExpected)
+                Fail(what + ", but a box says: " + box->titleLabel->text + " / " + box->descLabel->text);
+            if (std::chrono::steady_clock::now() - start > patience) Fail("in vain: " + what);
+        }
+    }
+    [[noreturn]] void Fail(const std::string& what) const {
+        Keep("Fault-" + wish.nickname);
+        const engine::Scene* scene = engine::Scene::Current();
+        throw std::runtime_error(what + ", in " + (scene ? scene->name : "no scene") +
+                                 (MessageBox::IsLock() ? ", locked" : ""));
+    }
+    void Rest(float seconds) {
+        float left = seconds;
+        Until("rest", [&] { return (left -= 0.02f) <= 0; });
+    }
+    void NoteCommands() {
+        const auto& list = NetworkManager::Singleton()->webServer->requestList;
+        if (!list.empty() && (asked.empty() || asked.back() != list.front())) asked.push_back(list.front());
+    }
+    /// Everything that has been asked for since the last time has been granted.
+    void CheckCommands() {
+        Until("all answers", [] { return NetworkManager::Singleton()->webServer->requestList.empty(); });
+        for (const auto& packet : asked) {
+            const auto code = packet->response["code"].Integer();
+            Require(code == 200, engine::Format("command {0} was refused with {1}", packet->command, code));
+        }
+        asked.clear();
+    }
+    static void Keep(const std::string& name) {
+        if (const char* folder = std::getenv("SHOTS")) engine::Shot(std::string(folder) + "/Road-" + name + ".png");
+    }
+
+    // The finger ----------------------------------------------------------------------------------------------------
+
+    static Object* Find(const std::string& root, const std::string& path) {
+        Object* top = engine::FindObject(root);
+        Object* part = top ? top->Find(path) : nullptr;
+        return part && part->Shown() && Entrance::IsThere(part) ? part : nullptr;
+    }
+    void Tap(const Object* part) {
+        const engine::Root& root = *engine::SurroundingsOf(part).root;
+        const auto* widget = part->Get<engine::Widget>();
+        const engine::Rect rect = widget ? widget->LocalRect() : engine::Rect{};
+        const engine::Vector3 place = root.object->ToWorld().Inverse().Point(
+            part->ToWorldPoint({rect.x + rect.width / 2, rect.y + rect.height / 2, 0}));
+        const float scale = 1 / root.UnitsPerPixel();
+        engine::Input::FeedMouseMove({static_cast<float>(app.Width()) / 2 + place.x * scale,
+                                      static_cast<float>(app.Height()) / 2 + place.y * scale});
+        for (const bool down : {true, false}) {
+            app.Frame(0.02f);
+            engine::Input::FeedMouseButton(0, down);
+        }
+        app.Frame(0.02f);
+        NoteCommands();
+    }
+    /// Once it is there and nothing locks the screen.
+    void Press(const std::string& root, const std::string& path) {
+        Until(path, [&] {
+            const Object* part = Find(root, path);
+            const auto* button = part ? part->Get<engine::Button>() : nullptr;
+            return part && (!button || button->usable) && !MessageBox::IsLock();
+        });
+        Rest(0.4f);  // it has come in
+        Tap(Find(root, path));
+    }
+    void Answer(const std::string& what, MessageBox::ButtonMode mode) {
+        Until(what, [mode] { return MessageBox::Current() && MessageBox::Current()->buttonMode == mode; });
+        Rest(0, true);
+        Tap(MessageBox::Current()->button2->object);
+    }
+    void Rest(float seconds, bool expectBox) {
+        isBoxExpected = expectBox;
+        Rest(seconds);
+        isBoxExpected = false;
+    }
+
+    // The way -------------------------------------------------------------------------------------------------------
+
+    void SignUp() {
+        Press("TitleScreen", "Terms/Frame/Agree1");
+        Press("TitleScreen", "Terms/Frame/Agree2");
+        Press("TitleScreen", "Terms/Frame/OkButton");
+        Press("TitleScreen", "Login/Guest");
+        Answer("a word about guests", MessageBox::MB_OK);
+        Until("a name", [] { return Find("TitleScreen", "Nickname/Board/Create"); });
+        Title::Instance()->fieldNickName->Set(wish.nickname);
+        Press("TitleScreen", "Nickname/Board/Create");
+    }
+    /// The first look at the lobby: everything that it asks the server for is granted, and it can be used.
+    void Arrive() {
+        Until("the lobby", [] { return LobbyManager::Singleton(); });
+        asked.clear();
+        Rest(1);
+        CheckCommands();
+        Until("a free lobby", [] { return !MessageBox::IsLock(); });
+        for (int popups = 0; popups < 5 && OpenPopup(); ++popups) {  // greetings of the day
+            engine::Input::FeedKey(engine::Key::Escape, true);
+            app.Frame(0.02f);
+            engine::Input::FeedKey(engine::Key::Escape, false);
+            Rest(0.4f);
+        }
+    }
+    static bool OpenPopup() {
+        const auto popups = LobbyManager::Singleton()->object->GetAllBelow<UILobbyPopup>();
+        return std::ranges::any_of(popups, [](const UILobbyPopup* popup) {
+            return popup->IsOpen() && popup != LobbyManager::Singleton()->chattingPopup.AsBase();
+        });
+    }
+
+    void ChooseQuickMatch() {
+        const LobbyManager& lobby = *LobbyManager::Singleton();
+        if (lobby.curPanel != lobby.quickMatchPanel.AsBase()) Press("LobbyManager", "Main/Menu1");
+        Press("LobbyManager", "QuickMatch/1vs1");
+    }
+    void ChooseChampion(uint32_t wanted) {
+        Until("the match room", [] { return MatchRoom::Singleton(); });
+        const auto& champs = MyInfo::Singleton()->champs;
+        std::vector<uint32_t> own;
+        for (const auto& champ : champs)
+            if (champ && champ->grade > 0) own.push_back(champ->id);
+        Require(!own.empty(), "no champion");
+        const uint32_t id = own[wanted % own.size()];
+        Press("MatchRoom", "Room/Champions/List/" + std::to_string(id));
+        Press("MatchRoom", "Room/Ready");
+    }
+    static void LeaveInRuins() {
+        for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
+            for (const ZKUnitEntity* unit : ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->ourUnitList)
+                if (unit->Is(ZKGameDataDefine::ENTITYTYPE_STRUCTURE)) unit->Combat()->SetCurrentLifePoint(1);
+    }
+    static void Attack() {
+        const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
+        if (!hero || hero->IsDead()) return;
+        PlayerOrder order(*hero, ZKTurnEventDefine::AttackToDestination);
+        order.destnation = ZKGameWorld::Singleton()->EnemyInfo()->citadel->Position();
+        order.Give();
+    }
+    /// From the loading screen to the result and back to the lobby.
+    void Play() {
+        const bool isAlone = GameInfo::Singleton()->mode == GameInfo::Mode::NormalMatch;
+        Until("a battle", [] {
+            const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+            return scene && scene->myCharacter && ZKScene_GamePlay::LoadingIsComplete();
+        });
+        Rest(0.5f);
+        Keep("Battle-" + wish.nickname);
+        LeaveInRuins();
+        int frames = 0;
+        Until(
+            "an end",
+            [&] {
+                const engine::Scene* scene = engine::Scene::Current();
+                if (scene && scene->name == "Result") return true;
+                if (isAlone)
+                    TrialMatch::Advance();
+                else if (++frames % 8 == 0 && ZKScene_GamePlay::Singleton())
+                    Attack();
+                return false;
+            },
+            0.1f);
+        Rest(1);
+        Keep("Result-" + wish.nickname);
+        const GameInfo::Result& result = GameInfo::Singleton()->result;
+        Require(result.rewardExp > 0, "no reward");
+        if (result.isLevelup) {
+            Until("a new level", [] { return Find("ResultRoot", "LevelUpPopup/Frame/OKButton"); });
+            Press("ResultRoot", "LevelUpPopup/Frame/OKButton");
+        }
+        Press("ResultRoot", "Result/All/Gain/Home");
+        Arrive();
+        Keep("Lobby-" + wish.nickname);
+    }
+
+    void PlayAlone() {
+        Arrive();
+        const int coins = MyInfo::Singleton()->coin;
+        ChooseQuickMatch();
+        Press("LobbyManager", "QuickMatch/Start");
+        ChooseChampion(0);
+        Play();
+        Require(MyInfo::Singleton()->coin > coins, "no coins");
+    }
+
+    // Level 20 ------------------------------------------------------------------------------------------------------
+
+    Database Accounts() const { return Database(wish.server + "/accounts.db"); }
+    /// Has played for weeks. He signs in once more.
+    void GrowUp() {
+        Arrive();
+        Accounts().Run("UPDATE accounts SET level = 20 WHERE nickname = ?", wish.nickname);
+        ZKGameManager::Singleton()->Restart();
+        Until("the title", [] { return Title::Instance(); });
+        Arrive();
+        Require(MyInfo::Singleton()->user->level == 20, "a low level");
+    }
+    void AcceptMatch() {
+        Answer("an opponent", MessageBox::MB_YESNO_COUNT);
+        isBoxExpected = true;  // who has accepted
+        Until("his yes", [] { return MatchRoom::Singleton(); });
+        isBoxExpected = false;
+    }
+    void MeetAnOpponent() {
+        GrowUp();
+        ChooseQuickMatch();
+        Press("LobbyManager", "QuickMatch/Online");
+        Press("LobbyManager", "QuickMatch/Start");
+        isBoxExpected = true;  // the search
+        AcceptMatch();
+        ChooseChampion(wish.nickname == "Anna" ? 0 : 1);
+        Play();
+    }
+
+    const Wish wish;
+    engine::App app;
+    bool isBoxExpected = false;
+    std::vector<std::shared_ptr<WSRequest>> asked;
+};
+
+struct RoadTest : PlayersTest {
+    static void Travel(const Traveller::Wish& wish) {
+        try {
+            Traveller player(wish);
+            if (wish.task == "new" || wish.task == "online") player.SignUp();
+            if (wish.task == "online")
+                player.MeetAnOpponent();
+            else
+                player.PlayAlone();
+        } catch (const std::exception& fault) {
+            ADD_FAILURE() << wish.nickname << ": " << fault.what();
+        }
+    }
+    static bool IsPlayer() {
+        if (!OrdersOfThis()) return false;
+        std::istringstream orders(OrdersOfThis());
+        Traveller::Wish wish;
+        orders >> wish.folder >> wish.nickname >> wish.server >> wish.web >> wish.task;
+        Travel(wish);
+        return true;
+    }
+    Traveller::Wish Make(const std::string& nickname, const std::string& task) const {
+        return {FolderOf(nickname), nickname, folder.path / "server", web, task};
+    }
+    std::unique_ptr<Process> Start(const std::string& nickname, const std::string& task) const {
+        const Traveller::Wish wish = Make(nickname, task);
+        return StartPlayer(nickname, engine::Format("{0} {1} {2} {3} {4}", wish.folder, wish.nickname, wish.server,
+                                                    wish.web, wish.task));
+    }
+};
+
+}  // namespace
+
+TEST_F(RoadTest, LeadsFromTheTitleThroughAMatchAndBack) {
+    Travel(Make("Anna", "new"));
+    if (!HasFailure()) Travel(Make("Anna", "known"));
+}
+
+TEST_F(RoadTest, TwoPlayersMeetInTheQuickMatch) {
+    if (IsPlayer()) return;
+    const auto anna = Start("Anna", "online"), berta = Start("Berta", "online");
+    EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");
+    EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
+}
