@@ -52,4 +52,13 @@ struct Prices {
 
     static constexpr int ArenaFights = 3, ChallengeTries = 5, ElitePlays = 3, AdvertMails = 3;  // a day
     static constexpr int AdvertMail = 100;                                                      // rubies
+
+    /// What the first three matches against the computer bring each day, on the Arena and on the Bridge.
+    struct Gift {
+        ItemInfo::Code code;
+        int count;
+    };
+    static constexpr Gift MatchesOfDay[2][3] = {
+        {{ItemInfo::Coin, 50000}, {ItemInfo::EnchantStone, 500}, {ItemInfo::Ruby, 200}},
+        {{ItemInfo::Coin, 50000}, {ItemInfo::EnchantStone, 500}, {ItemInfo::Ruby, 100}}};
 };

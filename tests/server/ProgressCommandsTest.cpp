@@ -2,8 +2,10 @@
 #include "RegisterRooms.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "engine/scene/App.h"
+#include "server/Mail.h"
 #include "support/WebServerStand.h"
 
 using engine::Json;
@@ -62,6 +64,23 @@ TEST_F(ProgressCommands, AGameCostsEnergyAndIsRewardedOnce) {
     EXPECT_GT(me.coin, coins);
     EXPECT_EQ(guest.CodeOf("game_finish", end), Refusal::Failed);
     EXPECT_EQ(server.database.Find<Champion>(std::stoi(guest.usn), 2)->win, 1);
+}
+
+TEST_F(ProgressCommands, TheFirstMatchesOfADayAgainstTheComputerBringMore) {
+    const auto mails = [&] {
+        return server.database.Number("SELECT COUNT(*) FROM mails WHERE usn = ? AND message LIKE '%computer%'",
+                                      engine::IntOr(guest.usn));
+    };
+    server.database.Know<Mail>();
+    guest.Ask("user_info_get");
+    for (const int expected : {1, 2, 3, 3, 4}) {
+        const int map = expected == 4 ? GameInfo::Bridge : GameInfo::Arena;
+        const auto game = guest.Ask("game_start", {{"champid", 2}, {"map", map}})["gameid"].Text();
+        guest.Ask("game_finish", {{"gameid", game}, {"result", "L"}});
+        EXPECT_EQ(mails(), expected);
+    }
+    const auto first = server.database.All<Mail>("WHERE usn = ? ORDER BY id", engine::IntOr(guest.usn));
+    EXPECT_EQ(first.front().reward, "C:0:50000");
 }
 
 TEST_F(ProgressCommands, EnergyAndTriesComeBackWithTime) {

@@ -20,6 +20,7 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/Title.h"
+#include "lobby/social/UILobbyFriendSlot.h"
 #include "match/TrialMatch.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -62,12 +63,13 @@ public:
     }
     /// Every box that says something is a surprise, unless the condition has waited for it.
     void Until(const std::string& what, const std::function<bool()>& happens, float frame = 0.02f) {
-        constexpr auto patience = std::chrono::seconds(25);
+        constexpr auto patience = std::chrono::seconds(120);
         const auto start = std::chrono::steady_clock::now();
         while (!happens()) {
             app.Frame(frame);
             NoteCommands();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            // Time flies, but not while others choose too: they have half a minute.
+            std::this_thread::sleep_for(std::chrono::milliseconds(MatchRoom::Singleton() ? 15 : 1));
             if (happens()) return;
             const MessageBox* box = MessageBox::Current();
             if (box && !MessageBox::IsLock() && !isBoxExpected)
@@ -282,6 +284,87 @@ public:
         Play();
     }
 
+    // A room of friends ---------------------------------------------------------------------------------------------
+
+    void BefriendGuest(const std::string& nickname) {
+        Database accounts = Accounts();
+        const auto find = [&](const std::string& name) {
+            return accounts.Number("SELECT usn FROM accounts WHERE nickname = ? AND level = 20 AND bundle > 0", name);
+        };
+        Until(nickname, [&] { return find(nickname) != 0; });
+        const int64_t me = find(wish.nickname), other = find(nickname);
+        for (const auto& [one, two] : {std::pair(me, other), std::pair(other, me)})
+            accounts.Run("INSERT INTO friendships (usn, other, isAccepted, since) VALUES (?, ?, 1, 0)", one, two);
+        ZKGameManager::Singleton()->Restart();  // the lobby asks for friends when it opens
+        Until("the title", [] { return Title::Instance(); });
+        Arrive();
+    }
+    void InviteIntoRoom() {
+        GrowUp();
+        BefriendGuest("Dora");
+        ChooseQuickMatch();
+        Press("LobbyManager", "QuickMatch/Online");
+        Press("LobbyManager", "QuickMatch/More");
+        Press("LobbyManager", "GameMode/CreateRoomButton");
+        Press("MatchRoom", "Room/Invite");
+        Until("a friend", [] { return Find("MatchRoom", "Room/Friends/View/List/Slot_Friend"); });
+        Rest(0.2f);
+        Keep("Friends");
+        Tap(Find("MatchRoom", "Room/Friends/View/List/Slot_Friend")->Get<UILobbyFriendSlot>()->rightButton->object);
+        Press("MatchRoom", "Room/Invite");
+        MeetInRoom("Hello Dora");
+        Press("MatchRoom", "Room/Slot2/Move");  // to the other side: they play against each other
+        Press("MatchRoom", "Room/Slot1");
+        Until("an opponent", [] { return GameInfo::Singleton()->room->GetUser(1) != nullptr; });
+        Press("MatchRoom", "Room/Ready");
+        ChooseChampion(0);
+        Play();
+    }
+    void FollowInvitation() {
+        GrowUp();
+        const auto& web = NetworkManager::Singleton()->webServer;
+        const auto& calls = MyInfo::Singleton()->Friends->gameList;
+        Until("an invitation", [&] {
+            if (calls.empty() && web->requestList.empty()) web->GameInviteList();
+            return !calls.empty();
+        });
+        Join(*calls.begin()->second);
+        MeetInRoom("Hello Clara");
+        ChooseChampion(1);
+        Play();
+    }
+    void MeetInRoom(const std::string& greeting) {
+        Until("a friend in the room",
+              [] { return MatchRoom::Singleton() && GameInfo::Singleton()->room->userCount() == 2; });
+        MatchRoom::Singleton()->object->Find("Room/Chat/Input")->Get<engine::InputField>()->Set(greeting);
+        Press("MatchRoom", "Room/Chat/Send");
+        Until("both greetings", [] {
+            std::string said;
+            for (const auto* line :
+                 MatchRoom::Singleton()->object->Find("Room/Chat/Scroll/Lines")->GetAllBelow<engine::Label>())
+                said += line->text;
+            return said.find("Hello Dora") != said.npos && said.find("Hello Clara") != said.npos;
+        });
+        Keep("Room-" + wish.nickname);
+    }
+    static void Join(const GameInvite& call) {
+        GameServerRequest& session = *NetworkManager::Singleton()->gameServer;
+        session.address = call.address;
+        session.port = call.port;
+        session.serverCode = call.servercode;
+        session.channel = call.channel;
+        session.room = call.room;
+        session.roomtime = call.roomtime;
+        GameInfo& game = *GameInfo::Singleton();
+        game.mode = GameInfo::Mode::RankMatch;
+        game.rule = GameInfo::Normal;
+        game.map = call.map;
+        game.match = GameInfo::Three;
+        game.mission = ZKGlobalData::ConvertGameModeToMission();
+        game.isCustom = true;
+        NetworkManager::Singleton()->JoinRoom();
+    }
+
     const Wish wish;
     engine::App app;
     bool isBoxExpected = false;
@@ -292,9 +375,13 @@ struct RoadTest : PlayersTest {
     static void Travel(const Traveller::Wish& wish) {
         try {
             Traveller player(wish);
-            if (wish.task == "new" || wish.task == "online") player.SignUp();
+            if (wish.task != "known") player.SignUp();
             if (wish.task == "online")
                 player.MeetAnOpponent();
+            else if (wish.task == "host")
+                player.InviteIntoRoom();
+            else if (wish.task == "guest")
+                player.FollowInvitation();
             else
                 player.PlayAlone();
         } catch (const std::exception& fault) {
@@ -331,4 +418,11 @@ TEST_F(RoadTest, TwoPlayersMeetInTheQuickMatch) {
     const auto anna = Start("Anna", "online"), berta = Start("Berta", "online");
     EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");
     EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
+}
+
+TEST_F(RoadTest, AFriendFollowsACallIntoTheRoom) {
+    if (IsPlayer()) return;
+    const auto clara = Start("Clara", "host"), dora = Start("Dora", "guest");
+    EXPECT_EQ(clara->Wait(), 0) << LogOf("Clara");
+    EXPECT_EQ(dora->Wait(), 0) << LogOf("Dora");
 }

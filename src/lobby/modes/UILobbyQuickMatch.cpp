@@ -1,6 +1,7 @@
 #include "lobby/modes/UILobbyQuickMatch.h"
 
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "account/QuestManager.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
@@ -17,15 +18,6 @@ using engine::ToText;
 using Mode = GameInfo::Mode;
 
 static constexpr int EnergyAlone = 3, EnergyOnline = 5, LevelOfOnline = 20;
-
-struct RewardOfDay {
-    uint32_t code;
-    int count;
-};
-static constexpr RewardOfDay RewardsOfDay[2][3] = {
-    {{ItemInfo::Coin, 50000}, {ItemInfo::EnchantStone, 500}, {ItemInfo::Ruby, 200}},  // Arena
-    {{ItemInfo::Coin, 50000}, {ItemInfo::EnchantStone, 500}, {ItemInfo::Ruby, 100}},  // Bridge
-};
 
 void UILobbyQuickMatch::Loaded() {
     LobbyManager::Join(&LobbyManager::quickMatchPanel, this);
@@ -76,7 +68,7 @@ void UILobbyQuickMatch::ShowRewards() {
     const int played = quest < quests.size() ? quests[quest].current : 0;
     for (size_t i = 0; i < rewardItem.size(); ++i) {
         if (!rewardItem[i]) continue;
-        const RewardOfDay& reward = RewardsOfDay[isArena ? 0 : 1][i];
+        const Prices::Gift& reward = Prices::MatchesOfDay[isArena ? 0 : 1][i];
         auto item = std::make_shared<ItemInfo>();
         item->type = ItemInfo::Misc;
         item->code = reward.code;

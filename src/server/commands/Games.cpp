@@ -2,10 +2,14 @@
 
 #include <algorithm>
 
+#include "account/Prices.h"
+#include "data/GameInfo.h"
 #include "engine/base/Text.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Career.h"
+#include "server/Diary.h"
 #include "server/Goods.h"
+#include "server/Mail.h"
 #include "server/games/GameRecord.h"
 
 static constexpr int EnergyAgainstComputer = 3, EnergyAgainstPlayers = 5;
@@ -19,7 +23,9 @@ static void StartGame(Command& command) {
     account.energy -= EnergyAgainstComputer;
     account.Refresh(command.now);
 
-    Game game{.attributes = stRoomAttr::ROOM_ATTR_TRAINING, .begun = command.now};
+    const int map = engine::IntOr(command.message["map"].ToText()) == GameInfo::Arena ? stRoomAttr::ROOM_ATTR_ARENA
+                                                                                      : stRoomAttr::ROOM_ATTR_BRIDGE;
+    Game game{.attributes = stRoomAttr::ROOM_ATTR_TRAINING | map, .begun = command.now};
     command.database.Save(game);
     GamePart part{
         .game = game.id, .usn = account.usn, .hero = static_cast<int>(champion->id), .state = GamePart::Playing};
@@ -126,6 +132,21 @@ static void CountMatch(Command& command, const Game& game, const GamePart& part)
                                .gold = told("gold", mostGold)});
 }
 
+/// The first matches of a day against the computer bring more, on each map. It comes as a mail, which says what for.
+static void SendGiftOfDay(Command& command, const Game& game) {
+    if (!(game.attributes & stRoomAttr::ROOM_ATTR_TRAINING)) return;
+    const int map = game.attributes & (stRoomAttr::ROOM_ATTR_ARENA | stRoomAttr::ROOM_ATTR_BRIDGE);
+    const auto& gifts = Prices::MatchesOfDay[map == stRoomAttr::ROOM_ATTR_ARENA ? 0 : 1];
+    const int64_t played = command.database.Number(
+        "SELECT COUNT(*) FROM gameparts JOIN games ON games.id = game WHERE usn = ? AND state = ? AND begun >= ? AND "
+        "attributes = ?",
+        command.account.usn, int{GamePart::Rewarded}, Diary::Today(command).day, game.attributes);
+    if (played < 1 || played > std::ssize(gifts)) return;
+    const Prices::Gift& gift = gifts[played - 1];
+    const char* kind = gift.code == ItemInfo::Coin ? "C:0" : gift.code == ItemInfo::Ruby ? "R:0" : "I:1";
+    Mail::Send(command, "match", engine::Format("{0}:{1}", kind, gift.count));
+}
+
 static void FinishGame(Command& command) {
     Account& account = command.account;
     Database& database = command.database;
@@ -149,6 +170,7 @@ static void FinishGame(Command& command) {
     if (part->hasWon) CountVictory(database, account, *game, *part, 1);
     const Gains& gains = GainsOf(*game, part->hasWon);
     Reward(command, gains.exp, gains.coins);
+    SendGiftOfDay(command, *game);
     command.answer["user"] = account.Tell();
 }
 
