@@ -11,6 +11,7 @@
 #include "engine/scene/Values.h"
 #include "ui/Kit.h"
 #include "ui/MessageBox.h"
+#include "ui/ScreenFit.h"
 #include "ui/ZKSoundContainer.h"
 
 void RegisterData() {
@@ -23,6 +24,7 @@ void RegisterData() {
     RegisterFeatureInfo();
     RegisterKit();
     RegisterMessageBox();
+    RegisterScreenFit();
     engine::Describe<LocalText>("LocalText");
     RegisterZKSoundContainer();
 }

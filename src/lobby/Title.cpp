@@ -80,6 +80,7 @@ Task Title::StartUp() {
     co_await AwaitPermission();
 
     ZKGameManager::Singleton()->InitSDK();
+    LoadLocalPatchList();
     ZKGlobalData::Singleton()->isStartedFromIntro = true;
     constexpr float seen = 3;  // seconds for the title itself
     co_await engine::WaitForSeconds{seen};
@@ -183,9 +184,11 @@ void Title::OfferUpdate() {
 
 void Title::VersionResult(int result) {
     if (result == Result::Update) return OfferUpdate();
+    if (result == Result::Patch) return OfferPatch();
     if (result != Result::Ok) return Refuse(result, &Title::CheckVersion);
     SetStatus("login31");
-    engine::Start(this, NormalGameSequence_LoadDataFromLocal());
+    engine::Start(this, ZKBuildOptionDefine::useGameDataInApp ? NormalGameSequence_LoadDataFromLocal()
+                                                              : LoadGameDataAssetBundle());
 }
 
 Task Title::NormalGameSequence_LoadDataFromLocal() {
@@ -271,7 +274,8 @@ void RegisterTitle() {
     engine::Describe<T>("Title")
         .Fields<&T::permissionPanel, &T::permissionInfoPanel, &T::noticePanel, &T::termsPanel, &T::nickNamePanel,
                 &T::logo, &T::waiting, &T::versionLabel, &T::noticeLabel, &T::checkState, &T::fieldNickName,
-                &T::createButton, &T::eye, &T::afar>()
+                &T::createButton, &T::eye, &T::afar, &T::panelPatch, &T::patchLabel, &T::patchPercent,
+                &T::patchSlider>()
         .Operations<&T::ResponsePermission, &T::SdkInitComplete, &T::OnClickPermission, &T::OnClickPermissionInfo,
                     &T::OnClickExit, &T::OnClickCloseNotice, &T::OnClickLoginByGoogle, &T::OnClickLoginByGamecenter,
                     &T::OnClickLoginByGuest, &T::OnClickTermsAgree1, &T::OnClickTermsAgree2, &T::OnClickTermsOK,

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "data/AssetBundlePatchList.h"
 #include "engine/base/Task.h"
 #include "engine/interface/Widgets.h"
 
@@ -42,6 +43,8 @@ public:
     void NicknameResult(int result);
     void UserInfoResult(int result);
 
+    void LoadLocalPatchList();
+    static std::string GetPatchURL();  // without "/" at its end
     void LoadComplete();
     void LogIn();
     void PlatformLoginReceive(const std::string& id);  // "" when it has failed
@@ -76,11 +79,17 @@ public:
     engine::Ref<engine::Object> eye;           // the camera: where it stands it sees the lobby's place,
     engine::Vector3 afar;                      // and from here it begins
 
+    engine::Ref<engine::Object> panelPatch;               // while files are loaded
+    engine::Ref<engine::Label> patchLabel, patchPercent;  //
+    engine::Ref<engine::Bar> patchSlider;                 //
+
     engine::Ref<engine::Object> LoginButton;  // all ways to sign in
     std::shared_ptr<Notice> currentNotice;    // on display
     bool permission = false, waitPermission = false;
     std::array<bool, 2> termsAgree{};
-    std::string lastLoginPlatform;  // "guest", "google" or "gamecenter"
+    std::shared_ptr<AssetBundlePatchList> patchList;                  // null without a sound one
+    std::vector<AssetBundlePatchList::PatchInfo> collectedPatchList;  // what is missing on this device
+    std::string lastLoginPlatform;                                    // "guest", "google" or "gamecenter"
     std::vector<std::string> familyName, boyName, girlName;
     int sexForName = 1;  // 1 boys' names, 2 girls'
 
@@ -98,6 +107,11 @@ private:
     void CheckVersion();
     void RequestNotices();
     void OfferUpdate();
+    void OfferPatch();
+    engine::Task PatchProgress();
+    engine::Task CollectPatchList();
+    engine::Task LoadGameDataAssetBundle();
+    void ShowPatchProgress(const AssetBundlePatchList::PatchInfo& bundle, float progress, size_t number);
     bool ShowNotice(std::string_view type);
     void ShowButtons();
     static void Refuse(int result, Step again);

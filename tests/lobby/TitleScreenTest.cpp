@@ -7,11 +7,15 @@
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
+#include "engine/base/Cipher.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Http.h"
 #include "engine/system/Phone.h"
 #include "engine/system/Settings.h"
 #include "lobby/LobbyStand.h"
@@ -152,6 +156,59 @@ TEST(TitleScreen, WaitsForThePermission) {
     EXPECT_FALSE(title.server.web.requestList.empty());
 }
 
+/// A build without content of its own asks the patch server, and goes on when all is there.
+TEST(TitleScreen, LoadsTheFilesOfANewPatch) {
+    const std::string bytes(2'500'000, 'x');
+    const auto entry = [](const char* name, uint32_t sum) {
+        return engine::Format(
+            "<PatchInfo><name>{0}</name><version>2</version><crc>{1}</crc><size>2500000</size>"
+            "</PatchInfo>",
+            name, sum);
+    };
+    const uint32_t sum = engine::Crc32(bytes);
+    const std::string good = entry("Effect", sum), damaged = entry("Effect", sum + 1),
+                      strange = entry("../Effect", sum);
+    const struct {
+        std::string bundle;
+        const char* fault;
+    } cases[] = {{good, ""}, {damaged, "MessageInfoTips7"}, {strange, "MessageInfoTips7"}, {"<", "MessageInfoTips7"}};
+    for (const auto& each : cases) {
+        TitleScreen title;
+        ZKBuildOptionDefine::useGameDataInApp = false;
+        std::vector<std::string> asked;
+        engine::SetWebAnswers([&](engine::Transfer& transfer) {
+            asked.push_back(transfer.request.url.substr(transfer.request.url.find("/android")));
+            transfer.status = 200;
+            transfer.text = asked.size() > 1 ? bytes
+                                             : "<AssetBundlePatchList><patchVersion>7</patchVersion><patchList>" +
+                                                   each.bundle + "</patchList></AssetBundlePatchList>";
+            return true;
+        });
+        title.Answer(WebServerRequest::login_info_version,
+                     R"({"code":200,"client":"1.0","patch":7,"web":"a","chat":"a"})");
+        ASSERT_TRUE(MessageBox::Current());
+        MessageBox::Current()->OnClickButton2();
+        title.Run(1);
+        EXPECT_EQ(asked.front(), "/android/7/PatchList.xml");
+        if (each.fault[0]) {
+            ASSERT_TRUE(MessageBox::Current() && !MessageBox::IsLock());
+            EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString(each.fault));
+            continue;
+        }
+        EXPECT_EQ(asked.back(), "/android/7/Effect.bundle");
+        EXPECT_EQ(ZKGlobalData::Singleton()->Patch(), 7);
+        EXPECT_FALSE(MessageBox::Current());
+        EXPECT_EQ(title.server.web.requestList.front()->command, WebServerRequest::login_notice);
+
+        // The next start finds all of it here.
+        engine::LoadScene("Title");
+        title.Run(3.5f);
+        EXPECT_EQ(title.server.web.requestList.back()->request["patch"].Text(), "7");
+        EXPECT_EQ(asked.size(), 2u);
+    }
+    ZKBuildOptionDefine::useGameDataInApp = true;
+}
+
 /// SHOTS=folder keeps pictures of every panel in every language.
 TEST(TitleScreen, TextsFitInEveryLanguage) {
     std::string faults;
@@ -161,10 +218,14 @@ TEST(TitleScreen, TextsFitInEveryLanguage) {
         engine::LoadScene("Title");
         title.Run(0.1f);
         Title::Instance()->OpenNickNamePanel();
-        for (const char* name : {"Login", "Terms", "Nickname", "Notice", "Permission", "PermissionInfo"})
+        Title::Instance()->patchLabel->text = ZKLocalization::getString("login52") + " Champion : 12,500k/120,000k";
+        Title::Instance()->patchPercent->text = "10.42% 3/8";
+        Title::Instance()->patchSlider->Set(0.1f);
+        for (const char* name : {"Login", "Terms", "Nickname", "Notice", "Permission", "PermissionInfo", "Patch"})
             for (const auto& [width, height] : {std::pair{1280, 720}, {960, 720}, {1600, 720}}) {
                 title.app.SetSize(width, height);
-                for (const char* other : {"Login", "Terms", "Nickname", "Notice", "Permission", "PermissionInfo"})
+                for (const char* other :
+                     {"Login", "Terms", "Nickname", "Notice", "Permission", "PermissionInfo", "Patch"})
                     TitleScreen::Part(other)->SetVisible(std::string_view(other) == name);
                 title.Run(0.25f);
                 const std::string picture =

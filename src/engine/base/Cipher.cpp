@@ -3,6 +3,7 @@
 #include <openssl/evp.h>
 
 #include <algorithm>
+#include <array>
 #include <memory>
 
 namespace engine {
@@ -61,6 +62,23 @@ std::optional<std::string> FromBase64(std::string_view text) {
     if (size != static_cast<int>(bytes.size())) return std::nullopt;  // it also cuts some characters from the end
     bytes.resize(bytes.size() - padding);
     return bytes;
+}
+
+static constexpr std::array<uint32_t, 256> CrcSteps = [] {
+    std::array<uint32_t, 256> steps{};
+    for (uint32_t i = 0; i < steps.size(); ++i) {
+        steps[i] = i;
+        for (int bit = 0; bit < 8; ++bit)
+            steps[i] = steps[i] >> 1 ^ (steps[i] & 1 ? 0xEDB88320u : 0);
+    }
+    return steps;
+}();
+
+uint32_t Crc32(std::string_view bytes) {
+    uint32_t sum = ~0u;
+    for (const char byte : bytes)
+        sum = sum >> 8 ^ CrcSteps[(sum ^ static_cast<uint8_t>(byte)) & 0xFF];
+    return ~sum;
 }
 
 std::string Md5(std::string_view bytes) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,6 +12,7 @@ namespace engine {
 std::string ToBase64(std::string_view bytes);  // standard alphabet with "=", no line breaks
 std::optional<std::string> FromBase64(std::string_view text);
 
+uint32_t Crc32(std::string_view bytes);   // as zip files use it
 std::string Md5(std::string_view bytes);  // 32 hexadecimal digits in lower case
 
 // AES with PKCS7 padding. A key or start value of the wrong length is bad input.

@@ -26,6 +26,10 @@ std::string PathOf(const std::string& url, int version) {
     return "Bundles/" + name + "_" + Md5(url) + "_" + std::to_string(version);
 }
 
+bool IsDamaged(const std::string& bytes, int64_t size, uint32_t sum) {
+    return sum != 0 && (static_cast<int64_t>(bytes.size()) != size || Crc32(bytes) != sum);
+}
+
 std::shared_ptr<Bundle> Open(const std::string& url, int version, std::string bytes) {
     auto bundle = std::make_shared<Bundle>();
     bundle->url = url;
@@ -49,23 +53,26 @@ bool BundleCache::Has(const std::string& url, int version) {
     return Files::Exists(PathOf(url, version));
 }
 
-std::shared_ptr<BundleLoad> BundleCache::Load(const std::string& url, int version, int64_t size) {
+std::shared_ptr<BundleLoad> BundleCache::Load(const std::string& url, int version, int64_t size, uint32_t sum) {
     auto load = std::make_shared<BundleLoad>();
     if (Has(url, version)) {
-        Post([load, url, version] {
-            if (auto bytes = Files::Read(PathOf(url, version))) {
+        Post([load, url, version, size, sum] {
+            auto bytes = Files::Read(PathOf(url, version));
+            if (bytes && !IsDamaged(*bytes, size, sum)) {
                 load->bundle = Open(url, version, std::move(*bytes));
             } else {
                 load->error = "cannot read the cached bundle " + url;
+                Files::Delete(PathOf(url, version));
             }
             load->Finish();
         });
         return load;
     }
-    load->download = Send(WebRequest{.url = url, .longest = size}, [load, url, version] {
+    load->download = Send(WebRequest{.url = url, .longest = size}, [load, url, version, size, sum] {
         Transfer& download = *load->download;
         load->error = download.error;
-        if (download.error.empty()) {
+        if (load->error.empty() && IsDamaged(download.text, size, sum)) load->error = "a damaged bundle: " + url;
+        if (load->error.empty()) {
             if (Files::Write(PathOf(url, version), download.text)) {
                 load->bundle = Open(url, version, std::move(download.text));
             } else {
