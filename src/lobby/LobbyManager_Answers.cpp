@@ -143,6 +143,7 @@ static bool IsToldElsewhere(int code) {
                                           Web::chat_list,
                                           Web::chat_msg,
                                           Web::login_friend_request,
+                                          Web::login_friend_select,
                                           Web::login_name_change,
                                           Web::login_nickname_change};
     return std::ranges::find(codes, code, [](Web::Code each) { return static_cast<int>(each); }) != std::end(codes);

@@ -168,7 +168,7 @@ TEST(SocialScreens, ChatFindsItsWayBackIntoAChannel) {
     stand.Run(11);
     stand.Answer({{Web::chat_enter, R"({"code":200,"idx":3})"}});
     EXPECT_EQ(stand.Asked(Web::chat_enter), 2) << "tried again";
-    EXPECT_EQ(stand.Text(view + "Channel/Label"), "World 7");
+    EXPECT_EQ(stand.Text(view + "Channel/Label"), ZKLocalization::getString("ChatWorld") + " 7");
 
     stand.Type(view + "Input", "#coupon");
     chat.OnClickSend();
@@ -210,6 +210,7 @@ TEST(SocialScreens, OnlyWhoIsLookedAtAsksForNewsAndNobodyTwice) {
     chat.Matching(false);
     stand.Run(0.5f);
     EXPECT_FALSE(stand.Part("Chatting/Side/Slider/Frame")->Visible());
+    EXPECT_FALSE(chat.IsOpen()) << "it belongs to the main panel";
 }
 
 // Friends ------------------------------------------------------------------------------------------------------------
@@ -256,7 +257,9 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     engine::Object* first = stand.Part(view + "View/List")->Child(0);
     first->Find("Accept")->Get<engine::Button>()->OnClick({});
     EXPECT_EQ(stand.server.Sent()["fusn"].Text(), "3000") << "the newest one";
-    stand.Answer();
+    stand.Answer({{Web::login_friend_select, R"({"code":400})"}});
+    EXPECT_EQ(LobbyManager::GetInfoMsg()->msg->text,
+              engine::Format(ZKLocalization::getString("Friend400"), "WWWWWWWWWWWWWWWW"));
     EXPECT_EQ(shown(), 2);
 
     stand.Switch(view + "Tab3");
@@ -321,7 +324,8 @@ TEST(SocialScreens, AProfileTellsOfPlacesAndChampions) {
     profile.OnClickFriend();
     stand.Answer({{Web::login_friend_request, R"({"code":352})"}});
     EXPECT_FALSE(MessageBox::Current()) << "a short word is enough";
-    EXPECT_EQ(LobbyManager::GetInfoMsg()->msg->text, "WWWWWWWWWWWWWWWW is your friend already.");
+    EXPECT_EQ(LobbyManager::GetInfoMsg()->msg->text,
+              engine::Format(ZKLocalization::getString("Friend352"), other->nickname));
     MyInfo::Singleton()->Friends->friendlist[5] = other;
     profile.Refresh();
     stand.Run(0.1f);

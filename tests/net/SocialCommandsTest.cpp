@@ -48,7 +48,7 @@ TEST_F(SocialCommandsTest, AnswersReachWhoIsThere) {
         {[&] { web.FriendSearch("Eve"); }, R"({"code":404})", "refresh ", false},
         {[&] { web.FriendRequest(8); }, R"({"code":352})", "result 352 ", true},
         {[&] { web.FriendSelect(8, true); }, two, "result 200 ", true},
-        {[&] { web.FriendSelect(8, true); }, R"({"code":500})", "", true},
+        {[&] { web.FriendSelect(8, true); }, R"({"code":500})", "result 500 ", true},
         {[&] { web.FriendDelete(8); }, R"({"code":500})", "", true},
         {[&] { web.FriendDelete(8); }, R"({"code":200})", "delete refresh ", true},
         {[&] { web.FriendInviteList(); }, two, "refresh ", false},

@@ -147,7 +147,10 @@ void UILobbyChattingPopup::Matching(bool on) {
         OnClickChatting();
     }
     isMatching = on;
-    if (!on) OnClickClose();
+    if (on) return;
+    OnClickClose();
+    const LobbyManager* lobby = LobbyManager::Singleton();
+    if (lobby && lobby->curPanel != lobby->mainPanel) Entrance::Show(object, false);  // its place is there
 }
 
 // News ---------------------------------------------------------------------------------------------------------------

@@ -121,10 +121,9 @@ void UILobbyChattingPopup::OnClickFriendAction(const std::shared_ptr<Friend>& pl
 }
 
 void UILobbyChattingPopup::FriendActionResult(int result) {
-    const int word = result == WebServerRequest::Success ? lastAction : result;
-    if (selectFriend)
-        UILobbyInfoMsg::Popup(
-            engine::Format(ZKLocalization::getString("Friend" + ToText(word)), selectFriend->nickname), 0);
+    if (!selectFriend) return;
+    const std::string word = UILobbyFriendSlot::WordFor(result, lastAction);
+    UILobbyInfoMsg::Popup(engine::Format(word, selectFriend->nickname), 0);
 }
 
 void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {

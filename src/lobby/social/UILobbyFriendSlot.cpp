@@ -7,6 +7,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
+#include "net/WebServerRequest.h"
 
 using engine::ToText;
 
@@ -73,6 +74,11 @@ void UILobbyFriendSlot::DrawPlace() {
     if (mark) mark->sprite = place >= 1 && place <= 3 ? "ui_icon_rank" + ToText(place) : "";
     SetText(rank, ToText(place));
     SetText(point, score);
+}
+
+std::string UILobbyFriendSlot::WordFor(int result, int done) {
+    const std::string key = "Friend" + ToText(result == WebServerRequest::Success ? done : result);
+    return ZKLocalization::getString(ZKLocalization::Contains(key) ? key : "Friend400");
 }
 
 // Buttons ------------------------------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "engine/interface/Widgets.h"
 
@@ -15,6 +16,9 @@ public:
     using CallbackOnClick = std::function<void(const std::shared_ptr<::Friend>& player, int action)>;
 
     static constexpr const char *Row = "Lobby/Slot_Friend", *RankRow = "Lobby/Slot_Rank";  // templates
+
+    /// What is said of a wish about another player: that it is `done`, one of the texts "Friend1", or why not.
+    static std::string WordFor(int result, int done);
 
     void Init(std::shared_ptr<::Friend> next, Type kind);  // forgets the callback
     void SetCallback(CallbackOnClick next) { callbackOnClick = std::move(next); }

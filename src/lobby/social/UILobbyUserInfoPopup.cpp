@@ -13,6 +13,7 @@
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyUserIconPopup.h"
 #include "lobby/states/SocialStates.h"
 #include "net/NetworkManager.h"
@@ -198,9 +199,8 @@ void UILobbyUserInfoPopup::OnClickFriend() {
 }
 
 void UILobbyUserInfoPopup::FriendInvite(int result) {
-    const std::string known = "Friend" + ToText(result);
-    const bool isAsked = result == WebServerRequest::Success;
-    UILobbyInfoMsg::Popup(WithName(isAsked ? "Friend4" : ZKLocalization::Contains(known) ? known : "Friend400"), 0);
+    constexpr int asked = 4;
+    UILobbyInfoMsg::Popup(engine::Format(UILobbyFriendSlot::WordFor(result, asked), Profile().nickname), 0);
 }
 
 void UILobbyUserInfoPopup::FriendDelete() {

@@ -52,9 +52,11 @@ void WebServerRequest::FriendSelect(uint32_t usn, bool yes) {
     Ask(login_friend_select, {{"fusn", ToText(usn)}, {"state", yes ? "0" : "1"}});
 }
 
-static void FriendSelected(const Json& answer) {
-    Friends().Update(answer["friends"]);
-    Chat().FriendActionResult(WebServerRequest::Success);
+static int FriendSelected(const Json& answer, int code) {
+    UnlockScreens();
+    if (code == WebServerRequest::Success) Friends().Update(answer["friends"]);
+    Chat().FriendActionResult(code);
+    return code;
 }
 
 void WebServerRequest::FriendDelete(uint32_t usn) {
@@ -159,7 +161,7 @@ std::span<const AnswerRow> SocialAnswers() {
     static constexpr AnswerRow rows[] = {
         {login_friend_search, FriendFound},
         {login_friend_request, FriendAsked},
-        {login_friend_select, Unlocking<FriendSelected>},
+        {login_friend_select, FriendSelected},
         {login_friend_delete, Unlocking<FriendDeleted>},
         {login_friend_list, OnSuccess<FriendsListed>},
         {login_friend_invite_list, OnSuccess<FriendRequestsListed>},
