@@ -135,6 +135,25 @@ TEST_F(ArenaScreen, TeamsAreMadeOfOwnChampionsOnOpenPlaces) {
     EXPECT_EQ(screen.mode, UILobbyArena::Versus);
 }
 
+TEST_F(ArenaScreen, AFailedQuestionIsAskedAgainAndTheHomeButtonKeepsTheDefence) {
+    LobbyManager& lobby = Enter();
+    refusal = 500;
+    lobby.OnClickModeSelectArena();
+    Run(0.3f);
+    MessageBox::Close();
+    EXPECT_TRUE(lobby.arenaPanel->nobody->Visible());
+    refusal = 0;
+    lobby.OnClickHome();
+    lobby.OnClickModeSelectArena();
+    Run(0.5f);
+    EXPECT_TRUE(lobby.arenaPanel->opponents->Visible());
+    Click("Arena/Own/Set");
+    Click("Arena/Formation/Board/Blue/5");
+    EXPECT_EQ(Team(ArenaInfo::Defence), "2:1,8:3");
+    lobby.OnClickHome();
+    EXPECT_EQ(Team(ArenaInfo::Defence), "2:1,5:2,8:3");
+}
+
 TEST_F(ArenaScreen, EveryRefusalIsSaidAndLeavesAWay) {
     UILobbyArena& screen = Open();
     ArenaInfo& arena = *MyInfo::Singleton()->arena;
