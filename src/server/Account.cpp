@@ -155,7 +155,8 @@ Json Champion::Tell() const {
 // Rules --------------------------------------------------------------------------------------------------------------
 
 int Account::NextExperience() const {
-    return level >= MyInfo::userMaxLevel ? 0 : 100 + 40 * (level - 1);
+    const int beyond = std::max(level - 20, 0);  // the first twenty come in days, the last ones in months
+    return level >= MyInfo::userMaxLevel ? 0 : 100 + 40 * (level - 1) + 10 * beyond * beyond;
 }
 
 bool Account::Earn(int experience, int coins) {

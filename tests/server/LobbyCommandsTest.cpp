@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <functional>
 
 #include "LobbyGuest.h"
@@ -108,8 +109,10 @@ TEST_F(LobbyCommands, BossesAreSweptAndElitePlaysRunOut) {
     const int stones = MyInfo::Singleton()->getChamp(1)->stone;
     web.DungeonLoot(3);
     EXPECT_EQ(Talk(), 200);
-    EXPECT_EQ(dungeons.sweepResultList.size(), 3u);
-    EXPECT_EQ(MyInfo::Singleton()->getChamp(1)->stone, stones + 3);
+    const auto& sweeps = dungeons.sweepResultList;
+    EXPECT_EQ(sweeps.size(), 3u);
+    const auto won = std::count_if(sweeps.begin(), sweeps.end(), [](const auto& one) { return one.champCode == 1; });
+    EXPECT_EQ(MyInfo::Singleton()->getChamp(1)->stone, stones + won);
     EXPECT_EQ(dungeons.getStage()->restCount, 0);
     EXPECT_EQ(MyInfo::Singleton()->Inven->FindItem(ItemInfo::Ticket), nullptr) << "no place is taken by nothing";
     web.DungeonStart();

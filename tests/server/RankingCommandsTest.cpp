@@ -33,7 +33,7 @@ struct RankingCommands : LobbyGuest {
 TEST_F(RankingCommands, AVictoryIsWhatMoreThanOneWordStandsFor) {
     Guest red(server, "another device");
     red.loginKey = red.Ask("user_info_get")["loginkey"].Text();
-    constexpr int lost = 150, won = 400;
+    constexpr int lost = 2000, won = 5000;
     const struct {
         const char* what;
         Game game;

@@ -84,8 +84,13 @@ static int Rest(const StageRecord& record) {
     return Prices::ElitePlays - record.plays;
 }
 
-/// What a won stage leaves behind, beside experience and coins. Gives the champion whose soul stone was among it.
-static uint32_t Loot(Goods& goods, const StageData& stage, int level) {
+/// Whose soul stone a stage leaves behind; none every other time.
+static uint32_t DrawStone(const StageData& stage, int level) {
+    return level == Elite && IsDrawn(50) ? stage.getChampStone() : 0;
+}
+
+/// What else a won stage leaves behind, beside experience and coins.
+static void Loot(Goods& goods, const StageData& stage, int level) {
     const int luck = level + 1;
     std::vector<uint32_t> materials, gear;
     for (const uint32_t code : stage.getDrops()) {
@@ -98,7 +103,6 @@ static uint32_t Loot(Goods& goods, const StageData& stage, int level) {
     }
     if (!materials.empty() && IsDrawn(50 * luck)) goods.GiveItem(DrawOne(materials));
     if (!gear.empty() && IsDrawn(10 * luck)) goods.GiveItem(DrawOne(gear));
-    return level == Elite ? stage.getChampStone() : 0;
 }
 
 static void StartStage(Command& command) {
@@ -111,8 +115,9 @@ static void StartStage(Command& command) {
             isAnybody = goods.OwnChampion(static_cast<uint32_t>(champion)).grade > 0;
     if (!isAnybody && !open.isFirstBattle) throw Refusal{};
     PayEnergy(command, open.stage->energy * (open.level + 1));
-    Play::Begin(command, {.kind = Play::Campaign, .stage = open.id, .level = open.level});
-    command.answer["champ"] = open.level == Elite ? open.stage->getChampStone() : 0;
+    const uint32_t champion = DrawStone(*open.stage, open.level);
+    Play::Begin(command, {.kind = Play::Campaign, .stage = open.id, .level = open.level, .champion = champion});
+    command.answer["champ"] = champion;
     Goods(command).TellAccount();
 }
 
@@ -142,7 +147,8 @@ static void FinishStage(Command& command) {
         command.database.Save(record);
         const bool isCampaign = play.stage <= (DungeonManager::FirstChallenge - 1) * DungeonManager::StagesPerDungeon;
         if (isCampaign) command.account.maxstg = std::max(command.account.maxstg, play.stage);
-        if (const uint32_t champion = Loot(goods, stage, play.level)) goods.GiveStones(champion, 1);
+        Loot(goods, stage, play.level);
+        if (play.champion) goods.GiveStones(play.champion, 1);
     }
     CountStages(command, play.level, 1);
     goods.Tell();
@@ -163,7 +169,8 @@ static void SweepStage(Command& command) {
     Json& drop = command.answer["drop"] = Json::List();
     for (int i = 0; i < times; ++i) {
         Goods run(command);
-        const uint32_t champion = Loot(run, *open.stage, open.level);
+        Loot(run, *open.stage, open.level);
+        const uint32_t champion = DrawStone(*open.stage, open.level);
         if (champion) goods.GiveStones(champion, 1);
         Json relics = Json::List();
         for (const Item& item : run.items) {
@@ -274,7 +281,7 @@ static void FinishChallenge(Command& command) {
 // Expeditions --------------------------------------------------------------------------------------------------------
 
 static void StartExpedition(Command& command) {
-    constexpr int hours[] = {1, 4, 8};
+    constexpr int hours[] = {1, 6, 12};
     Account& account = command.account;
     const int area = command.Int("grade");
     if (area < 1 || area > 3 || account.jexplorer != 0) throw Refusal{};

@@ -64,7 +64,7 @@ struct Gains {
 }  // namespace
 
 static const Gains& GainsOf(const Game& game, bool hasWon) {
-    static constexpr Gains gains[2][2] = {{{10, 100}, {25, 250}}, {{20, 150}, {40, 400}}};  // lost and won
+    static constexpr Gains gains[2][2] = {{{40, 1000}, {70, 2500}}, {{60, 2000}, {110, 5000}}};  // lost and won
     return gains[!game.IsPvE()][hasWon];
 }
 

@@ -43,8 +43,23 @@ struct Chances {
 
 }  // namespace
 
+/// The best pieces of a book come out of one card in ten.
+static uint32_t DrawItem(const std::vector<uint32_t>& drops) {
+    const auto gradeOf = [](uint32_t code) {
+        const ItemData* row = ItemManager::Singleton()->item(code);
+        return row ? int{row->grade} : 0;
+    };
+    int best = 0;
+    for (const uint32_t code : drops)
+        best = std::max(best, gradeOf(code));
+    for (;;) {
+        const uint32_t code = DrawOne(drops);
+        if (gradeOf(code) < best || IsDrawn(10)) return code;
+    }
+}
+
 static void DrawCards(Command& command, Goods& goods, size_t book, int count) {
-    static constexpr Chances chances[] = {{0, 15, 2}, {6, 24, 8}, {0, 10, 5}, {0, 10, 5}};
+    static constexpr Chances chances[] = {{0, 8, 2}, {6, 24, 8}, {0, 10, 5}, {0, 10, 5}};
     const auto& drops = ItemManager::Singleton()->dropTable.at(book + 1);
     Json codes = Json::List(), pieces = Json::List(), champions = Json::List();
     std::map<uint32_t, int> stacks;
@@ -61,7 +76,7 @@ static void DrawCards(Command& command, Goods& goods, size_t book, int count) {
             goods.GiveStones(champion, stones);
             pieces.Add(engine::Format("{0}:{1}", champion, stones));
         } else {
-            const uint32_t code = DrawOne(drops);
+            const uint32_t code = DrawItem(drops);
             codes.Add(code);
             if (code <= ItemInfo::LastStackable)
                 stacks[code] += code == ItemInfo::EnchantStone && book > 0 ? 50 : 1;
@@ -78,7 +93,7 @@ static void DrawCards(Command& command, Goods& goods, size_t book, int count) {
 }
 
 static void OpenBook(Command& command) {
-    constexpr int hours[] = {1, 24, 24, 24};  // until the next free card
+    constexpr int hours[] = {2, 48, 48, 48};  // until the next free card
     const auto code = static_cast<uint32_t>(command.Int("pcode"));
     const auto* book = std::find_if(std::begin(Prices::books), std::end(Prices::books),
                                     [code](const Prices::Book& one) { return one.one == code || one.ten == code; });

@@ -40,6 +40,7 @@ struct Play {
         row("stage", stage);
         row("level", level);
         row("worth", worth);
+        row("champion", champion);
         row("opponent", opponent);
         row("team", team);
         row("defence", defence);
@@ -52,6 +53,7 @@ struct Play {
     int kind = Campaign;
     int stage = 0, level = 0;
     int worth = 0;                  // of a challenge: coins or enchant stones
+    uint32_t champion = 0;          // whose soul stone a stage gives
     uint32_t opponent = 0;          // of an arena's fight
     std::string team{}, defence{};  //
 };

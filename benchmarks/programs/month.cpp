@@ -1,0 +1,506 @@
+// How an account grows: a casual and a keen player go through thirty days by the server's own rules, free of charge.
+// For each day: what they have in the evening, what they did and what was new.
+//     build/play/month [DAYS] [SEED]
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <cstdlib>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "account/ChampInfo.h"
+#include "account/CraftManager.h"
+#include "account/Prices.h"
+#include "data/ItemManager.h"
+#include "data/ZKHeroDataDefine.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "match/DungeonManager.h"
+#include "net/ZKSecurityAES.h"
+#include "server/Diary.h"
+#include "server/Goods.h"
+#include "server/WebServer.h"
+#include "server/games/CampaignRecord.h"
+#include "server/games/GameRecord.h"
+
+using engine::Date;
+using engine::Json;
+using engine::TimeSpan;
+using engine::ToText;
+
+namespace {
+
+/// When a player comes, and for how long.
+struct Habit {
+    const char* name;
+    int minutes;                             // each time
+    std::vector<std::pair<int, int>> times;  // hour and minute
+    bool likesMatches = true;                // else he goes there when nothing else is left
+};
+
+constexpr int match = 11 * 60, stage = 110, fight = 80, challenge = 130, advert = 30,
+              button = 4;  // seconds, the way included
+
+class Gamer {
+public:
+    Gamer(WebServer& server, Database& database, Date now) : server(server), database(database), now(now) {
+        web = Ask("login_info_version", {{"version", "1.37"}})["web"].Text();
+        const Json login = Ask("login_login", {{"udid", "month"}, {"platform", "D"}, {"platformid", "0"}});
+        usn = static_cast<uint32_t>(engine::IntOr(login["usn"].Text()));
+        key = login["key"].Text();
+        Ask("login_name_change", {{"nickname", "Month"}});
+    }
+
+    void Live(const Habit& habit, int day, Date midnight) {
+        likesMatches = habit.likesMatches;
+        done.clear();
+        news.clear();
+        idle = 0;
+        for (const auto& [hour, minute] : habit.times) {
+            now = midnight + TimeSpan::Of(0, hour, minute, 0);
+            end = now + TimeSpan::Of(0, 0, habit.minutes, 0);
+            defeats = 0;
+            lostElites.clear();
+            Come();
+            while (now < end && Play()) {
+            }
+            Collect();
+            Grow();
+            SendExplorer();
+            if (now < end) idle += static_cast<int>((end - now).ticks / TimeSpan::PerSecond / 60);
+        }
+        Print(day);
+    }
+
+private:
+    // The server ------------------------------------------------------------------------------------------------------
+
+    Json Ask(const std::string& command, std::vector<Json::Member> members = {}) {
+        now = now + TimeSpan::Of(0, 0, 0, button);
+        engine::Clock::SetNow(now.ticks);
+        if (usn != 0) members.insert(members.begin(), {"usn", ToText(usn)});
+        if (!loginKey.empty()) members.push_back({"loginkey", loginKey});
+        const std::string body = Json::Object(std::move(members)).Write();
+        const auto text = server.Answer(
+            {.path = web.substr(std::min(web.find('/'), web.size())) + "/vrw/" + engine::Replace(command, "_", "/"),
+             .body = key.empty() ? body : ZKSecurityAES::Encrypt(body, key),
+             .host = "home:1",
+             .number = ++number});
+        const auto plain = text && !key.empty() ? ZKSecurityAES::Decrypt(*text, key) : text;
+        return Json::Parse(plain.value_or("")).value_or(Json());
+    }
+    bool Do(const std::string& command, std::vector<Json::Member> members = {}) {
+        return Ask(command, std::move(members))["code"].Integer() == 200;
+    }
+
+    Account Me() const {
+        Account me = *database.Find<Account>(usn);
+        me.Refresh(now);
+        return me;
+    }
+    std::vector<Champion> Champions() const {  // the strongest first
+        return database.All<Champion>("WHERE usn = ? AND grade > 0 ORDER BY level + 4 * grade DESC, id", usn);
+    }
+    void Wait(int seconds) { now = now + TimeSpan::Of(0, 0, 0, seconds); }
+    void New(const std::string& what) {
+        if (known.insert(what).second) news.push_back(what);
+    }
+
+    // Gifts -----------------------------------------------------------------------------------------------------------
+
+    void Come() {
+        loginKey.clear();
+        loginKey = Ask("user_info_get", {{"lang", "EN"}})["loginkey"].Text();
+        if (Me().level >= 7) Do("user_checkin", {{"type", "D"}});
+        if (Me().level >= 8) Do("user_checkin7");
+        while (Do("user_postbox_ad"))
+            Wait(advert);
+        if (Do("item_buy", {{"pcode", ToText(Prices::FreeSpin)}})) Wait(advert);
+        for (const char* card : {"700", "704", "710", "712"})
+            if (Do("item_gachar", {{"pcode", card}})) {
+                Wait(advert);
+                ++done["cards"];
+            }
+        Collect();
+        Grow();
+        SendExplorer();
+    }
+
+    void Collect() {
+        const Json box = Ask("user_postbox_list");
+        for (const Json& mail : box["postbox"].Elements())
+            Do("user_postbox_accept", {{"postbox", mail["idx"].ToText()}});
+        const Account me = Me();
+        for (int id = 1; const QuestData* quest = FindQuest(id); ++id) {
+            const bool isGift = id >= QuestData::EnergyTime1 && id <= QuestData::EnergyTime4;
+            if (isGift || (quest->openLv <= me.level && StepsOf(id) >= quest->goal && StepsOf(id) <= quest->goal) ||
+                (id == QuestData::CampaignElite && StepsOf(id) == quest->goal))
+                if (Do("user_mission_reward", {{"mid", ToText(id)}}) && !isGift) ++done["quests"];
+        }
+        for (const Prices::Chest& chest : Prices::chests)
+            if (database.Find<Diary>(usn)->keys >= chest.keys)
+                Do("user_mission_key_reward", {{"reward", ToText(chest.bit)}});
+        if (me.level < 4) return;
+        for (bool goesOn = true; goesOn;) {
+            goesOn = false;
+            const Json goals = Ask("user_quest_list");
+            for (const Json& goal : goals["quest"].Elements())
+                if (Do("user_quest_reward", {{"id", goal["id"].ToText()}})) goesOn = true;
+        }
+    }
+    int StepsOf(int quest) const {
+        const auto diary = database.Find<Diary>(usn);
+        return diary ? diary->steps[static_cast<size_t>(quest)] : 0;
+    }
+
+    /// Where he is back in time for the next visit.
+    void SendExplorer() {
+        if (Me().level < 6) return;
+        if (Me().jexplorer != 0 && Do("game_explorer_complete", {{"ad", 0}})) ++done["expeditions"];
+        if (Me().jexplorer == 0) Do("game_explorer_start", {{"grade", now.Hour() >= 20 || now.Hour() < 8 ? "3" : "2"}});
+    }
+
+    // Growing ---------------------------------------------------------------------------------------------------------
+
+    void Grow() {
+        CallChampions();
+        RaiseChampions();
+        WearBest();
+        if (Me().level >= 16) Craft();
+        if (Me().level >= 9) TendItems();
+        while (Me().coin > 250'000 && Do("item_gachar", {{"pcode", "701"}}))
+            done["cards"] += 10;
+        CallChampions();
+        WearBest();
+        const std::vector<Champion> champions = Champions();
+        for (const Champion& champion : champions) {
+            New(ZKHeroDataDefine::HeroName(champion.id));
+            if (champion.grade > 1)
+                New(engine::Format("{0} {1}*", ZKHeroDataDefine::HeroName(champion.id), champion.grade));
+        }
+    }
+
+    void CallChampions() {
+        for (const Champion& champion : database.All<Champion>("WHERE usn = ? AND stones > 0 ORDER BY grade, id", usn))
+            while (database.Find<Champion>(usn, champion.id)->stones >= ChampInfo::StonesForGrade(champion.grade) &&
+                   Do("item_champ_upgrade", {{"champid", ToText(champion.id)}})) {
+                if (champion.grade > 0) break;
+                break;
+            }
+        if (Me().ruby < Prices::Champion(1)) return;
+        for (uint32_t id = 1; id <= 21; ++id)
+            if (database.Find<Champion>(usn, id).value_or(Champion()).grade == 0) {
+                if (Do("item_buy", {{"pcode", ToText(Prices::ChampionCode(id, 1))}})) Collect();
+                Do("item_champ_upgrade", {{"champid", ToText(id)}});
+                return;
+            }
+    }
+
+    void RaiseChampions() {
+        const std::vector<Champion> all = Champions();
+        for (size_t i = 0; i < std::min<size_t>(all.size(), 5); ++i) {
+            int level = all[i].level;
+            while (level < Me().level && ChampInfo::CoinsForLevel(level) * (i < 3 ? 1 : 4) < Me().coin &&
+                   Do("item_champ_lvup", {{"champid", ToText(all[i].id)}}))
+                ++level;
+        }
+    }
+
+    void WearBest() {
+        const std::vector<Champion> all = Champions();
+        for (size_t i = 0; i < std::min<size_t>(all.size(), 3); ++i)
+            for (int slot = 0; slot < 6; ++slot) {
+                const uint32_t worn = database.Find<Champion>(usn, all[i].id)->slots[static_cast<size_t>(slot)];
+                int grade = worn ? database.Find<Item>(worn)->Grade() : 0;
+                uint32_t best = 0;
+                for (const Item& item : database.All<Item>("WHERE usn = ? AND NOT isWorn AND code > 1000", usn)) {
+                    const bool fits = item.Parts() == slot && item.Grade() > grade && item.level <= all[i].level &&
+                                      (item.bind == 0 || item.bind == all[i].id);
+                    if (fits) grade = item.Grade(), best = item.id;
+                }
+                if (best &&
+                    Do("item_relic_equip", {{"champid", ToText(all[i].id)}, {"slot", slot}, {"relic", ToText(best)}})) {
+                    static constexpr const char* names[] = {"", "normal gear", "rare gear", "epic gear"};
+                    New(names[std::clamp(grade, 0, 3)]);
+                }
+            }
+    }
+
+    void Craft() {
+        int grade = 3;
+        for (const Item& item : database.All<Item>("WHERE usn = ? AND isWorn", usn))
+            grade = std::min<int>(grade, item.Grade());
+        for (const RecipeInfo* recipe : CraftManager::Singleton()->GetRecipes()) {
+            const ItemData* made = ItemManager::Singleton()->item(recipe->itemId);
+            if (!made || made->grade <= grade || recipe->price > static_cast<uint32_t>(Me().coin)) continue;
+            Json materials = Json::List();
+            bool isThere = true;
+            for (const RecipeInfo::Material& material : recipe->materials) {
+                int left = static_cast<int>(material.count);
+                for (const Item& item :
+                     database.All<Item>("WHERE usn = ? AND code = ? AND NOT isWorn", usn, material.id)) {
+                    if (left <= 0) break;
+                    materials.Add(ToText(item.id));
+                    left -= item.count;
+                }
+                isThere = isThere && left <= 0;
+            }
+            if (isThere &&
+                Do("item_craft", {{"recipe", ToText(recipe->itemId)}, {"materials", std::move(materials)}})) {
+                ++done["crafted"];
+                New("first crafted piece");
+                return WearBest();
+            }
+        }
+    }
+
+    /// Worn pieces are raised, others are taken apart.
+    void TendItems() {
+        std::string junk;
+        int count = 0;
+        for (const Item& item : database.All<Item>("WHERE usn = ? AND NOT isWorn AND code > 1000 ORDER BY id", usn))
+            if (item.Parts() != ItemInfo::Material && count < 10 && item.Grade() < 3)
+                junk += (count++ ? "," : "") + ToText(item.id);
+        if (count >= 5 && Me().coin > 30'000 && Do("item_extract", {{"item", junk}})) done["taken apart"] += count;
+        constexpr int kept = 6;  // of each material
+        std::map<uint32_t, int> held;
+        for (const Item& item : database.All<Item>("WHERE usn = ? AND code > 7000 ORDER BY id", usn))
+            if (++held[item.code] > kept) Do("item_relic_sell", {{"relic", ToText(item.id)}, {"cnt", "1"}});
+        for (const Item& item : database.All<Item>("WHERE usn = ? AND isWorn ORDER BY level", usn))
+            if (item.level < 50)
+                Do("item_relic_enchant",
+                   {{"relic", ToText(item.id)}, {"enchantid", "1"}, {"lv", ToText(item.level + 1)}});
+    }
+
+    // Playing ---------------------------------------------------------------------------------------------------------
+
+    /// Measured with squads that the computer leads: champions of level 12 in rare equipment pass stage 60, those of
+    /// level 20 nearly the whole campaign. Bare ones need twice the level.
+    bool Wins(double level) const {
+        const std::vector<Champion> team = Champions();
+        double strength = 0;
+        for (size_t i = 0; i < 3 && i < team.size(); ++i) {
+            double gear = 0;
+            for (const uint32_t worn : team[i].slots)
+                if (const auto item = worn ? database.Find<Item>(worn) : std::nullopt)
+                    gear += item->Grade() + 0.02 * item->level;
+            strength += team[i].level * (0.9 + 0.1 * team[i].grade) * (1 + gear / 12) / 3;
+        }
+        return engine::Random::Fraction() < 0.8 + 0.1 * (strength - level);
+    }
+
+    bool Play() {
+        const Account me = Me();
+        const int minutes = static_cast<int>((end - now).ticks / TimeSpan::PerSecond / 60);
+        if (me.level >= 13 && me.arenaLeft > 0 && Arena()) return true;
+        if (likesMatches && minutes >= 10 && me.energy >= 5 && done["matches"] * match < played / 2 + match / 2 &&
+            Match())
+            return true;
+        if (me.level >= 15 && engine::Random::Fraction() < 0.5f && Challenge()) return true;
+        if (Campaign()) return true;
+        if (minutes >= 10 && me.energy >= 5 && Match()) return true;
+        return false;
+    }
+    void Spend(int seconds) {
+        Wait(seconds);
+        played += seconds;
+    }
+
+    bool Match() {
+        const std::vector<Champion> champions = Champions();
+        const bool isOnline = done["matches"] % 2 == 1;  // every second one is played against others
+        const Json game = Ask("game_start", {{"champid", champions[0].id}});
+        if (game["code"].Integer() != 200) return false;
+        Spend(match);
+        ++done["matches"];
+        if (isOnline) {
+            auto record = *database.Find<Game>(engine::IntOr(game["gameid"].Text()));
+            record.attributes = 0x40000 | 16;
+            database.Save(record);
+            Account account = Me();
+            account.energy -= 2;  // it costs more
+            database.Save(account);
+        }
+        const bool isWon = engine::Random::Fraction() < (isOnline ? 0.5f : 0.65f);
+        Do("game_finish", {{"gameid", game["gameid"].Text()}, {"result", isWon ? "W" : "L"}});
+        Do("user_mission_update", {{"mid", ToText(int{QuestData::NormalMatchArena})}, {"cnt", "1"}});
+        New("first match");
+        return true;
+    }
+
+    static const StageData& StageOf(int number) {
+        constexpr int count = DungeonManager::StagesPerDungeon;
+        return DungeonManager::Singleton()
+            ->getDungeon((number - 1) / count)
+            ->stageList[static_cast<size_t>((number - 1) % count)];
+    }
+
+    /// The next stage, then soul stones, then the best boss again.
+    bool Campaign() {
+        const Account me = Me();
+        const int last = 6 * DungeonManager::StagesPerDungeon;
+        if (defeats < 2 && me.maxstg < last && Fight(me.maxstg + 1, "N")) return true;
+        int boss = 0, elite = 0, stars = 9;
+        for (int number = 1; number <= me.maxstg; ++number) {
+            const StageData& stage = StageOf(number);
+            if (!stage.isBoss) continue;
+            boss = number;
+            const auto record = database.Find<StageRecord>(usn, number);
+            const bool isFresh = !record || record->day != Diary::Morning(now) || record->plays < Prices::ElitePlays;
+            const int grade = database.Find<Champion>(usn, stage.getChampStone()).value_or(Champion()).grade;
+            if (isFresh && !lostElites.contains(number) && grade < stars) elite = number, stars = grade;
+        }
+        if (elite && (Sweep(elite, "E") || Fight(elite, "E"))) return true;
+        return boss > 0 ? Sweep(boss, "N") || Fight(boss, "N") : Fight(std::max(1, me.maxstg), "N");
+    }
+
+    bool Sweep(int number, const char* mode) {
+        const bool isDone = Do("game_campaign_loot", {{"stgid", number}, {"mode", mode}, {"loot", 1}});
+        done["sweeps"] += isDone;
+        return isDone;
+    }
+
+    bool Fight(int number, const char* mode) {
+        const std::vector<Champion> team = Champions();
+        const bool isElite = *mode == 'E';
+        const Json game = Ask("game_campaign_start", {{"stgid", number},
+                                                      {"mode", mode},
+                                                      {"slot1", team[0].id},
+                                                      {"slot2", team.size() > 1 ? team[1].id : 0},
+                                                      {"slot3", team.size() > 2 ? team[2].id : 0}});
+        if (game["code"].Integer() != 200) return false;
+        Spend(stage);
+        const bool isWon = Wins(number * (isElite ? 0.6 : 0.45));
+        Do("game_campaign_finish", {{"gameid", game["gameid"].Text()}, {"clear", isWon ? "3" : "0"}});
+        ++done[isElite ? "elites" : "stages"];
+        if (!isWon) ++done["defeats"];
+        if (isElite && !isWon) lostElites.insert(number);
+        if (!isElite && !isWon) ++defeats;
+        if (isWon && number % DungeonManager::StagesPerDungeon == 0)
+            New(engine::Format(isElite ? "elite area {0} won" : "area {0} won",
+                               number / DungeonManager::StagesPerDungeon));
+        return true;
+    }
+
+    bool Arena() {
+        const std::vector<Champion> champions = Champions();
+        std::string team;
+        for (size_t i = 0; i < champions.size() && i < 3; ++i)
+            team += engine::Format("{0}{1}:{2}", i ? "," : "", 2 + 3 * i, champions[i].id);
+        if (Ask("colosseum_myinfo")["rank"].Integer() == 0) Do("colosseum_def_set", {{"team", team}});
+        const Json offers = Ask("colosseum_list");
+        const Json& other = offers["colosseum"].At(0);
+        const std::string defence = Ask("colosseum_info", {{"usn", other["usn"].Integer()}})["slot"].Text();
+        const Json game =
+            Ask("game_colosseum_start", {{"team", team}, {"fusn", other["usn"].ToText()}, {"defteam", defence}});
+        if (game["code"].Integer() != 200) return false;
+        Spend(fight);
+        Do("game_colosseum_finish", {{"gameid", game["gameid"].Text()},
+                                     {"clear", Wins(1.5 * static_cast<double>(other["lv"].Integer())) ? "1" : "0"},
+                                     {"playtime", "60"},
+                                     {"team", "1"},
+                                     {"defteam", "0"}});
+        ++done["arena"];
+        New("first arena");
+        return true;
+    }
+
+    bool Challenge() {
+        const std::vector<Champion> champions = Champions();
+        const Account me = Me();
+        int level = 0;
+        while (level + 1 < static_cast<int>(std::size(Prices::challenges)) &&
+               Prices::challenges[level + 1].level <= me.level)
+            ++level;
+        for (const int dungeon : {1, 2}) {
+            Json team = Json::List();
+            for (size_t i = 0; i < 5; ++i)
+                team.Add(i < champions.size() ? champions[i].id : 0);
+            const Json game =
+                Ask("game_chmode_start", {{"dungeon", ToText(dungeon)}, {"lv", level + 1}, {"champ", std::move(team)}});
+            if (game["code"].Integer() != 200) continue;
+            Spend(challenge);
+            Do("game_chmode_finish", {{"gameid", game["gameid"].Text()}, {"clear", "3"}});
+            ++done["challenges"];
+            New("first challenge");
+            return true;
+        }
+        return false;
+    }
+
+    // ------------------------------------------------------------------------------------------------------------------
+
+    void Print(int day) {
+        const Account me = Me();
+        for (const auto& [level, what] : std::map<int, const char*>{{4, "achievements"},
+                                                                    {6, "expeditions"},
+                                                                    {7, "month's gifts"},
+                                                                    {8, "week's gifts"},
+                                                                    {9, "workshop"},
+                                                                    {11, "ranking"},
+                                                                    {16, "crafting"},
+                                                                    {18, "magic"},
+                                                                    {30, "soul shop"},
+                                                                    {40, "ranked"}})
+            if (me.level >= level) New(what);
+        int grade = 0, level = 0;
+        for (const Item& item : database.All<Item>("WHERE usn = ? AND isWorn", usn))
+            if (item.Grade() * 100 + item.level > grade * 100 + level) grade = item.Grade(), level = item.level;
+        std::printf("%3d  %3d %8d %6d %4d  %2zu  %d+%-2d  %3d  %3d  ", day, me.level, me.coin, me.ruby, me.energy,
+                    Champions().size(), grade, level, me.maxstg, idle);
+        for (const auto& [what, count] : done)
+            if (count) std::printf("%d %s, ", count, what.c_str());
+        std::printf("| ");
+        if (news.empty() && me.maxstg > farthest) news.push_back(engine::Format("stage {0}", me.maxstg));
+        farthest = me.maxstg;
+        for (const std::string& what : news)
+            std::printf("%s, ", what.c_str());
+        std::puts("");
+    }
+
+    WebServer& server;
+    Database& database;
+    Date now, end;
+    uint32_t usn = 0;
+    std::string key, loginKey, web;
+    int64_t number = 0;
+    std::map<std::string, int> done;  // today
+    std::vector<std::string> news;    //
+    std::set<std::string> known;      // what was new once
+    int played = 0;                   // seconds
+    int idle = 0;                     // minutes of today in which there was nothing left to do
+    bool likesMatches = true;
+    int defeats = 0;           // of this visit
+    std::set<int> lostElites;  // likewise
+    int farthest = 0;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const int days = count > 1 ? std::atoi(arguments[1]) : 30, seed = count > 2 ? std::atoi(arguments[2]) : 1;
+    if (days <= 0 || seed < 0) {
+        std::fputs("usage: month [DAYS] [SEED]\n", stderr);
+        return 2;
+    }
+    LoadRules();
+    const Habit habits[] = {{"casual, 30 minutes a day", 15, {{12, 30}, {20, 30}}},
+                            {"keen, two hours a day", 30, {{9, 15}, {12, 30}, {18, 30}, {21, 15}}},
+                            {"campaign, an hour a day", 30, {{12, 30}, {20, 30}}, false}};
+    for (const Habit& habit : habits) {
+        engine::Random::Seed(static_cast<uint32_t>(seed));
+        Database database(":memory:");
+        WebServer server(database, 1);
+        Date midnight(2027, 1, 1);
+        engine::Clock::SetNow(midnight.ticks);
+        Gamer gamer(server, database, midnight);
+        std::printf("%s\nday level  coins rubies energy champions gear stage idle\n", habit.name);
+        for (int day = 1; day <= days; ++day, midnight = midnight + TimeSpan::Of(1, 0, 0, 0))
+            gamer.Live(habit, day, midnight);
+    }
+    return 0;
+}
