@@ -1,4 +1,4 @@
-// How an account grows: a casual and a keen player go through thirty days by the server's own rules, free of charge.
+// How an account grows: three kinds of players go through thirty days by the server's own rules, free of charge.
 // For each day: what they have in the evening, what they did and what was new.
 //     build/play/month [DAYS] [SEED]
 
@@ -42,8 +42,8 @@ struct Habit {
     bool likesMatches = true;                // else he goes there when nothing else is left
 };
 
-constexpr int match = 11 * 60, stage = 110, fight = 80, challenge = 130, advert = 30,
-              button = 4;  // seconds, the way included
+// Seconds, the way included.
+constexpr int match = 11 * 60, stage = 110, fight = 80, challenge = 130, advert = 30, button = 4;
 
 class Gamer {
 public:
@@ -186,11 +186,8 @@ private:
 
     void CallChampions() {
         for (const Champion& champion : database.All<Champion>("WHERE usn = ? AND stones > 0 ORDER BY grade, id", usn))
-            while (database.Find<Champion>(usn, champion.id)->stones >= ChampInfo::StonesForGrade(champion.grade) &&
-                   Do("item_champ_upgrade", {{"champid", ToText(champion.id)}})) {
-                if (champion.grade > 0) break;
-                break;
-            }
+            if (champion.stones >= ChampInfo::StonesForGrade(champion.grade))
+                Do("item_champ_upgrade", {{"champid", ToText(champion.id)}});
         if (Me().ruby < Prices::Champion(1)) return;
         for (uint32_t id = 1; id <= 21; ++id)
             if (database.Find<Champion>(usn, id).value_or(Champion()).grade == 0) {
@@ -198,6 +195,7 @@ private:
                 Do("item_champ_upgrade", {{"champid", ToText(id)}});
                 return;
             }
+        if (Do("item_gachar", {{"pcode", "705"}})) done["cards"] += 10;
     }
 
     void RaiseChampions() {
@@ -287,7 +285,7 @@ private:
             double gear = 0;
             for (const uint32_t worn : team[i].slots)
                 if (const auto item = worn ? database.Find<Item>(worn) : std::nullopt)
-                    gear += item->Grade() + 0.02 * item->level;
+                    gear += static_cast<int>(item->Grade()) + 0.02 * item->level;
             strength += team[i].level * (0.9 + 0.1 * team[i].grade) * (1 + gear / 12) / 3;
         }
         return engine::Random::Fraction() < 0.8 + 0.1 * (strength - level);

@@ -9,6 +9,7 @@
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
 #include "data/ZKGlobalData.h"
+#include "engine/base/Text.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
 #include "server/Mail.h"
