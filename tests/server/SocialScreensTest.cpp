@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <functional>
@@ -13,19 +14,27 @@
 #include "data/RoomInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Shot.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/social/UILobbyChattingPopup.h"
+#include "lobby/social/UILobbyCouponPopup.h"
+#include "lobby/social/UILobbyPostPopup.h"
+#include "lobby/social/UILobbyRankingPopup.h"
 #include "lobby/social/UILobbyUserInfoPopup.h"
+#include "lobby/states/EventStates.h"
 #include "match/TrialMatch.h"
 #include "net/HomeServer.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
+#include "support/LayoutFaults.h"
 #include "support/OtherProcess.h"
+#include "ui/MessageBox.h"
 
 namespace {
 
@@ -57,6 +66,12 @@ struct PlayerAtHome {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         throw std::runtime_error(std::string("in vain: ") + what);
+    }
+    void Look(const std::string& name) {
+        app.Run(10, 0.05f);
+        EXPECT_EQ(LayoutFaults(LobbyManager::Singleton()->object), "") << name;
+        if (const char* folder = std::getenv("SHOTS"))
+            engine::Shot(std::string(folder) + "/" + name + ".png", 1280, 720);
     }
     void Answer() {
         Until("an answer", [this] { return web.isResponse() > 0; });
@@ -156,7 +171,55 @@ void PlayBerta() {
 
 }  // namespace
 
-TEST(Friends, TwoPlayersBefriendEachOtherChatAndMeetInARoom) {
+/// However often one taps.
+TEST(SocialScreensOnline, GiftsOfMailAndCouponsAreTakenOnce) {
+    PlayerAtHome player("Carla", OwnServer());
+    const MyInfo& me = *MyInfo::Singleton();
+    const auto rest = [&] { player.Until("peace", [&] { return player.web.requestList.empty(); }); };
+    rest();
+    UILobbyPostPopup& mail = *LobbyManager::GetPostPopup();
+    const auto& mails = PostState::Singleton()->PostList;
+    const auto gift = std::ranges::find_if(mails, [](const auto& each) { return each->items[0] != nullptr; });
+    ASSERT_NE(gift, mails.end());
+    const size_t count = mails.size();
+    mail.Open();
+    mail.OnClickPost(*gift);
+    for (int i = 0; i < 2; ++i)
+        mail.OnClickAccept();
+    rest();
+    EXPECT_EQ(mails.size(), count - 1);
+    UILobbyPopup* reward = LobbyManager::Singleton()->commonRewardtPopup.AsBase();
+    player.app.Run(60, 0.05f);  // a scroll calls its item first
+    EXPECT_TRUE(reward->OnClickBack());
+    mail.OnClickClose();
+    MessageBox::Close();
+
+    UILobbyCouponPopup& coupon = *LobbyManager::GetCouponPopup();
+    coupon.Open();
+    auto* code = LobbyManager::Singleton()->object->Find("Coupon/Board/Code")->Get<engine::InputField>();
+    const int rubies = me.ruby;
+    for (const bool isNew : {true, false}) {
+        code->Set(" TeamBattle");
+        coupon.SendCoupon();
+        rest();
+        EXPECT_EQ(MessageBox::Current() == nullptr, isNew);
+        EXPECT_GT(me.ruby, rubies);
+        coupon.CloseRewardPopup();
+    }
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("CouponNoReceiveDesc321"));
+
+    UILobbyRankingPopup& ranking = *LobbyManager::GetRankingPopup();
+    MessageBox::Close();
+    ranking.Open();
+    rest();
+    player.Look("RankingReal");
+    auto* best = LobbyManager::Singleton()->object->Find("Ranking/Board/View/List")->Child(0);
+    best->Find("View")->Get<engine::Button>()->OnClick({});
+    rest();
+    player.Look("ProfileReal");
+}
+
+TEST(SocialScreensOnline, TwoPlayersBefriendEachOtherChatAndMeetInARoom) {
     const std::vector<std::string> done{"done"};
     if (OtherProcess::IsThis()) {
         PlayAnna();
