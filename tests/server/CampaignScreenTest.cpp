@@ -3,6 +3,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
 #include "engine/system/Settings.h"
 #include "lobby/modes/UILobbyCampaignMap.h"
 #include "match/DungeonManager.h"

@@ -7,7 +7,7 @@
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
-#include "engine/scene/Resources.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/states/ModeStates.h"
