@@ -23,6 +23,12 @@
 #include "lobby/modes/UILobbyArena.h"
 #include "lobby/modes/UILobbyCampaignMap.h"
 #include "lobby/modes/UILobbyChallengeMode.h"
+#include "lobby/items/UILobbyInven.h"
+#include "lobby/items/UILobbyItemInfoSlot.h"
+#include "lobby/items/UILobbyItemListPopup.h"
+#include "lobby/items/UILobbyItemMagicPopup.h"
+#include "lobby/items/UILobbyItemPopup.h"
+#include "lobby/items/UILobbyWorkshop.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/modes/UILobbyStage.h"
@@ -57,6 +63,12 @@ void RegisterLobby() {
     RegisterResultManager();
     RegisterUILobbyQuickMatch();
     RegisterUILobbyGameMode();
+    RegisterUILobbyItemInfoSlot();
+    RegisterUILobbyItemListPopup();
+    RegisterUILobbyItemPopup();
+    RegisterUILobbyItemMagicPopup();
+    RegisterUILobbyInven();
+    RegisterUILobbyWorkshop();
     RegisterUILobbyFriendSlot();
     RegisterUILobbyChamp();
     RegisterUILobbyChampSlot();

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/draw/Texture.h"
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "lobby/states/EventStates.h"
@@ -67,6 +67,11 @@ void UILobbyItemSlot::DrawItem() {
 
 void UILobbyItemSlot::DrawMarks() {
     const MyInfo& me = *MyInfo::Singleton();
+    const bool isPiece = item->type == ::ItemInfo::Equipment && item->parts() != ::ItemInfo::Material;
+    if (infoLabel && isPiece && item->level > 1 && (type == UserInven || type == ChampionEquip)) {
+        infoLabel->text = "Lv." + ToText(item->level);
+        infoLabel->object->SetVisible(true);
+    }
     ShowPart(newSprite, item->bind == 0 && item->level == 1 && item->key > me.Inven->lastItem);
     const auto wearer = type == ChampionEquip && item->bind != 0 ? me.getChamp(item->bind) : nullptr;
     ShowPart(upgrade, wearer && item->level < wearer->level);  // its layout lets it bob

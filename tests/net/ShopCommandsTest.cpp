@@ -217,7 +217,7 @@ TEST_F(ShopCommandsTest, TheWorkshopKeepsWhatItMade) {
     web.ItemExtract({item(31), item(7)});
     EXPECT_EQ(Asked(), R"({"item":"31,7"})");
     server.Answer(Ok({{"es", 4}, {"mp", 3}, {"ses", 2}, {"smp", 1}, {"relics", Json::List({ItemObject(1, 1, 50)})}}));
-    EXPECT_EQ(WorkshopState::Singleton()->getherItems, (std::array{4, 3, 2, 1}));
+    EXPECT_EQ(WorkshopState::Singleton()->getherItems, (std::array{4, 2, 3, 1}));
     EXPECT_EQ(me.Inven->GetCount(ItemInfo::EnchantStone), 50);
     web.ItemCraft(4021, {5, 6});
     EXPECT_EQ(Asked(), R"({"recipe":"4021","materials":["5","6"]})");

@@ -31,6 +31,8 @@ public:
         Unequipment = 4096,
         Ditchable = 8192,
     };
+    static constexpr int AllParts = 1016;
+    static constexpr size_t MostTicks = 10;
     using Item = std::shared_ptr<ItemInfo>;
     using CallbackSelectChange = std::function<void(UILobbyItemInfoSlot*)>;  // none: nothing is chosen any more
 
@@ -39,23 +41,43 @@ public:
     void Open() override { Open(Normal); }
     void Open(Type kind, int filters = None, std::shared_ptr<ChampInfo> champion = nullptr,
               std::vector<int> exceptCodes = {});
+    void OpenNormal(int filters);  // for the champion who is being looked at
     void OnClickClose() override;
     void ChangeFilter(int filters, std::shared_ptr<ChampInfo> champion = nullptr, std::vector<int> exceptCodes = {});
+    void OnClickFilterButton(engine::Button* button);
+    void ChangeFiltering(int grade);  // 0 all, 1 to 3 one of them, -1 the same as before
     void SetCallbackSelectChange(CallbackSelectChange callback) { callbackSelectChange = std::move(callback); }
     bool IsDitchable() const { return ditchableToggle; }
-    void SetDitchable(bool on);
+    void SetDitchable(bool on);  // nothing that its owner has cared for
     void ClearSelectedSlot();
     int GetItemListMaxSize() const { return maxSize; }
     static Filter GetPartsToFilter(ItemInfo::Parts part);
+    static bool HasPart(int filters, ItemInfo::Parts part);  // also when they name no part
 
     DataType dataType = Inventory;
     std::vector<Item> customItems, selectedItemList;
     engine::Ref<UILobbyItemInfoSlot> selectSlot;
 
+    // From the layout.
+    engine::Ref<engine::ScrollList> itemTable;
+    engine::Ref<engine::Toggle> filterToggle;  // opens the choice of grades
+
 private:
     void Redraw() override;
+    std::vector<Item> Choose() const;
+    bool Filtering(const ItemInfo& held) const;  // true: left out
+    void Mark(UILobbyItemInfoSlot& row, const Item& chosen);
+    void OnClickItem(UILobbyItemInfoSlot* row);
+    void Select(UILobbyItemInfoSlot* row);
+    void ScrollToChosen();
 
+    Type type = Normal;
+    int filter = None, currentFilter = None;
+    std::shared_ptr<ChampInfo> filterChamp;
+    std::vector<int> exceptItemFilter;
     int maxSize = 0;
-    bool ditchableToggle = false;
+    bool ditchableToggle = false, isOwnList = false;
     CallbackSelectChange callbackSelectChange;
 };
+
+void RegisterUILobbyItemListPopup();

@@ -1,33 +1,316 @@
 #include "lobby/items/UILobbyItemPopup.h"
 
-void UILobbyItemPopup::Loaded() {}
-void UILobbyItemPopup::Redraw() {}
+#include "account/ChampInfo.h"
+#include "account/InvenInfo.h"
+#include "account/MyInfo.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/UILobbyItemSlot.h"
+#include "lobby/UILobbySystemOpen.h"
+#include "lobby/champions/UILobbyChampPopup.h"
+#include "lobby/champions/UILobbyChampState.h"
+#include "lobby/items/ItemWords.h"
+#include "lobby/items/UILobbyInven.h"
+#include "lobby/items/UILobbyItemListPopup.h"
+#include "lobby/items/UILobbyItemMagicPopup.h"
+#include "lobby/states/ShopStates.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+#include "ui/UILobbyInfoMsg.h"
+#include "ui/ZKSoundContainer.h"
 
-void UILobbyItemPopup::Frame() {
-    UILobbyPopup::Frame();
+using engine::Format;
+using engine::ToText;
+using ItemPopup = UILobbyItemPopup;
+
+static std::string Word(const std::string& key) {
+    return ZKLocalization::getString(key);
+}
+static void Toast(const char* text) {
+    UILobbyInfoMsg::Popup(text, 0);
 }
 
-void UILobbyItemPopup::Open(std::shared_ptr<ItemInfo> next, Menu mode) {
+void ItemPopup::Loaded() {
+    if (isToolTip) return;
+    if (isInventPanel) {
+        InvenState::Singleton()->ShowItemTip.Listen(this, &ItemPopup::Refresh);
+        return InvenState::Singleton()->ItemRelicSellResult.Listen(this, &ItemPopup::ItemRelicSellResult);
+    }
+    LobbyManager::Join(&LobbyManager::itemPopup, this);
+    ItemState& state = *ItemState::Singleton();
+    state.Open.Listen(this, &ItemPopup::OpenFor);
+    state.Refresh.Listen(this, &ItemPopup::Refresh);
+    state.ItemRelicSellResult.Listen(this, &ItemPopup::ItemRelicSellResult);
+    state.ShowToolTip.Listen(this, &ItemPopup::ShowToolTip);
+}
+
+void ItemPopup::Open(std::shared_ptr<ItemInfo> next, Menu mode) {
+    SendUpgrade();
     item = std::move(next);
     menu = mode;
+    const UILobbyChampPopup* shown = mode == ChampionEquip ? LobbyManager::GetChampPanel() : nullptr;
+    champ = shown ? shown->champ : nullptr;
+    ShowPart(closeButton, mode == UserInven && !isInventPanel);
     UILobbyPopup::Open();
+    auto* values = shown ? LobbyManager::GetChampStatePopup() : nullptr;
+    constexpr float together = 1172;  // the champion's values, the item and the list beside each other
+    if (values && LobbyManager::Singleton()->object->Get<engine::Root>()->Width() >= together) values->Open();
 }
 
-void UILobbyItemPopup::OnClickClose() {
+void ItemPopup::OnClickClose() {
+    SendUpgrade();
+    champ = nullptr;
     item = nullptr;
+    auto* list = isInventPanel || isToolTip ? nullptr : LobbyManager::GetItemListPopup();
+    if (list) list->ClearSelectedSlot();
     UILobbyPopup::OnClickClose();
 }
 
-bool UILobbyItemPopup::OnClickBack() {
-    return UILobbyPopup::OnClickBack();
+bool ItemPopup::OnClickBack() {
+    if (!IsOpen()) return false;
+    if (!IsAutoUpgrading()) OnClickClose();
+    return true;
 }
 
-void UILobbyItemPopup::ItemRelicSellResult(int) {}
+// Drawing ------------------------------------------------------------------------------------------------------------
 
-bool UILobbyItemPopup::IsAutoUpgrading() const {
-    return false;
+void ItemPopup::Redraw() {
+    if (IsAutoUpgrading()) return SendUpgrade();  // the answer draws it anew
+    if (isToolTip && !item) return;
+    ShowPart(upgradeBtnBlind, false);
+    ShowItem();
+    ShowTexts();
+    ShowActions();
+    if (auto* values = isToolTip ? nullptr : LobbyManager::GetChampStatePopup()) values->Refresh();
 }
 
-UILobbyItemPopup* UILobbyItemPopup::GetToolTip() {
-    return nullptr;
+void ItemPopup::ShowItem() {
+    SetText(nameLabel, item ? ItemTitle(*item) : "");
+    if (slot) {
+        slot->InitWithItemInfo(item);
+        slot->object->SetVisible(item != nullptr);
+    }
+    ShowBoundChampion(bindChamp, item ? item->bind : 0);
+    ShowPart(equipObj, item && item->equiped);
+}
+
+std::shared_ptr<ItemInfo> ItemPopup::Worn() const {
+    const bool isWearable = item && champ && !item->equiped && item->parts() < ChampInfo::SlotMax;
+    return isWearable ? champ->getEquip(item->parts()) : nullptr;
+}
+
+/// What isn't worn says what it is good for, and where one gets it.
+void ItemPopup::ShowTexts() {
+    const bool isMaterial = item && item->parts() == ItemInfo::Material;
+    const std::string code = item ? ToText(item->code) : "";
+    const engine::Ref<engine::Label> options[] = {option1, option2, option3};
+    for (int i = 0; i < 3; ++i)
+        SetText(options[i], item && !isMaterial ? item->getOptionDetail(i) : "");
+    if (isMaterial && !isToolTip) SetText(option1, Word("ItemUse" + code));
+    SetText(descLabel, isMaterial ? Word("ItemDesc" + code) : "");
+    const std::shared_ptr<ItemInfo> worn = Worn();
+    const std::string effect = isMaterial ? Word("ItemGet" + code) : worn ? ItemDifferences(*item, *worn) : "";
+    SetText(effectLabel, effect);
+    SetText(subject1, item ? Word(isMaterial ? "ItemUse" : "ItemStatus") : "");
+    SetText(subject2, effect.empty() ? "" : Word(isMaterial ? "ItemGet" : "UniqueActive"));
+}
+
+void ItemPopup::ShowActions() {
+    if (isToolTip) return;
+    const bool canGrow = CanGrow();
+    for (const auto& button : {upgradeBtn, magicBtn})
+        if (button) button->object->SetVisible(canGrow);
+    ShowLocks(canGrow);
+    if (actionBtn) actionBtn->object->SetVisible(item != nullptr);
+    if (!item) return;
+
+    const int stones = MyInfo::Singleton()->Inven->GetCount(ItemInfo::EnchantStone);
+    if (canGrow) {
+        ShowStones(*item, stones);
+        const bool isBelow = item->level < MyInfo::Singleton()->user->level && (!champ || item->level < champ->level);
+        ShowPart(upgradeBtn->object->Find("Light"),
+                 isBelow && item->level < HighestLevel && stones >= StonesForNext(*item));
+        ShowPart(magicBtn->object->Find("Light"), item->grade() > ItemInfo::Normal);
+    }
+    SetText(buttonLabel, Word(menu == UserInven ? "Sell" : item->equiped ? "Unequip" : "Equip"));
+    SetText(priceLabel, item->code == ItemInfo::Ticket ? "0" : ToText(item->price(), "N0"));
+}
+
+/// The locks move to whichever of the lobby's item screens was drawn last.
+void ItemPopup::ShowLocks(bool on) const {
+    using Feature = UILobbySystemOpen::OpenSystem;
+    UILobbySystemOpen& locks = *UILobbySystemOpen::Singletone();
+    for (const auto& [button, feature] : {std::pair(upgradeBtn, Feature::ItemUpgrade), {magicBtn, Feature::ItemMagic}})
+        if (on)
+            locks.CheckLockIcon(button->object, feature);
+        else
+            locks.RemoveLockIcon(feature);
+}
+
+void ItemPopup::ShowStones(const ItemInfo& grown, int stones) {
+    const bool isHighest = grown.level >= HighestLevel;
+    SetText(estoneLabel, isHighest ? "MAX" : ToText(stones) + "/" + ToText(StonesForNext(grown)));
+}
+
+// Raising ------------------------------------------------------------------------------------------------------------
+
+bool ItemPopup::CanGrow() const {
+    return item && upgradeBtn && magicBtn && item->grade() != ItemInfo::Piece && item->parts() != ItemInfo::Material;
+}
+
+int ItemPopup::StonesForNext(const ItemInfo& item) {
+    return MyInfo::ReqEnchantStone[item.grade() - 1][(item.level + 1) / 10];
+}
+
+void ItemPopup::OnClickUpgrade() {
+    if (!CanGrow() || MessageBox::IsLock()) return;
+    const ItemInfo& now = tempItemInfo ? *tempItemInfo : *item;
+    const InvenInfo& bag = *MyInfo::Singleton()->Inven;
+    const int stones = tempItemInfo ? tempStoneCount : bag.GetCount(ItemInfo::EnchantStone);
+    if (now.level >= HighestLevel) return Toast("msg45");
+    if (champ && now.level >= champ->level) return Toast("msg46");
+    if (stones < StonesForNext(now)) return Toast("msg47");
+
+    constexpr float calm = 0.5f;  // seconds without a tap
+    checkUpTime = calm;
+    if (!tempItemInfo) {
+        tempItemInfo = std::make_shared<ItemInfo>(*item);
+        ShowPart(upgradeBtnBlind, true);
+    }
+    tempStoneCount = stones - StonesForNext(*tempItemInfo);
+    ++tempItemInfo->level;
+    ZKSoundContainer::PlaySound("UI_buy");
+    SetText(nameLabel, ItemTitle(*tempItemInfo));
+    ShowStones(*tempItemInfo, tempStoneCount);
+}
+
+void ItemPopup::Frame() {
+    UILobbyPopup::Frame();
+    if (IsAutoUpgrading() && (checkUpTime -= engine::Clock::FrameTime()) <= 0) SendUpgrade();
+}
+
+void ItemPopup::SendUpgrade() {
+    if (!tempItemInfo) return;
+    const auto grown = std::exchange(tempItemInfo, nullptr);
+    ShowPart(upgradeBtnBlind, false);
+    const auto stones = MyInfo::Singleton()->Inven->FindItem(ItemInfo::EnchantStone);
+    ItemState::Singleton()->itemLevelUpCount = grown->level - item->level;
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->ItemUpgrade(grown->key, stones ? stones->key : 0, grown->level);
+}
+
+void ItemPopup::OnClickMagic() {
+    if (!CanGrow() || IsAutoUpgrading()) return;
+    if (item->grade() == ItemInfo::Normal) return Toast("msg49");
+    if (auto* magic = LobbyManager::GetItemMagicPopup()) magic->Open(item);
+}
+
+// Wearing and selling ------------------------------------------------------------------------------------------------
+
+void ItemPopup::OnClickEquip() {
+    if (!item || IsAutoUpgrading() || MessageBox::IsLock()) return;
+    if (item->equiped) return Unequip();
+    champ ? Equip() : Sell();
+}
+
+void ItemPopup::Unequip() {
+    const auto owner = MyInfo::Singleton()->getChamp(item->bind);
+    const auto wearer = owner ? owner : champ;  // who is looked at may be another one
+    if (!wearer) return;
+    MessageBox::Lock();
+    wearer->Unequip(*item);
+    OnClickClose();
+}
+
+/// Wearing a piece binds it, so the first time is asked about.
+void ItemPopup::Equip() {
+    if (item->parts() >= ChampInfo::SlotMax) return;
+    if (champ->level < item->level) return Toast("msg24");
+    if (item->bind != 0) return item->bind == champ->id ? BindItem(1) : Toast("msg48");
+    MessageBox::Create("msg22", Format(Word("msg23"), item->ToString(1), champ->name()), "", MessageBox::MB_OK,
+                       [popup = engine::Ref<ItemPopup>(this)](int yes) {
+                           if (popup) popup->BindItem(yes);
+                       });
+}
+
+void ItemPopup::BindItem(int yes) {
+    if (yes != 1 || !item || !champ) return;
+    MessageBox::Lock();
+    champ->Equip(*item);
+}
+
+void ItemPopup::Sell() {
+    *sale = {item, item->count, 1};
+    if (item->code == ItemInfo::Ticket) return MessageBox::Create("msg25", "msg31", "", MessageBox::MB_OK);
+    if (item->count <= 1 && item->grade() != ItemInfo::Epic) return SellOk(1);
+    MessageBox::Create("msg25", Format(Word("msg26"), item->ToString(1), ToText(item->price(), "N0")), "",
+                       item->count > 1 ? MessageBox::MB_OK_CNT : MessageBox::MB_OK,
+                       [popup = engine::Ref<ItemPopup>(this)](int yes) {
+                           if (popup) popup->SellOk(yes);
+                       });
+}
+
+void ItemPopup::SellOk(int yes) {
+    if (yes != 1 || !sale->curItem) return;
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->ItemSell(ToText(sale->curItem->key), sale->curSellCnt);
+}
+
+void ItemPopup::ItemRelicSellResult(int result) {
+    const std::shared_ptr<ItemInfo> sold = std::exchange(sale->curItem, nullptr);
+    if (result != WebServerRequest::Success || !sold) return;
+    if (auto* bag = LobbyManager::GetInvenPopup())
+        bag->SellItem(*sold, sale->curSellCnt);
+    else
+        MyInfo::Singleton()->Inven->UseItem(sold->key, sale->curSellCnt);
+    if (!isInventPanel) OnClickClose();
+}
+
+// While a slot is held -----------------------------------------------------------------------------------------------
+
+ItemPopup* ItemPopup::GetToolTip() {
+    static engine::Single<engine::Ref<ItemPopup>> shared;
+    const LobbyManager* lobby = LobbyManager::Singleton();
+    if (!*shared && lobby)
+        if (const engine::Object* made = engine::Instantiate("Lobby/ToolTip_Item", lobby->object))
+            *shared = made->Get<ItemPopup>();
+    return *shared;
+}
+
+void ItemPopup::ShowToolTip(UILobbyItemSlot* held, bool on) {
+    ItemPopup* tip = GetToolTip();
+    if (!tip) return;
+    if (!on) return tip->OnClickClose();
+    tip->Open(held->item, ToolTip);
+    held->PlaceToolTip(tip->object);
+    const LobbyManager* lobby = LobbyManager::Singleton();
+    const engine::Root* screen = lobby ? lobby->object->Get<engine::Root>() : nullptr;
+    if (!screen) return;
+    engine::Vector3 place = lobby->object->ToWorld().Inverse().Point(tip->object->Position());
+    const float room = screen->Height() / 2 - engine::WidgetBounds(tip->object).extents.y;
+    place.y = engine::Clamp(place.y, -room, room);
+    tip->object->SetPosition(lobby->object->ToWorldPoint(place));
+}
+
+void ItemPopup::Hidden() {
+    if (isToolTip) object->SetVisible(false);  // its slot was closed while it was held
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyItemPopup() {
+    using P = ItemPopup;
+    engine::Describe<P>("UILobbyItemPopup")
+        .Base<UILobbyPopup>()
+        .Fields<&P::upgradeBtn, &P::magicBtn, &P::actionBtn, &P::slot, &P::nameLabel, &P::descLabel, &P::subject1,
+                &P::option1, &P::option2, &P::option3, &P::subject2, &P::effectLabel, &P::estoneLabel, &P::buttonLabel,
+                &P::priceLabel>()
+        .Fields<&P::upgradeBtnBlind, &P::bindChamp, &P::equipObj, &P::closeButton, &P::isInventPanel, &P::isToolTip>()
+        .Operations<&P::OnClickUpgrade, &P::OnClickMagic, &P::OnClickEquip>();
 }

@@ -1,16 +1,19 @@
 #pragma once
 
+#include <array>
 #include <memory>
 
 #include "data/ItemInfo.h"
 #include "lobby/UILobbyPanel.h"
 
 class ChampInfo;
+class UILobbyItemSlot;
 
 /// Shows one item, and equips, raises or sells it.
 class UILobbyItemPopup : public UILobbyPopup {
 public:
     enum Menu : int { ChampionEquip, UserInven, ToolTip = 3 };
+    static constexpr int HighestLevel = 50;
 
     /// What is being sold, shared with the box that asks how many.
     struct Sale {
@@ -23,19 +26,56 @@ public:
 
     void Loaded() override;
     void Frame() override;
+    void Hidden() override;
     void Open(std::shared_ptr<ItemInfo> next, Menu mode);
     void OnClickClose() override;
     bool OnClickBack() override;
+    void OnClickUpgrade();
+    void OnClickMagic();
+    void OnClickEquip();  // or takes off, or sells
+    void BindItem(int yes);
+    void SellOk(int yes);
     void ItemRelicSellResult(int result);
-    bool IsAutoUpgrading() const;
+    bool IsAutoUpgrading() const { return tempItemInfo != nullptr; }
+    void SendUpgrade();  // what has been tapped so far
     static UILobbyItemPopup* GetToolTip();
+    static int StonesForNext(const ItemInfo& item);  // enchant stones
 
     std::shared_ptr<ItemInfo> item;
-    engine::Ref<engine::Button> upgradeBtn, magicBtn;
+
+    // From the layout; the tooltip has fewer of them.
+    engine::Ref<engine::Button> upgradeBtn, magicBtn, actionBtn;
+    engine::Ref<UILobbyItemSlot> slot;
+    engine::Ref<engine::Label> nameLabel, descLabel;
+    engine::Ref<engine::Label> subject1, option1, option2, option3;  // what it gives
+    engine::Ref<engine::Label> subject2, effectLabel;                // compared with what is worn
+    engine::Ref<engine::Label> estoneLabel, buttonLabel, priceLabel;
+    engine::Ref<engine::Object> upgradeBtnBlind;  // over what has to wait until the taps are sent
+    engine::Ref<engine::Object> bindChamp, equipObj, closeButton;
+    bool isInventPanel = false, isToolTip = false;
 
 private:
     void Redraw() override;
+    void ShowItem();
+    void ShowTexts();
+    void ShowActions();
+    void ShowLocks(bool on) const;
+    void ShowStones(const ItemInfo& grown, int stones);
+    void OpenFor(std::shared_ptr<ItemInfo> next, int mode) { Open(std::move(next), static_cast<Menu>(mode)); }
+    void ShowToolTip(UILobbyItemSlot* held, bool on);
+    void Equip();
+    void Unequip();
+    void Sell();
+    bool CanGrow() const;
+    std::shared_ptr<ItemInfo> Worn() const;  // in the item's place
 
     Menu menu = ChampionEquip;
     std::shared_ptr<ChampInfo> champ;  // who would wear it
+
+    // Taps that the server hasn't heard of: the item grows here, one command says how far.
+    std::shared_ptr<ItemInfo> tempItemInfo;
+    int tempStoneCount = 0;
+    float checkUpTime = 0;  // seconds until they are sent
 };
+
+void RegisterUILobbyItemPopup();

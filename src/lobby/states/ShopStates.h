@@ -70,7 +70,7 @@ struct ItemListState : ScreenState<ItemListState> {
 
 struct WorkshopState : ScreenState<WorkshopState> {
     std::shared_ptr<ItemInfo> craftResultItem;
-    std::array<int, 4> getherItems{};  // enchant stones, magic powder, and the better ones of both
+    std::array<int, 4> getherItems{};  // of the stacks 1 to 4
     Signal<int> ExtractReceive, CraftReceive;
 };
 

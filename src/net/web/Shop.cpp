@@ -214,8 +214,8 @@ static int MagicUndoneOrNot(const Json& answer, int code) {
 static void Extracted(const Json& answer) {
     TakeUser(answer);
     TakeItems(answer["relics"]);
-    WorkshopState::Singleton()->getherItems = {GetIntValue(answer, "es"), GetIntValue(answer, "mp"),
-                                               GetIntValue(answer, "ses"), GetIntValue(answer, "smp")};
+    WorkshopState::Singleton()->getherItems = {GetIntValue(answer, "es"), GetIntValue(answer, "ses"),
+                                               GetIntValue(answer, "mp"), GetIntValue(answer, "smp")};
     QuestManager::Singleton()->Update(QuestData::ItemExtract, GetCountValue(answer, "extractcnt"));
 }
 

@@ -1,0 +1,283 @@
+// The workshop's doors, alchemy, and the work that both views share.
+
+#include "lobby/items/UILobbyWorkshop.h"
+
+#include <algorithm>
+
+#include "account/InvenInfo.h"
+#include "account/MyInfo.h"
+#include "account/Prices.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Values.h"
+#include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/UILobbyItemSlot.h"
+#include "lobby/UILobbySystemOpen.h"
+#include "lobby/items/UILobbyItemListPopup.h"
+#include "lobby/states/ShopStates.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
+#include "ui/ZKSoundContainer.h"
+
+using Workshop = UILobbyWorkshop;
+using engine::ToText;
+
+UILobbyWorkshop::View Workshop::FindView(const char* name) const {
+    engine::Object* root = FindPart(object, name);
+    if (!root) return {};
+    return {.root = root,
+            .rightPanel = FindPart(root, "RightPanel"),
+            .result = FindPart(root, "Result"),
+            .idle = FindPart(root, "Effect/Idle"),
+            .run = FindPart(root, "Effect/Run"),
+            .list = FindPart<UILobbyItemListPopup>(root, "ItemList"),
+            .ditchable = FindPart<engine::Toggle>(root, "RightPanel/DitchableCheck"),
+            .cost = FindPart<engine::Label>(root, "RightPanel/Cost/Label")};
+}
+
+void Workshop::Loaded() {
+    LobbyManager::Join(&LobbyManager::workshopPanel, this);
+    selectMenu = FindPart(object, "SelectMenu");
+    alchemy = FindView("Alchemy");
+    craft = FindView("Craft");
+    endAlchemy = FindPart(object, "Alchemy/Effect/End");
+    endBlue = FindPart(object, "Craft/Effect/EndBlue");
+    endGreen = FindPart(object, "Craft/Effect/EndGreen");
+    count = FindPart<engine::Label>(object, "Alchemy/ItemList/Count");
+    for (int i = 0; i < MaterialCount; ++i) {
+        engine::Object* slot = FindPart(object, "Craft/RightPanel/Material" + ToText(i + 1));
+        materials[static_cast<size_t>(i)] = slot;
+        if (slot) craftRecipePosition[static_cast<size_t>(i)] = slot->LocalPosition();
+    }
+    WorkshopState::Singleton()->ExtractReceive.Listen(this, &Workshop::ExtractReceive);
+    WorkshopState::Singleton()->CraftReceive.Listen(this, &Workshop::CraftReceive);
+}
+
+// The doors ----------------------------------------------------------------------------------------------------------
+
+void Workshop::Open() {
+    UILobbyPanel::Open();
+    isWorking = false;
+    resultTimer = 0;
+    current = nullptr;
+    ShowTitle(false);
+    for (const View& view : {alchemy, craft}) {
+        ShowPart(view.root, false);
+        ShowPart(view.result, false);
+    }
+    ShowPart(selectMenu, true);
+    UILobbySystemOpen::Singletone()->CheckLockIcon(FindPart(selectMenu, "ButtonCraft"),
+                                                   UILobbySystemOpen::OpenSystem::ItemCraft);
+}
+
+bool Workshop::OnClickBack() {
+    if (!IsOpen() || !current) return false;
+    if (isWorking) return true;
+    if (Entrance::IsThere(current->result)) return CloseResultPopup(), true;
+    ShowPart(current->root, false);
+    current = nullptr;
+    ShowTitle(false);
+    ShowPart(selectMenu, true);
+    return true;
+}
+
+bool Workshop::ClosePanel(bool all) {
+    if (!all) return OnClickBack();
+    if (current) Open();
+    return false;
+}
+
+void Workshop::ShowTitle(bool on, const char* sign, const char* title) {
+    const LobbyManager* lobby = LobbyManager::Singleton();
+    const engine::Object* menu = lobby ? lobby->topMenu : nullptr;
+    if (!menu) return;
+    ShowPart(menu->Find("UserInfo"), !on);
+    ShowPart(menu->Find("PanelTitle"), on);
+    if (!on) return;
+    if (auto* sprite = FindPart<engine::Sprite>(menu, "PanelTitle")) sprite->sprite = sign;
+    SetText(FindPart<engine::Label>(menu, "PanelTitle/Label"), ZKLocalization::getString(title));
+}
+
+void Workshop::Enter(View& view, const char* sign, const char* title) {
+    current = &view;
+    curCost = 0;
+    resultTimer = 0;
+    ShowPart(selectMenu, false);
+    ShowPart(alchemy.root, &view == &alchemy);
+    ShowPart(craft.root, &view == &craft);
+    ShowPart(view.result, false);
+    ShowPart(view.rightPanel, true);
+    ShowPart(view.idle, true);
+    for (const auto& effect : {view.run, endAlchemy, endBlue, endGreen})
+        ShowPart(effect, false);
+    ShowTitle(true, sign, title);
+}
+
+void Workshop::OnCheckDitchable() {
+    if (!current || !current->list || !current->ditchable) return;
+    if (current == &craft) return OnSelectCraftItemChange(craft.list->selectSlot);
+    alchemy.list->SetDitchable(alchemy.ditchable->On());
+    ShowTicks();
+}
+
+// Work ---------------------------------------------------------------------------------------------------------------
+
+void Workshop::StartWork() {
+    isWorking = true;
+    effectTimer = 0;
+    progressState = Waiting;
+    ShowPart(current->idle, false);
+    ShowPart(current->run, true);
+    startSound = ZKSoundContainer::PlaySound(current == &alchemy ? "UI_Extration_Start" : "UI_Making_Start");
+}
+
+/// Lasts until the effect has been seen and the answer is there, whichever comes last.
+void Workshop::FollowWork() {
+    constexpr float seconds = 1.5f;
+    effectTimer += engine::Clock::FrameTime();
+    if (current == &craft) MoveMaterials(std::min(effectTimer, 1.0f));
+    if (effectTimer < seconds || progressState == Waiting) return;
+    EndWork();
+}
+
+void Workshop::EndWork() {
+    isWorking = false;
+    MessageBox::Unlock();
+    ShowPart(current->run, false);
+    ShowPart(current->idle, true);
+    ShowPart(current->rightPanel, true);
+    MoveMaterials(0);
+    const bool isCraft = current == &craft;
+    if (progressState == Succeeded) {
+        if (startSound) startSound->Stop();
+        ZKSoundContainer::PlaySound("UI_Extration_Done");
+        return isCraft ? CraftDone() : ExtractDone();
+    }
+    if (isCraft) ShowCraftUI(false);
+}
+
+void Workshop::ShowResult(const std::vector<Item>& items, const char* text, std::string what) {
+    constexpr float seconds = 2, apart = 150;
+    resultTimer = seconds;
+    ShowPart(current->idle, false);
+    ShowPart(current->rightPanel, false);
+    ShowPart(current->result, true);
+    engine::Object* container = FindPart(current->result, "Container");
+    const float first = -(apart * static_cast<float>(items.size()) - apart) / 2;
+    float x = first;
+    FillRows(container, "Lobby/Slot_Item", items, [&x](engine::Object* slot, const Item& item) {
+        slot->Get<UILobbyItemSlot>()->InitWithItemInfo(item);
+        slot->SetLocalPosition({x, 0, 0});
+        x += apart;
+    });
+    SetText(FindPart<engine::Label>(current->result, "Label"),
+            engine::Format(ZKLocalization::getString(text), std::move(what)));
+}
+
+/// After two seconds, or sooner by a tap.
+void Workshop::CloseResultPopup() {
+    if (!current || !Entrance::IsThere(current->result)) return;
+    resultTimer = 0;
+    ShowPart(current->result, false);
+    for (const auto& effect : {endAlchemy, endBlue, endGreen})
+        ShowPart(effect, false);
+    ShowPart(current->idle, true);
+    ShowPart(current->rightPanel, true);
+}
+
+void Workshop::Frame() {
+    UILobbyPanel::Frame();
+    if (!current) return;
+    if (isWorking) FollowWork();
+    if (resultTimer > 0 && (resultTimer -= engine::Clock::FrameTime()) <= 0) CloseResultPopup();
+    const int coins = MyInfo::Singleton()->coin;
+    if (current == &alchemy)
+        SetText(alchemy.cost, (coins < curCost ? "[FF0000]" : "") + ToText(curCost, "N0"));
+    else if (!isWorking && craftItemCode != 0 && coins != oldCoin && craft.list)
+        OnSelectCraftItemChange(craft.list->selectSlot);
+}
+
+// Alchemy ------------------------------------------------------------------------------------------------------------
+
+void Workshop::OnClickSelectArchemy() {
+    if (!alchemy.list || !alchemy.ditchable) return;
+    Enter(alchemy, "Ui_icon_enchant_breakdown", "WorkShop2");
+    alchemy.ditchable->SetQuiet(true);
+    alchemy.list->Open(UILobbyItemListPopup::CheckList);
+    alchemy.list->SetCallbackSelectChange([this](UILobbyItemInfoSlot*) { ShowTicks(); });
+    alchemy.list->SetDitchable(true);
+    alchemy.list->ChangeFiltering(0);
+    ShowTicks();
+}
+
+void Workshop::ShowTicks() {
+    const std::vector<Item>& ticked = alchemy.list->selectedItemList;
+    curCost = 0;
+    for (const Item& item : ticked)
+        curCost += Prices::Extract(item->grade());
+    SetText(count, ToText(ticked.size()) + "/" + ToText(UILobbyItemListPopup::MostTicks));
+}
+
+/// Begins anew with the first ones of the list.
+void Workshop::OnClickSelectFiveItem() {
+    const auto* order =
+        alchemy.list && alchemy.list->itemTable ? alchemy.list->itemTable->object->Get<engine::List>() : nullptr;
+    if (!order || isWorking) return;
+    const std::vector<engine::Object*> rows = order->Ordered();
+    for (const bool ticked : {true, false})
+        for (const engine::Object* place : rows) {
+            const bool isFull = alchemy.list->selectedItemList.size() >= UILobbyItemListPopup::MostTicks;
+            auto* row = place->Get<UILobbyItemInfoSlot>();
+            if (row->IsChecked() == ticked && (ticked || !isFull)) row->OnClick();
+        }
+}
+
+void Workshop::OnClickStartExtract() {
+    if (isWorking || current != &alchemy || MessageBox::IsLock()) return;
+    const std::vector<Item>& ticked = alchemy.list->selectedItemList;
+    if (ticked.empty() || !MyInfo::Singleton()->checkCoin(curCost)) return;
+    MessageBox::LockHidden();
+    NetworkManager::Singleton()->webServer->ItemExtract(ticked);
+    StartWork();
+    ShowPart(alchemy.rightPanel, false);
+}
+
+/// What is gone is gone at once, whatever happens to the effect.
+void Workshop::ExtractReceive(int result) {
+    progressState = result == WebServerRequest::Success ? Succeeded : Failed;
+    if (progressState == Failed || !alchemy.list) return;
+    for (const Item& item : alchemy.list->selectedItemList)
+        MyInfo::Singleton()->Inven->RemoveItem(item->key);
+    alchemy.list->selectedItemList.clear();
+}
+
+void Workshop::ExtractDone() {
+    std::vector<Item> gained;
+    std::string names;
+    uint32_t code = 0;
+    for (const int amount : WorkshopState::Singleton()->getherItems) {
+        ++code;
+        if (amount <= 0) continue;
+        Item& item = gained.emplace_back(std::make_shared<ItemInfo>());
+        item->code = code;
+        item->count = amount;
+        names += (names.empty() ? "" : "  ") + item->name() + " X" + ToText(amount);
+    }
+    alchemy.list->Refresh();
+    ShowTicks();
+    ShowPart(endAlchemy, true);
+    ShowResult(gained, "WorkShop13", names);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyWorkshop() {
+    using W = Workshop;
+    engine::Describe<W>("UILobbyWorkshop")
+        .Base<UILobbyPanel>()
+        .Operations<&W::OnCheckDitchable, &W::CloseResultPopup, &W::OnClickSelectArchemy, &W::OnClickSelectFiveItem,
+                    &W::OnClickStartExtract, &W::OnClickSelectCraft, &W::OnClickStartCraft>();
+}

@@ -1,0 +1,130 @@
+#include "account/ChampInfo.h"
+#include "account/InvenInfo.h"
+#include "account/MyInfo.h"
+#include "engine/interface/Widgets.h"
+#include "lobby/LobbyStand.h"
+#include "lobby/UILobbyItemSlot.h"
+#include "lobby/champions/UILobbyChampPopup.h"
+#include "lobby/items/UILobbyInven.h"
+#include "lobby/items/UILobbyItemInfoSlot.h"
+#include "lobby/items/UILobbyItemListPopup.h"
+#include "lobby/items/UILobbyItemMagicPopup.h"
+#include "lobby/items/UILobbyItemPopup.h"
+#include "lobby/items/UILobbyWorkshop.h"
+#include "lobby/states/ShopStates.h"
+#include "support/LayoutFaults.h"
+#include "support/WebServerStand.h"
+#include "ui/MessageBox.h"
+
+using engine::Object;
+
+namespace {
+
+/// The lobby, with a champion to equip and a bag that can be filled.
+struct ItemStand : LobbyStand {
+    explicit ItemStand(ZKLocalization::Locale language = ZKLocalization::English) : LobbyStand(language) {
+        if (!lobby.champPanel) {
+            auto* panel = Object::Make("ChampPopup", lobby.object)->Add<UILobbyChampPopup>();
+            lobby.champPanel = panel;
+        }
+        lobby.champPanel->champ = me.getChamp(2);
+        Run(0.2f);
+    }
+    std::shared_ptr<ItemInfo> Own(uint32_t code, int level = 1, int count = 1) {
+        auto item = std::make_shared<ItemInfo>();
+        item->key = 1000 + static_cast<uint32_t>(me.Inven->items.size());
+        item->code = code, item->level = level, item->count = count;
+        if (item->parts() != ItemInfo::Material)
+            for (int slot = 0; slot < item->grade(); ++slot)
+                item->setOption(slot, slot == 0 ? 4 : slot == 1 ? 9 : 10, slot == 0 ? 55.0f : slot == 1 ? 5.0f : 1.5f);
+        me.Inven->InsertItem(item);
+        return item;
+    }
+    Object* Part(const std::string& path) const { return lobby.object->Find(path); }
+    void Click(const std::string& path) { Part(path)->Get<engine::Button>()->OnClick({}); }
+    static std::vector<UILobbyItemInfoSlot*> Rows(const UILobbyItemListPopup* list) {
+        std::vector<UILobbyItemInfoSlot*> rows;
+        for (const Object* row : list->itemTable->object->Get<engine::List>()->Ordered())
+            rows.push_back(row->Get<UILobbyItemInfoSlot>());
+        return rows;
+    }
+    /// Looks for faults in the window's shapes, and keeps pictures.
+    void Look(const std::string& name) {
+        for (const int width : {1280, 960}) {
+            app.SetSize(width, 720);
+            Run(0.3f);
+            EXPECT_EQ(LayoutFaults(lobby.object), "") << name << " " << width;
+            if (const char* folder = std::getenv("SHOTS"))
+                engine::Shot(std::string(folder) + "/" + name + "-" + ZKLocalization::LocaleCode() + "-" +
+                                 std::to_string(width) + ".png",
+                             width, 720);
+        }
+        app.SetSize(1280, 720);
+    }
+
+    MyInfo& me = *MyInfo::Singleton();
+    WebServerStand server;
+    LobbyManager& lobby = Enter();
+};
+
+}  // namespace
+
+/// Every state of the item screens, in every language.
+TEST(ItemScreens, CanBeReadInEveryState) {
+    for (int language = ZKLocalization::Korean; language <= ZKLocalization::Japanease; ++language) {
+        ItemStand stand(static_cast<ZKLocalization::Locale>(language));
+        const auto sword = stand.Own(1305, 20), other = stand.Own(1302, 7);
+        other->bind = 2;
+        auto* worn = UILobbyItemSlot::GetInstance(stand.lobby.object);
+        worn->InitWidthChampionEquip(stand.me.getChamp(2)->getEquip(0), 0);
+        worn->OnClick();
+        worn->object->Destroy();
+        stand.Look("Worn");
+        stand.Rows(stand.lobby.itemListPopup)[0]->OnClick();
+        stand.Look("Chosen");
+        stand.Click("ItemPopup/Button");
+        stand.Look("AskToBind");
+        MessageBox::Close();
+        stand.Click("ItemPopup/Frame/Magic");
+        stand.Look("MagicStart");
+        stand.Part("ItemMagic/Board/Option1")->Get<engine::Toggle>()->OnClick({});
+        stand.lobby.itemMagicPopup->magicID = 5;
+        stand.Look("MagicDone");
+        stand.lobby.itemMagicPopup->OnClickClose();
+        stand.lobby.itemListPopup->OnClickClose();
+
+        stand.lobby.LeftMenuItemClick();
+        stand.Run(0.1f);
+        auto* bag = stand.lobby.invenPopup.Get();
+        for (const Object* slot : bag->itemTable->object->Children())
+            if (slot->Get<UILobbyItemSlot>()->item == sword) slot->Get<UILobbyItemSlot>()->OnClick();
+        stand.Look("BagSword");
+        bag->itemtip->OnClickUpgrade();
+        stand.Look("BagRaising");
+        bag->OnClickClose();
+        stand.server.Answer(R"({"code": 400})");
+        MessageBox::Unlock();
+
+        stand.me.user->level = 30;
+        stand.lobby.LeftMenuBlacksmithClick();
+        stand.Run(0.1f);
+        for (int i = 0; i < 12; ++i)
+            stand.Own(1101 + static_cast<uint32_t>(i % 5 + 1000 * (i % 6)));
+        auto* workshop = stand.lobby.workshopPanel.Get();
+        workshop->OnClickSelectArchemy();
+        stand.Run(0.1f);
+        workshop->OnClickSelectFiveItem();
+        stand.Look("Alchemy");
+        stand.Part("Workshop/Alchemy/ItemList/FilterToggle")->Get<engine::Toggle>()->OnClick({});
+        stand.Look("AlchemyFilter");
+        workshop->OnClickBack();
+        workshop->OnClickSelectCraft();
+        stand.Look("Craft");
+        stand.Rows(stand.Part("Workshop/Craft/ItemList")->Get<UILobbyItemListPopup>())[3]->OnClick();
+        stand.Look("CraftChosen");
+        auto* material = stand.Part("Workshop/Craft/RightPanel/Material4")->Get<UILobbyItemSlot>();
+        material->OnPress(true);
+        stand.Look("CraftMaterial");
+        material->OnPress(false);
+    }
+}
