@@ -28,7 +28,6 @@ struct ItemStand : LobbyStand {
             lobby.champPanel = panel;
         }
         lobby.champPanel->champ = me.getChamp(2);
-        Run(0.2f);
     }
     std::shared_ptr<ItemInfo> Own(uint32_t code, int level = 1, int count = 1) {
         auto item = std::make_shared<ItemInfo>();
@@ -52,7 +51,8 @@ struct ItemStand : LobbyStand {
     void Look(const std::string& name) {
         for (const int width : {1280, 960}) {
             app.SetSize(width, 720);
-            Run(0.3f);
+            for (int frames = 0; frames < 2; ++frames)
+                app.Frame(0.2f);
             EXPECT_EQ(LayoutFaults(lobby.object), "") << name << " " << width;
             if (const char* folder = std::getenv("SHOTS"))
                 engine::Shot(std::string(folder) + "/" + name + "-" + ZKLocalization::LocaleCode() + "-" +
