@@ -128,3 +128,51 @@ TEST(ItemScreens, CanBeReadInEveryState) {
         material->OnPress(false);
     }
 }
+
+TEST(ItemScreens, OnlyWhatHasAPlaceIsOffered) {
+    ItemStand stand;
+    InvenInfo& bag = *stand.me.Inven;
+    const int held = bag.Count();
+    bag.maxSize = held - 2;
+    const auto last = std::prev(bag.items.end())->second;
+    last->equiped = true;  // takes no place
+    auto* list = stand.lobby.itemListPopup.Get();
+    list->Open();
+    stand.Run(0.2f);
+    EXPECT_EQ(list->GetItemListMaxSize(), static_cast<int>(bag.items.size()) - 1);
+    list->OnClickClose();
+
+    stand.lobby.LeftMenuItemClick();
+    stand.Look("BagOverfull");
+    const auto places = stand.lobby.invenPopup->itemTable->object->Get<engine::List>()->Ordered();
+    EXPECT_EQ(places.size(), static_cast<size_t>(held) - 1);
+    EXPECT_EQ(places.back()->Get<UILobbyItemSlot>()->type, UILobbyItemSlot::ExtendInven);
+    EXPECT_EQ(places[places.size() - 2]->Get<UILobbyItemSlot>()->type, UILobbyItemSlot::UserInven);
+
+    bag.Clear();
+    stand.lobby.invenPopup->Refresh();
+    stand.Look("BagEmpty");
+    EXPECT_FALSE(stand.lobby.invenPopup->itemtip->IsOpen());
+    stand.lobby.invenPopup->OnClickClose();
+    stand.me.user->level = 30;
+    stand.lobby.LeftMenuBlacksmithClick();
+    stand.lobby.workshopPanel->OnClickSelectArchemy();
+    stand.Look("AlchemyEmpty");
+}
+
+TEST(ItemScreens, TapsAreCountedAgainstTheStonesThatAreLeft) {
+    ItemStand stand;
+    const auto blade = stand.Own(1101, 8);
+    stand.me.Inven->FindItem(ItemInfo::EnchantStone)->count = 9;
+    auto* popup = stand.lobby.itemPopup.Get();
+    popup->Open(blade, UILobbyItemPopup::ChampionEquip);
+    stand.Run(0.05f);
+    for (int tap = 0; tap < 3; ++tap)
+        popup->OnClickUpgrade();  // 1, 5, and 5 that aren't there
+    EXPECT_EQ(popup->estoneLabel->text, "3/5");
+    stand.Run(0.4f);
+    EXPECT_FALSE(MessageBox::IsLock()) << "more may follow";
+    stand.Run(0.2f);
+    EXPECT_EQ(stand.server.Sent()["lv"].Text(), "10");
+    EXPECT_TRUE(MessageBox::IsLock());
+}

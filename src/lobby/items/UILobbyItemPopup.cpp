@@ -59,8 +59,10 @@ void ItemPopup::Open(std::shared_ptr<ItemInfo> next, Menu mode) {
     ShowPart(closeButton, mode == UserInven && !isInventPanel);
     UILobbyPopup::Open();
     auto* values = shown ? LobbyManager::GetChampStatePopup() : nullptr;
+    if (!values) return;
     constexpr float together = 1172;  // the champion's values, the item and the list beside each other
-    if (values && LobbyManager::Singleton()->object->Get<engine::Root>()->Width() >= together) values->Open();
+    const auto* screen = LobbyManager::Singleton()->object->Get<engine::Root>();
+    screen && screen->Width() < together ? values->OnClickClose() : values->Open();
 }
 
 void ItemPopup::OnClickClose() {

@@ -134,6 +134,11 @@ void Workshop::StartWork() {
     startSound = ZKSoundContainer::PlaySound(current == &alchemy ? "UI_Extration_Start" : "UI_Making_Start");
 }
 
+void Workshop::Answered(int result) {
+    progressState = result == WebServerRequest::Success ? Succeeded : Failed;
+    if (!isWorking) MessageBox::Unlock();  // the panel was left meanwhile
+}
+
 /// Lasts until the effect has been seen and the answer is there, whichever comes last.
 void Workshop::FollowWork() {
     constexpr float seconds = 1.5f;
@@ -218,6 +223,8 @@ void Workshop::ShowTicks() {
     curCost = 0;
     for (const Item& item : ticked)
         curCost += Prices::Extract(item->grade());
+    if (auto* button = FindPart<engine::Button>(alchemy.rightPanel, "Button - Extract"))
+        button->usable = !ticked.empty();
     SetText(count, ToText(ticked.size()) + "/" + ToText(UILobbyItemListPopup::MostTicks));
 }
 
@@ -247,7 +254,7 @@ void Workshop::OnClickStartExtract() {
 
 /// What is gone is gone at once, whatever happens to the effect.
 void Workshop::ExtractReceive(int result) {
-    progressState = result == WebServerRequest::Success ? Succeeded : Failed;
+    Answered(result);
     if (progressState == Failed || !alchemy.list) return;
     for (const Item& item : alchemy.list->selectedItemList)
         MyInfo::Singleton()->Inven->RemoveItem(item->key);

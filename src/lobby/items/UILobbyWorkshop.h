@@ -55,6 +55,7 @@ private:
     void Enter(View& view, const char* sign, const char* title);
     void ShowTitle(bool on, const char* sign = "", const char* title = "");
     void StartWork();
+    void Answered(int result);
     void FollowWork();
     void EndWork();
     void ShowResult(const std::vector<Item>& items, const char* text, std::string what);

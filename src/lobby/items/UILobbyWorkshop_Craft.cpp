@@ -129,7 +129,7 @@ void Workshop::OnClickStartCraft() {
 }
 
 void Workshop::CraftReceive(int result) {
-    progressState = result == WebServerRequest::Success ? Succeeded : Failed;
+    Answered(result);
     if (progressState == Succeeded) TakeMaterials();
 }
 
