@@ -29,6 +29,14 @@ struct ItemStand : LobbyStand {
         }
         lobby.champPanel->champ = me.getChamp(2);
     }
+    /// The server's answer to the newest command, through the lobby's frame.
+    void Tell(std::string_view answer) {
+        const auto packet = server.web.requestList.back();
+        server.web.requestList = {packet};
+        packet->response = *engine::Json::Parse(answer);
+        packet->state = 1;
+        Run(0.1f);
+    }
     std::shared_ptr<ItemInfo> Own(uint32_t code, int level = 1, int count = 1) {
         auto item = std::make_shared<ItemInfo>();
         item->key = 1000 + static_cast<uint32_t>(me.Inven->items.size());
@@ -82,10 +90,10 @@ TEST(ItemScreens, CanBeReadInEveryState) {
         stand.Look("Worn");
         stand.Rows(stand.lobby.itemListPopup)[0]->OnClick();
         stand.Look("Chosen");
-        stand.Click("ItemPopup/Button");
+        stand.Click("ItemSide/ItemPopup/Button");
         stand.Look("AskToBind");
         MessageBox::Close();
-        stand.Click("ItemPopup/Frame/Magic");
+        stand.Click("ItemSide/ItemPopup/Frame/Magic");
         stand.Look("MagicStart");
         stand.Part("ItemMagic/Board/Option1")->Get<engine::Toggle>()->OnClick({});
         stand.lobby.itemMagicPopup->magicID = 5;
@@ -102,8 +110,7 @@ TEST(ItemScreens, CanBeReadInEveryState) {
         bag->itemtip->OnClickUpgrade();
         stand.Look("BagRaising");
         bag->OnClickClose();
-        stand.server.Answer(R"({"code": 400})");
-        MessageBox::Unlock();
+        stand.Tell(R"({"code": 200})");
 
         stand.me.user->level = 30;
         stand.lobby.LeftMenuBlacksmithClick();
@@ -117,6 +124,12 @@ TEST(ItemScreens, CanBeReadInEveryState) {
         stand.Look("Alchemy");
         stand.Part("Workshop/Alchemy/ItemList/FilterToggle")->Get<engine::Toggle>()->OnClick({});
         stand.Look("AlchemyFilter");
+        workshop->OnClickStartExtract();
+        stand.Look("Extracting");
+        stand.Tell(R"({"code": 200, "es": 34, "ses": 2, "mp": 15, "smp": 1, "extractcnt": 10})");
+        stand.Run(1);
+        stand.Look("Extracted");
+        workshop->OnClickBack();
         workshop->OnClickBack();
         workshop->OnClickSelectCraft();
         stand.Look("Craft");
@@ -126,6 +139,18 @@ TEST(ItemScreens, CanBeReadInEveryState) {
         material->OnPress(true);
         stand.Look("CraftMaterial");
         material->OnPress(false);
+        for (const uint32_t code : {1203, 7303, 7303, 7303, 7303})
+            stand.Own(code);
+        stand.me.Inven->FindItem(2)->count = stand.me.Inven->FindItem(4)->count = 50;
+        stand.me.coin = 500000;
+        stand.Run(0.1f);
+        workshop->OnClickStartCraft();
+        stand.Look("Crafting");
+        stand.Tell(
+            R"({"code": 200, "relic": {"itemid": 5000, "relicid": 1304, "cnt": 1, "lv": 1, "exp": 0, "state": 0, "belong": 0,
+                "gm": 0, "p1": 12, "p2": 10, "p3": 11, "p1v": 2.5, "p2v": 5, "p3v": 1.5}})");
+        stand.Run(1);
+        stand.Look("Crafted");
     }
 }
 

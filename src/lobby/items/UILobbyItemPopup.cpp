@@ -58,11 +58,7 @@ void ItemPopup::Open(std::shared_ptr<ItemInfo> next, Menu mode) {
     champ = shown ? shown->champ : nullptr;
     ShowPart(closeButton, mode == UserInven && !isInventPanel);
     UILobbyPopup::Open();
-    auto* values = shown ? LobbyManager::GetChampStatePopup() : nullptr;
-    if (!values) return;
-    constexpr float together = 1172;  // the champion's values, the item and the list beside each other
-    const auto* screen = LobbyManager::Singleton()->object->Get<engine::Root>();
-    screen && screen->Width() < together ? values->OnClickClose() : values->Open();
+    if (auto* values = shown ? LobbyManager::GetChampStatePopup() : nullptr) values->Open();
 }
 
 void ItemPopup::OnClickClose() {
