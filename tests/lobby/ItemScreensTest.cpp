@@ -124,6 +124,7 @@ TEST(ItemScreens, CanBeReadInEveryState) {
         stand.Look("Alchemy");
         stand.Part("Workshop/Alchemy/ItemList/FilterToggle")->Get<engine::Toggle>()->OnClick({});
         stand.Look("AlchemyFilter");
+        stand.Click("Workshop/Alchemy/ItemList/FilterToggle/Menu/Outside");
         workshop->OnClickStartExtract();
         stand.Look("Extracting");
         stand.Tell(R"({"code": 200, "es": 34, "ses": 2, "mp": 15, "smp": 1, "extractcnt": 10})");
@@ -139,7 +140,7 @@ TEST(ItemScreens, CanBeReadInEveryState) {
         material->OnPress(true);
         stand.Look("CraftMaterial");
         material->OnPress(false);
-        for (const uint32_t code : {1203, 7303, 7303, 7303, 7303})
+        for (const uint32_t code : {1204, 7302, 7302, 7302})
             stand.Own(code);
         stand.me.Inven->FindItem(2)->count = stand.me.Inven->FindItem(4)->count = 50;
         stand.me.coin = 500000;

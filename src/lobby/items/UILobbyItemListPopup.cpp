@@ -59,14 +59,14 @@ void ItemList::ChangeFilter(int filters, std::shared_ptr<ChampInfo> champion, st
 
 void ItemList::OnClickFilterButton(engine::Button* button) {
     static constexpr std::string_view names[] = {"All", "Gray", "Green", "Blue"};
+    if (filterToggle) filterToggle->Set(false);
     const auto name = std::ranges::find(names, button->object->name);
-    if (name == std::end(names)) return;
+    if (name == std::end(names)) return;  // beside them
     if (type == SelectOnly) {
         selectSlot = nullptr;
         if (callbackSelectChange) callbackSelectChange(nullptr);
     }
     ChangeFiltering(static_cast<int>(name - names));
-    if (filterToggle) filterToggle->Set(false);
 }
 
 void ItemList::ChangeFiltering(int grade) {
