@@ -50,6 +50,18 @@ struct Prices {
     };
     static constexpr Challenge challenges[] = {{3, 1}, {4, 10}, {5, 20}, {6, 30}, {7, 40}, {8, 50}};
 
+    /// What a place in a ranking brings at the end of each month.
+    struct Season {
+        int last;  // place that still gets it
+        int rubies, coins, stones;
+    };
+    static constexpr Season seasons[] = {{1, 3000, 500'000, 500},  {2, 2500, 400'000, 400},  {3, 2000, 300'000, 300},
+                                         {10, 1500, 250'000, 250}, {20, 1000, 200'000, 200}, {50, 700, 150'000, 150},
+                                         {100, 500, 100'000, 100}, {200, 300, 30'000, 30},   {500, 200, 20'000, 20},
+                                         {1000, 100, 10'000, 10}};
+    static constexpr Season seasonsOfArena[] = {
+        {1, 250, 50'000, 0}, {2, 225, 45'000, 0}, {3, 202, 40'500, 0}, {4, 182, 36'450, 0}, {5, 164, 32'805, 0}};
+
     static constexpr int ArenaFights = 3, ChallengeTries = 5, ElitePlays = 3, AdvertMails = 3;  // a day
     static constexpr int AdvertMail = 100;                                                      // rubies
 

@@ -32,5 +32,8 @@ struct Career {
 /// Adds to what he has done with that champion, and so with all.
 void Add(Database& database, const Career& more);
 
+/// Once a month everybody gets a mail with what his places are worth.
+void PaySeason(Command& command);
+
 /// Computer players, with what they have done so far. They are there before the first guest.
 void MakeRivals(Command& command);

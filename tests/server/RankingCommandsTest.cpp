@@ -1,7 +1,10 @@
 #include "LobbyGuest.h"
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
+#include "account/PostData.h"
 #include "data/GameInfo.h"
+#include "engine/base/Clock.h"
+#include "lobby/states/EventStates.h"
 #include "lobby/states/SocialStates.h"
 #include "net/game/stRoomAttr.h"
 #include "server/games/GameRecord.h"
@@ -107,6 +110,24 @@ TEST_F(RankingCommands, ACouponCountsOnceForAnAccount) {
     }
     EXPECT_EQ(MyInfo::Singleton()->ruby, rubies + 100);
     EXPECT_EQ(CouponState::Singleton()->items.size(), 3u);
+}
+
+TEST_F(RankingCommands, APlaceIsPaidForWhenTheMonthIsOver) {
+    WebServerRequest& web = client.web;
+    web.PostboxList();
+    Guest red(server, "another device");
+    web.GameID = engine::ToText(Meet(red));
+    web.GameFinish();
+    EXPECT_EQ(Talk(), 200);
+    const size_t mails = PostState::Singleton()->PostList.size();
+    engine::Clock::SetNow((engine::Date::Now() + engine::TimeSpan::Of(32, 0, 0, 0)).ticks);
+    for (int visit = 0; visit < 2; ++visit) {
+        web.PostboxList();
+        Talk();
+        ASSERT_EQ(PostState::Singleton()->PostList.size(), mails + 1);
+    }
+    EXPECT_EQ(PostState::Singleton()->PostList.front()->items[0]->code, ItemInfo::Ruby);
+    engine::Clock::Reset();
 }
 
 TEST_F(RankingCommands, WhereNobodyWaitsNothingIsPaidForIt) {

@@ -41,7 +41,10 @@ TEST_F(SocialCommands, AnInvitationLeadsIntoTheRoomWithTheGuestsOwnCode) {
 }
 
 TEST_F(SocialCommands, ChatIsHeardInItsChannel) {
-    const Json last = anna.Ask("chat_enter", {{"channel", "1"}})["idx"];
+    const Json first = anna.Ask("chat_enter", {{"channel", "1"}})["idx"];
+    const Json talk = anna.Ask("chat_list", {{"channel", "1"}, {"idx", first}})["msgs"];
+    ASSERT_GT(talk.Size(), 3u) << "others have been here";
+    const Json last = talk.At(talk.Size() - 1)["idx"];
     anna.Ask("chat_msg", {{"channel", "1"}, {"idx", last}, {"chat", "Hello"}});
     anna.Ask("chat_msg", {{"channel", "2"}, {"idx", last}, {"chat", "Elsewhere"}});
     const Json heard = berta.Ask("chat_list", {{"channel", "1"}, {"idx", last}})["msgs"];

@@ -1,9 +1,11 @@
 #include "lobby/social/UILobbyRankingPopup.h"
 
+#include <span>
 #include <vector>
 
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -101,22 +103,18 @@ void UILobbyRankingPopup::DrawOwnPlace() const {
 }
 
 void UILobbyRankingPopup::DrawRewards() const {
-    struct Reward {
-        int amounts[3];  // rubies, coins, stones
-    };
-    static constexpr Reward players[Rows] = {{{3000, 500000, 500}}, {{2500, 400000, 400}}, {{2000, 300000, 300}},
-                                             {{1500, 250000, 250}}, {{1000, 200000, 200}}, {{700, 150000, 150}},
-                                             {{500, 100000, 100}},  {{300, 30000, 30}},    {{200, 20000, 20}},
-                                             {{100, 10000, 10}}};
-    static constexpr Reward arena[Rows] = {
-        {{250, 50000, 0}}, {{225, 45000, 0}}, {{202, 40500, 0}}, {{182, 36450, 0}}, {{164, 32805, 0}}};
-    for (size_t i = 0; i < Rows; ++i)
+    const std::span<const Prices::Season> places =
+        type == Arena ? std::span<const Prices::Season>(Prices::seasonsOfArena) : Prices::seasons;
+    for (size_t i = 0; i < Rows; ++i) {
+        const Prices::Season reward = i < places.size() ? places[i] : Prices::Season();
+        const int amounts[] = {reward.rubies, reward.coins, reward.stones};
         for (size_t kind = 0; kind < 3; ++kind) {
-            const int amount = (type == Arena ? arena : players)[i].amounts[kind];
+            const int amount = amounts[kind];
             Label* label = rewards[i][kind];
             if (label) label->object->SetVisible(amount > 0);
             SetText(label, ToText(amount, "N0") + Local("Rank19"));
         }
+    }
     ShowPart(arenaObj, type == Arena);
     ShowPart(lowObj, type != Arena);
     SetText(rankLabel4, type == Arena ? "4" + Local("Rank12") : Local("Rank24"));

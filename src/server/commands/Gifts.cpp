@@ -10,6 +10,7 @@
 #include "data/ServerValues.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
+#include "server/Career.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
 #include "server/Mail.h"
@@ -144,6 +145,7 @@ void Mail::Send(Command& command, const std::string& occasion, const std::string
 
 /// Mails for everybody are put into the box when it is opened.
 static void TellMails(Command& command) {
+    PaySeason(command);
     Diary diary = Diary::Today(command);
     const std::vector<MailText> common = TextsOf("everybody", diary.language);
     if (diary.mails < static_cast<int>(common.size())) {

@@ -1,10 +1,14 @@
 // Profiles, and who has won most matches.
 
 #include <algorithm>
+#include <span>
+#include <utility>
 
+#include "account/Prices.h"
 #include "engine/base/Text.h"
 #include "server/Career.h"
 #include "server/Diary.h"
+#include "server/Mail.h"
 
 using engine::Json;
 
@@ -68,6 +72,47 @@ static void TellRankings(Command& command) {
         }
         command.answer[name] = std::move(list);
     }
+}
+
+// Seasons ------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+struct PaidSeason {
+    static constexpr const char* Table = "seasons";
+    static constexpr int Keys = 1;
+    void Fields(Columns& row) {
+        row("usn", usn);
+        row("month", month);
+    }
+
+    uint32_t usn = 0;
+    int month = 0;  // since the year 0
+};
+
+}  // namespace
+
+static void Pay(Command& command, std::span<const Prices::Season> places, int64_t place) {
+    const auto reward = std::find_if(places.begin(), places.end(), [&](const auto& row) { return place <= row.last; });
+    if (place < 1 || reward == places.end()) return;
+    std::string text = engine::Format("R:0:{0},C:0:{1}", reward->rubies, reward->coins);
+    if (reward->stones > 0) text += engine::Format(",I:1:{0}", reward->stones);
+    Mail::Send(command, "season", text);
+}
+
+void PaySeason(Command& command) {
+    Database& database = command.database;
+    const uint32_t usn = command.account.usn;
+    const engine::Date today = Diary::Morning(command.now);
+    PaidSeason paid = database.Find<PaidSeason>(usn).value_or(PaidSeason{.usn = usn});
+    const int month = today.Year() * 12 + today.Month(), before = std::exchange(paid.month, month);
+    if (before == month) return;
+    database.Save(paid);
+    if (before == 0) return;  // his first one
+    MakeRivals(command);
+    for (const int kind : {Career::Normal, Career::Ranked})
+        Pay(command, Prices::seasons, PlaceOf(database, CareerOf(database, usn, kind)));
+    Pay(command, Prices::seasonsOfArena, database.Number("SELECT rank FROM arena WHERE usn = ?", usn));
 }
 
 // Profiles -----------------------------------------------------------------------------------------------------------

@@ -2,8 +2,12 @@
 
 #include <algorithm>
 
+#include "data/JsonRows.h"
+#include "data/ServerValues.h"
 #include "engine/base/Text.h"
+#include "server/Career.h"
 #include "server/Commands.h"
+#include "server/Diary.h"
 
 using engine::Json;
 using engine::TimeSpan;
@@ -187,11 +191,34 @@ static void TellInvitations(Command& command) {
 
 // Chat ---------------------------------------------------------------------------------------------------------------
 
+/// Where nobody has said anything yet, computer players have been talking, in the language of who comes first.
+static void BreakSilence(Command& command, int channel) {
+    command.database.Know<ChatLine>();
+    if (command.database.Number("SELECT COUNT(*) FROM chat WHERE channel = ?", channel) > 0) return;
+    MakeRivals(command);
+    const std::string language = Diary::Today(command).language;
+    std::vector<ChatLine> lines;
+    for (const char* one : {language.c_str(), "EN"}) {
+        if (!lines.empty()) break;
+        ReadJsonRows("ChatData", "chat", [&](RequiredValues& row) {
+            if (row.Text("lang") != one) return;
+            ChatLine line{.channel = channel, .usn = row.Uint("usn"), .text = row.Text("text")};
+            line.nickname = command.database.Find<Account>(line.usn).value_or(Account()).nickname;
+            lines.push_back(std::move(line));
+        });
+    }
+    engine::Date time = command.now - TimeSpan::Of(0, 1, 0, 0);
+    for (ChatLine& line : lines) {
+        line.time = time = time + TimeSpan::Of(0, 0, 7, 20);
+        command.database.Save(line);
+    }
+}
+
 /// Who comes in still reads the last lines.
 static void EnterChat(Command& command) {
     constexpr int shown = 20;
     command.account.channel = std::max(command.Int("channel"), 0);
-    command.database.Know<ChatLine>();
+    BreakSilence(command, command.account.channel);
     command.answer["idx"] = command.database.Number(
         "SELECT id FROM chat WHERE channel = ? ORDER BY id DESC LIMIT 1 OFFSET ?", command.account.channel, shown);
 }
