@@ -1,5 +1,7 @@
 #include "lobby/modes/UILobbyCampaignMap.h"
 
+#include <utility>
+
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
@@ -159,6 +161,10 @@ TEST(CampaignMap, LeadsFromAStageIntoBattle) {
     stand.me.energy = 1;
     stand.Press("StageInfo/ReadyButton");
     EXPECT_NE(stand.Refusal(), "");  // offers energy
+    const int room = std::exchange(stand.me.Inven->maxSize, 0);
+    stand.Press("StageInfo/ReadyButton");
+    EXPECT_EQ(stand.Refusal(), stand.Text("help28"));  // leads to the bag
+    stand.me.Inven->maxSize = room;
     EXPECT_FALSE(stand.Sees("SelectChamp"));
     stand.me.energy = 50;
     stand.Press("StageInfo/ReadyButton");
