@@ -1,13 +1,15 @@
 #include "LobbyVisit.h"
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
-#include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/champions/UILobbyChamp.h"
 #include "lobby/champions/UILobbyChampPopup.h"
 #include "lobby/champions/UILobbyChampSlot.h"
+#include "lobby/champions/UILobbyChampState.h"
+#include "lobby/items/UILobbyItemListPopup.h"
+#include "lobby/items/UILobbyItemPopup.h"
 #include "server/Goods.h"
 #include "server/Purchases.h"
 
@@ -159,19 +161,35 @@ TEST_F(ChampionScreen, ALookIsPaidOnceAndWornAtOnce) {
     EXPECT_EQ(commands, count);
 }
 
+/// From the champion's empty place to the worn sword and back, by taps alone.
 TEST_F(ChampionScreen, WhatIsWornStandsInItsPlace) {
     Item sword{.usn = account.usn, .code = 1101, .count = 1};
     server.database.Save(sword);
     Become();
     Open(5);
-    const ChampInfo& champ = *panel->champ;
     const auto shown = [&] { return panel->equipSlot[0]->item; };
     EXPECT_FALSE(shown());
-    MessageBox::Lock();
-    me.getChamp(5)->Equip(*me.Inven->GetItem(sword.id));
+    EXPECT_TRUE(Tap(panel, "Side/Equip/Slot0"));
+    Run(0.2f);
+    const LobbyManager& lobby = *LobbyManager::Singleton();
+    ASSERT_TRUE(lobby.itemListPopup->IsOpen());
+    lobby.itemListPopup->itemTable->object->Child(0)->Get<UILobbyItemInfoSlot>()->OnClick();
+    Run(0.2f);
+    EXPECT_TRUE(lobby.champStatePopup->IsOpen());
+    Keep("Champion would wear a sword");
+    EXPECT_TRUE(Tap(lobby.itemPopup.AsBase(), "Button"));
+    Answer(&MessageBox::OnClickButton2);  // it will be his alone
     Run(0.2f);
     EXPECT_EQ(HeldChampion(5).slots[0], sword.id);
     ASSERT_TRUE(shown());
-    EXPECT_EQ(shown()->key, champ.items[0]);
+    EXPECT_EQ(shown()->key, sword.id);
+    ExpectAgreement();
+
+    panel->equipSlot[0]->OnClick();
+    Run(0.2f);
+    EXPECT_TRUE(Tap(lobby.itemPopup.AsBase(), "Button"));
+    Run(0.2f);
+    EXPECT_EQ(HeldChampion(5).slots[0], 0u);
+    EXPECT_FALSE(shown());
     ExpectAgreement();
 }

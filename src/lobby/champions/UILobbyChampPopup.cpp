@@ -10,10 +10,10 @@
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
-#include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/RefreshEffect.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/champions/UILobbyChampState.h"
 #include "lobby/champions/UILobbySkillInfo.h"
@@ -43,7 +43,7 @@ void UILobbyChampPopup::Loaded() {
     state.Refresh.Listen(this, &UILobbyChampPopup::Refresh);
     state.checkLevelUpResult.Listen(this, &UILobbyChampPopup::checkLevelUpResult);
     state.BuySkinResult.Listen(this, &UILobbyChampPopup::BuySkinResult);
-    state.GradeUpEffect.Listen(this, &UILobbyChampPopup::StartGradeUpEffect);
+    state.GradeUpEffect.Listen(this, &UILobbyChampPopup::GradeUpEffect);
 }
 
 void UILobbyChampPopup::Open(const std::shared_ptr<ChampInfo>& champion) {
@@ -181,20 +181,8 @@ void UILobbyChampPopup::checkLevelUpResult(int result) {
         OnClickLevelUp();
 }
 
-void UILobbyChampPopup::StartGradeUpEffect() {
-    if (IsOpen()) engine::Start(this, GradeUpEffect());
-}
-
-engine::Task UILobbyChampPopup::GradeUpEffect() {
-    struct Burst {
-        engine::Ref<engine::Object> effect;
-        ~Burst() {
-            if (effect) effect->Destroy();
-        }
-    };
-    const auto burst = std::make_unique<Burst>();
-    burst->effect = engine::Instantiate("Lobby/Ui_Inforefresh_Fx", gradeObj);
-    co_await engine::WaitForSeconds{1.5f};
+void UILobbyChampPopup::GradeUpEffect() {
+    if (IsOpen() && gradeObj) ShowRefreshEffect(FindPart(gradeObj, "Label"));
 }
 
 // Views of its own ---------------------------------------------------------------------------------------------------

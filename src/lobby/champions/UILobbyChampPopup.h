@@ -5,7 +5,6 @@
 #include <memory>
 #include <vector>
 
-#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 class ChampInfo;
@@ -26,7 +25,7 @@ public:
     void OnClickLevelUp();
     void OnClickGradeUp();
     void checkLevelUpResult(int result);
-    void StartGradeUpEffect();
+    void GradeUpEffect();
     void OnClickStatePopup();
     void clickNext() { Step(1); }
     void clickPrev() { Step(-1); }
@@ -71,7 +70,6 @@ private:
     void Step(int by);
     bool CloseInnermost();
     void FitIllustration(engine::Picture* picture) const;
-    engine::Task GradeUpEffect();
     void InitSkin();
     void OpenBuySkin();
     static void GoToChampShop();
