@@ -1,12 +1,14 @@
 #include "lobby/modes/UILobbyCampaignMap.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
+#include "engine/interface/InterfaceTree.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "lobby/LobbyManager.h"
@@ -32,6 +34,10 @@ void UILobbyCampaignMap::Loaded() {
     LobbyManager::Join(&LobbyManager::campaignPanel, this);
     worldMap = FindPart(object, "WorldMap");
     guideArrow = FindPart(object, "WorldMap/GuideArrow");
+    for (size_t i = 0; i < lands.size(); ++i) {
+        lands[i] = FindPart<engine::Picture>(worldMap, "Land" + ToText(i + 1));
+        if (lands[i]) lands[i]->object->SetVisible(false);
+    }
     prev = FindPart(object, "Navigator/Prev");
     next = FindPart(object, "Navigator/Next");
     chapterLabel = FindPart<engine::Label>(object, "Navigator/Chapter/Label");
@@ -91,6 +97,24 @@ bool UILobbyCampaignMap::ClosePanel(bool all) {
 void UILobbyCampaignMap::Frame() {
     UILobbyPanel::Frame();
     CheckGoblin();
+    ShowLands();
+}
+
+/// A land's picture is large, so it is loaded when the land comes into sight; its neighbours one by one while the map
+/// rests, so that it glides on to them.
+void UILobbyCampaignMap::ShowLands() {
+    const engine::Root* root = engine::SurroundingsOf(object).root;
+    if (!worldMap || !root) return;
+    rest += engine::Clock::FrameTime();
+    for (const auto& land : lands) {
+        if (!land || land->object->Visible()) continue;
+        constexpr float neighbour = 1000, pause = 0.5f;  // units; seconds
+        const float place = worldMap->LocalPosition().x + land->object->LocalPosition().x;
+        const float away = std::abs(place) - (land->size.x + root->Width()) / 2;
+        if (away > (rest > pause ? neighbour : 0)) continue;
+        land->object->SetVisible(true);
+        if (away > 0) rest = 0;
+    }
 }
 
 /// Who has played enough stages is visited by the goblin.

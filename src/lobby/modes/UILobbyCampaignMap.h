@@ -89,7 +89,11 @@ private:
 
     std::array<int, 2> curArea{};  // by level
     engine::TaskHandle scroll;
+    void ShowLands();
+
     engine::Ref<engine::Object> worldMap, guideArrow, prev, next;
+    std::array<engine::Ref<engine::Picture>, MaxArea> lands;
+    float rest = 0;  // seconds since the last land was loaded ahead
     std::array<engine::Ref<engine::Object>, MaxArea> areaList;
     std::array<engine::Ref<engine::Object>, 2> levelButton;
     engine::Ref<engine::Label> chapterLabel, starLabel;
