@@ -145,8 +145,23 @@ Image ReadImage(std::string_view path, float scale) {
             image = Halve(image);
     }
     if (!image) Log::Error("The picture {0} can't be read: {1}", path, SDL_GetError());
-    SpreadColors(image);
+    const bool isOpaque = file->starts_with("\xFF\xD8");  // a JPG
+    if (!isOpaque) SpreadColors(image);
     return image;
+}
+
+/// The size that a JPG tells before its picture; 0,0 when it doesn't.
+static Vector2 JpgSize(std::string_view file) {
+    const auto number = [file](size_t at) {
+        return static_cast<size_t>(static_cast<uint8_t>(file[at])) << 8 | static_cast<uint8_t>(file[at + 1]);
+    };
+    if (file.size() < 4 || number(0) != 0xFFD8) return {};
+    for (size_t at = 2; at + 9 <= file.size() && number(at) >= 0xFFC0; at += 2 + number(at + 2)) {
+        const size_t part = number(at);
+        const bool isFrame = part <= 0xFFCF && part != 0xFFC4 && part != 0xFFC8 && part != 0xFFCC;
+        if (isFrame) return {static_cast<float>(number(at + 7)), static_cast<float>(number(at + 5))};
+    }
+    return {};
 }
 
 Vector2 ImageSize(std::string_view path) {
@@ -156,6 +171,7 @@ Vector2 ImageSize(std::string_view path) {
     const auto byte = [&](size_t at) { return static_cast<float>(static_cast<uint8_t>((*file)[at])); };
     if (file->size() > 24 && file->compare(1, 3, "PNG") == 0)
         return {byte(18) * 256 + byte(19), byte(22) * 256 + byte(23)};
+    if (const Vector2 size = JpgSize(*file); size.x > 0) return size;
     const Image image = ReadImage(path);
     return {static_cast<float>(image.width), static_cast<float>(image.height)};
 }

@@ -111,9 +111,9 @@ void UILobbyCampaignMap::ShowLands() {
         constexpr float neighbour = 1000, pause = 0.5f;  // units; seconds
         const float place = worldMap->LocalPosition().x + land->object->LocalPosition().x;
         const float away = std::abs(place) - (land->size.x + root->Width()) / 2;
-        if (away > (rest > pause ? neighbour : 0)) continue;
+        if (away >= (rest > pause ? neighbour : 0)) continue;
         land->object->SetVisible(true);
-        if (away > 0) rest = 0;
+        if (away >= 0) rest = 0;
     }
 }
 
