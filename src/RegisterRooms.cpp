@@ -8,6 +8,7 @@
 #include "match/RegisterMatch.h"
 #include "sim/RegisterSim.h"
 #include "skills/RegisterSkills.h"
+#include "tutorial/UITutorialPopup.h"
 
 // One line for each room, in the order of the layers.
 void RegisterRooms() {
@@ -19,4 +20,5 @@ void RegisterRooms() {
     RegisterHud();
     RegisterAccount();
     RegisterLobby();
+    RegisterTutorial();
 }

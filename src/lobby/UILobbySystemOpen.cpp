@@ -29,7 +29,7 @@ const std::array<UILobbySystemOpen::OpenSystemData, 13> UILobbySystemOpen::openS
     {Feature::RankGame, 40},
 }};
 
-static const char* NameOf(Feature feature) {
+const char* UILobbySystemOpen::NameOf(OpenSystem feature) {
     static constexpr const char* names[] = {"None",
                                             "Attendance",
                                             "PracticeDivinearena",

@@ -47,6 +47,7 @@ public:
     };
 
     static UILobbySystemOpen* Singletone();
+    static const char* NameOf(OpenSystem feature);
 
     void Init() { dicLockIocn.clear(); }         // the locks of the last visit went with its scene
     int GetOpenLevel(OpenSystem feature) const;  // 0: always open

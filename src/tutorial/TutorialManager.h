@@ -1,8 +1,13 @@
 #pragma once
 
+#include <cstdint>
+
+#include "engine/base/Task.h"
 #include "engine/scene/Object.h"
 
-/// Decides which lesson runs; every scene has its own.
+class UITutorialPopup;
+
+/// Decides which lesson runs, runs it and goes on with the next one; every scene has its own.
 class TutorialManager : public engine::Component {
 public:
     enum class TutorialType {
@@ -26,27 +31,48 @@ public:
         Tutorial16,
         Count,
     };
+    enum Place : int { Lobby, Battle, MatchRoom };
 
-    static TutorialManager* Singleton() {
-        if (!*current) *current = engine::Object::Make("TutorialManager")->Add<TutorialManager>();
-        return *current;
-    }
-    static bool& isPlayTutorial() { return *playing; }  // outlives scenes
+    static TutorialManager* Singleton();
+    static bool& isPlayTutorial() { return *playing; }  // a lesson runs; screens then block what would lead away
 
-    bool CheckValidTutorial(int) { return false; }  // a lesson waits at that place: 0 lobby, 1 battle, 2 match room
     void Initialize() {}
-    void StartTutorial() {}
-    void FinishStage() {}  // the lesson's battle is over
-    void CloseResultPopup() {}  // what a battle has brought was seen
-    void DragSkill() {}    // the player has dragged a skill from its button
+    bool CheckValidTutorial(int mode);  // a lesson waits at that place: `checkList`
+    void StartTutorial();
+    void CompleteTutorial(TutorialType type);
 
+    // What has happened; only the lesson that waits for it is told.
+    void SelectChamp(int result);
+    void FinishStage();  // the battle is over
+    void GacharResult();
+    void EquipItem();
+    void LevelUpChampResult();
+    void ExtractResult();
+    void UpgradeItemResult();
+    void CloseResultPopup();  // what a battle or quest has brought was seen
+    void ReceivePostList();
+    void AcceptMailResult();
+    void UpgradeChamp();
+    void DragSkill();  // the player has dragged a skill from its button
+
+    int GetPopupStep() const;
+    bool IsTouchBlock() const;
     bool IsPracticeMode() const {  // a battle against weak opponents
         return currentTutorial == TutorialType::Tutorial8 || currentTutorial == TutorialType::Tutorial15;
     }
+    static uint32_t GetMainChamp() { return 5; }  // whom the lessons are about
 
+    void Destroyed() override;
+
+    engine::Ref<UITutorialPopup> uiPopup;
+    TutorialType checkList = TutorialType::Tutorial0;        // starts next
     TutorialType currentTutorial = TutorialType::Tutorial0;  // the latest that was started
 
 private:
+    using Report = void (UITutorialPopup::*)();
+    void Tell(std::initializer_list<TutorialType> lessons, Report report);
+    engine::Task TutorialProcess();
+
     static inline engine::Single<engine::Ref<TutorialManager>> current;
     static inline engine::Single<bool> playing;
 };

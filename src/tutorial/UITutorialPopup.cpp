@@ -1,0 +1,286 @@
+#include "tutorial/UITutorialPopup.h"
+
+#include <algorithm>
+
+#include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/interface/Controls.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+
+using engine::NextFrame;
+using engine::Object;
+using engine::Ref;
+using engine::Task;
+using engine::TouchTarget;
+
+// Comes and goes -----------------------------------------------------------------------------------------------------
+
+UITutorialPopup* UITutorialPopup::OpenPopup() {
+    if (!*instance) {
+        const auto& roots = engine::Root::All();
+        const auto root = std::ranges::find_if(roots, [](auto* each) { return each->object->Layer() != "Loading"; });
+        if (root == roots.end()) {
+            engine::Log::Warning("no interface for the tutorial");
+            return nullptr;
+        }
+        Object* made = engine::Instantiate("TutorialPopup", (*root)->object);
+        if (!made) return nullptr;
+        made->SetLocalPosition({});
+        made->SetLocalScale(engine::One);
+        *instance = made->Get<UITutorialPopup>();
+    }
+    UITutorialPopup* popup = *instance;
+    if (popup) popup->Open();
+    return popup;
+}
+
+void UITutorialPopup::ClosePopup() {
+    if (UITutorialPopup* popup = Instance()) popup->Close();
+}
+
+void UITutorialPopup::Loaded() {
+    panelMain = object;
+    panelSpeech = FindPart(object, "Text");
+    touchIcon = FindPart(object, "Text/TouchIcon");
+    labelSpeech = FindPart<engine::Label>(this, "Text/Speech");
+    followBoard = FindPart(object, "FollowBoard");
+    pointing = FindPart(object, "Pointing");
+    touchBlock = FindPart(object, "TouchBlock");
+    warningBaord = FindPart(object, "Warning");
+    skillGuideArrow = FindPart(object, "SkillGuide");
+    tutorialCamera = FindPart(object, "Camera");
+    openSystemEffect = FindPart(object, "Direct_New_system_open");
+}
+
+void UITutorialPopup::Open() {
+    ShowPart(panelMain, true);
+    ShowPart(touchIcon, false);
+    noSpeechBlind = false;
+}
+
+void UITutorialPopup::Close() {
+    ShowPart(panelMain, false);
+}
+
+void UITutorialPopup::Rest() {
+    RemoveClickNextEvent();
+    RemoveFollowBoard();
+    SetTaps(true);
+    ShowSpeech("Blind", true);
+    for (const auto& part : {panelSpeech, pointing, touchBlock, warningBaord, tutorialCamera})
+        ShowPart(part, false);
+    lockTextWindowTime = 0;
+    hideLeaf = noSpeechBlind = false;
+}
+
+// Speech -------------------------------------------------------------------------------------------------------------
+
+void UITutorialPopup::ShowSpeech(const char* part, bool on) {
+    if (panelSpeech) ShowPart(panelSpeech->Find(part), on);
+}
+
+void UITutorialPopup::SetTaps(bool on) {
+    Object* area = panelSpeech ? panelSpeech->Find("Tap") : nullptr;
+    if (auto* taps = area ? area->Get<TouchTarget>() : nullptr) taps->areaEnabled = on;
+}
+
+Task UITutorialPopup::SetSpeech(int id, std::vector<std::string> customParamas) {
+    return SetSpeech("Tutorial" + engine::ToText(id), std::move(customParamas));
+}
+
+Task UITutorialPopup::SetSpeechSO(UILobbySystemOpen::OpenSystem title, int id, std::vector<std::string> customParamas) {
+    return SetSpeech(std::string("SO_") + UILobbySystemOpen::NameOf(title) + engine::ToText(id),
+                     std::move(customParamas));
+}
+
+/// Lines end where they will end once all is typed, so that no word jumps down while it grows.
+static std::string WithLineEnds(std::string text, const engine::Label& label) {
+    size_t begin = 0, gap = text.npos;
+    for (size_t at = 0; at <= text.size(); ++at) {
+        if (at < text.size() && text[at] != ' ' && text[at] != '\n') continue;
+        const std::string_view line = std::string_view(text).substr(begin, at - begin);
+        if (gap != text.npos && engine::MeasureText(line, label.font, 0, label.bold).x > label.wrap - 1) {
+            text[gap] = '\n';
+            begin = gap + 1;
+        }
+        gap = at;
+        if (at < text.size() && text[at] == '\n') begin = at + 1, gap = text.npos;
+    }
+    return text;
+}
+
+Task UITutorialPopup::SetSpeech(std::string speechID, std::vector<std::string> customParamas) {
+    ShowPart(panelSpeech, true);
+    const bool isBlocking = noSpeechBlind;
+    if (isBlocking) {
+        ShowSpeech("Blind", false);
+        SetTouchBlock(true);
+    }
+    ShowSpeech("NPC", !hideLeaf);
+    ShowPart(touchIcon, false);
+    currentSpeech = ZKLocalization::getString(speechID);
+    if (!customParamas.empty()) currentSpeech = engine::FormatAll(currentSpeech, customParamas);
+    if (labelSpeech) currentSpeech = WithLineEnds(std::move(currentSpeech), *labelSpeech);
+    currentSpeechLength = 0;
+    for (const int own = step; step == own;) {
+        if (lockTextWindowTime > 0) lockTextWindowTime -= engine::Clock::FrameTime();
+        const bool isTyping = currentSpeechLength < currentSpeech.size();
+        if (isTyping) {
+            const int code = engine::CodeLength(currentSpeech, currentSpeechLength);
+            if (code > 0)
+                currentSpeechLength += static_cast<size_t>(code);
+            else
+                engine::NextChar(currentSpeech, currentSpeechLength);
+        }
+        SetText(labelSpeech, currentSpeech.substr(0, currentSpeechLength));
+        if (isTyping)
+            co_await engine::WaitForSeconds{speechSpeed};
+        else
+            ShowPart(touchIcon, true);
+        co_await NextFrame{};
+    }
+    seen = step;
+    if (isBlocking) {
+        ShowSpeech("Blind", true);
+        SetTouchBlock(false);
+    }
+}
+
+void UITutorialPopup::OnClickNext() {
+    constexpr float pause = 0.5f;  // between two taps on a tip
+    if (tipStep >= 1) {
+        if (lockTextWindowTime != 0) return;
+        ++tipStep;
+        lockTextWindowTime = pause;
+    } else if (lockTextWindowTime > 0) {
+        return;
+    } else if (currentSpeechLength < currentSpeech.size()) {
+        currentSpeechLength = currentSpeech.size();
+    } else {
+        ++step;
+    }
+}
+
+// Touches ------------------------------------------------------------------------------------------------------------
+
+void UITutorialPopup::SetTouchBlock(bool isShow) {
+    ShowPart(touchBlock, isShow);
+}
+
+bool UITutorialPopup::IsTouchBlock() const {
+    return touchBlock && touchBlock->Visible();
+}
+
+void UITutorialPopup::AddClickNextEvent(TouchTarget* button) {
+    RemoveClickNextEvent();
+    const auto next = [this](auto...) { OnClickNextButton(); };
+    oldClickButton = button;
+    if (auto* plain = engine::As<engine::Button>(button))
+        clickNextEvent = plain->click.Add(this, next);
+    else if (auto* toggle = engine::As<engine::Toggle>(button))
+        clickNextEvent = toggle->change.Add(this, next);
+    else if (auto* area = engine::As<engine::TouchArea>(button))
+        clickNextEvent = area->click.Add(this, next);
+}
+
+void UITutorialPopup::RemoveClickNextEvent() {
+    TouchTarget* button = oldClickButton;
+    oldClickButton = nullptr;
+    if (!button) return;
+    if (auto* plain = engine::As<engine::Button>(button))
+        plain->click.Remove(clickNextEvent);
+    else if (auto* toggle = engine::As<engine::Toggle>(button))
+        toggle->change.Remove(clickNextEvent);
+    else if (auto* area = engine::As<engine::TouchArea>(button))
+        area->click.Remove(clickNextEvent);
+}
+
+void UITutorialPopup::AddFollowBoard(Object* part, bool isShow) {
+    constexpr int lowest = 210;  // above the board, below the hand
+    RemoveFollowBoard();
+    if (!part) return;
+    liftedPart = part;
+    const bool isAdded = !part->Get<engine::Panel>();
+    if (isAdded) part->Add<engine::Panel>();
+    std::vector<engine::Panel*> panels = part->GetAllBelow<engine::Panel>();
+    std::ranges::stable_sort(panels, {}, &engine::Panel::depth);
+    int depth = lowest;
+    for (engine::Panel* panel : panels) {
+        const bool isOwn = panel->object == part;
+        lifted.push_back({panel, panel->depth, panel->object->Layer(), isOwn && isAdded});
+        panel->depth = isOwn ? lowest : ++depth;
+        panel->object->SetLayer("UIMessageBox");
+    }
+    ShowPart(followBoard, isShow);
+    if (followBoard && !followBoardSprite)
+        if (auto* sprite = followBoard->Get<engine::Sprite>()) sprite->SetEnabled(false);
+}
+
+void UITutorialPopup::RemoveFollowBoard(bool isHide) {
+    for (const Lifted& each : lifted) {
+        if (!each.panel) continue;
+        engine::Panel* panel = each.panel;
+        panel->depth = each.depth;
+        panel->object->SetLayer(each.layer);
+        if (each.isAdded) panel->object->Remove(panel);
+    }
+    lifted.clear();
+    liftedPart = nullptr;
+    ShowPart(followBoard, !isHide);
+}
+
+void UITutorialPopup::PointAt(const Object* part) {
+    if (!part || !pointing) return;
+    const engine::Bounds box = engine::WidgetBounds(part);
+    pointing->SetPosition(part->ToWorldPoint(box.center));
+    const auto* root = object->GetAbove<engine::Root>();
+    const engine::Vector3 place = pointing->LocalPosition();  // the hand comes from where there is room for it
+    const float room = 120;
+    const bool isRight = root && place.x > root->Width() / 2 - room,
+               isLow = root && place.y < room - root->Height() / 2;
+    pointing->SetLocalScale({isRight ? -1.0f : 1.0f, isLow ? -1.0f : 1.0f, 1});
+}
+
+static bool CanBePressed(const Object* part, const TouchTarget* button) {
+    if (!part || !part->Shown() || !button || !button->Active()) return false;
+    const auto* plain = dynamic_cast<const engine::Button*>(button);
+    return !plain || plain->usable;
+}
+
+Task UITutorialPopup::FocusAndWait(Ref<Object> part, Ref<TouchTarget> button, int checkStep, int pointingPos) {
+    constexpr float patience = 3;  // seconds
+    AddFollowBoard(part, true);
+    AddClickNextEvent(button);
+    SetTaps(false);
+    ShowPart(pointing, true);
+    for (float missing = 0; step == checkStep;) {
+        PointAt(pointingPos != 0 && button ? button->object : part.Get());
+        missing = CanBePressed(part, button) || MessageBox::Current() ? 0 : missing + engine::Clock::FrameTime();
+        if (missing > patience) GiveUp((part ? part->name : "what was shown") + " can't be pressed");
+        co_await NextFrame{};
+    }
+    ShowPart(pointing, false);
+    SetTaps(true);
+    RemoveClickNextEvent();
+    RemoveFollowBoard();
+}
+
+Task UITutorialPopup::warningBoardProcess() {
+    ShowPart(warningBaord, true);
+    co_await engine::WaitForSeconds{1};
+    ShowPart(warningBaord, false);
+}
+
+void UITutorialPopup::SelectChampResult() {
+    MessageBox::Unlock();
+    ++step;
+}
+
+void RegisterTutorial() {
+    engine::Describe<UITutorialPopup>("UITutorialPopup").Operations<&UITutorialPopup::OnClickNext>();
+}

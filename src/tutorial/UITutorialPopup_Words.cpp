@@ -1,0 +1,88 @@
+// The words in which lessons are written.
+
+#include "account/MyInfo.h"
+#include "data/UserInfo.h"
+
+#include "engine/base/Clock.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/interface/Controls.h"
+#include "tutorial/UITutorialPopup.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+
+using engine::NextFrame;
+using engine::Object;
+using engine::Ref;
+using engine::Task;
+
+void UITutorialPopup::HideSpeech() {
+    ShowPart(panelSpeech, false);
+}
+
+std::string UITutorialPopup::Nickname() {
+    return engine::PlainText(MyInfo::Singleton()->user->nickname);
+}
+
+void UITutorialPopup::GiveUp(const std::string& why) {
+    throw LessonOver{why};
+}
+
+static engine::TouchTarget* ButtonOf(const Object* part) {
+    if (!part) return nullptr;
+    if (auto* button = part->GetBelow<engine::Button>()) return button;
+    if (auto* toggle = part->GetBelow<engine::Toggle>()) return toggle;
+    return part->GetBelow<engine::TouchTarget>();
+}
+
+Task UITutorialPopup::WaitFor(Ref<Object> screen, std::string path) {
+    constexpr float patience = 5;  // seconds: panels open, lists are filled
+    const bool wasBlocked = IsTouchBlock();
+    SetTouchBlock(true);
+    for (float waited = 0;;) {
+        const Object* part = screen ? screen->Find(path) : nullptr;
+        if (part && part->Shown() && ButtonOf(part)) break;
+        if (!screen || waited > patience) GiveUp(path + " isn't there");
+        if (!MessageBox::Current()) waited += engine::Clock::FrameTime();
+        co_await NextFrame{};
+    }
+    SetTouchBlock(wasBlocked);
+}
+
+Task UITutorialPopup::Focus(Ref<Object> screen, std::string path, std::string hand) {
+    co_await WaitFor(screen, hand.empty() ? path : path + "/" + hand);
+    Ref<Object> part = screen->Find(path);
+    Ref<engine::TouchTarget> button = ButtonOf(hand.empty() ? part.Get() : part->Find(hand));
+    const int before = step;
+    co_await FocusAndWait(part, button, before, hand.empty() ? 0 : 1);
+    seen = before + 1;
+}
+
+Task UITutorialPopup::Focus(Ref<Object> part) {
+    Ref<engine::TouchTarget> button = ButtonOf(part);
+    const int before = step;
+    co_await FocusAndWait(part, button, before, 0);
+    seen = before + 1;
+}
+
+Task UITutorialPopup::Advance() {
+    for (const int before = step; step == before;)
+        co_await NextFrame{};
+    seen = step;
+}
+
+Task UITutorialPopup::Answer() {
+    constexpr float patience = 1;  // seconds without anything on the way
+    for (float quiet = 0; step <= seen && quiet < patience;) {
+        quiet = MessageBox::Current() ? 0 : quiet + engine::Clock::FrameTime();
+        co_await NextFrame{};
+    }
+    isAnswered = step > seen;
+    if (isAnswered) ++seen;
+}
+
+Task UITutorialPopup::Blink(Ref<Object> part) {
+    for (int pass = 0; pass < 5; ++pass) {
+        if (part) part->SetVisible(pass % 2 == 0);
+        co_await engine::WaitForSeconds{0.2f};
+    }
+}
