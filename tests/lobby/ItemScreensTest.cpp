@@ -39,7 +39,7 @@ struct ItemStand : LobbyStand {
     }
     std::shared_ptr<ItemInfo> Own(uint32_t code, int level = 1, int count = 1) {
         auto item = std::make_shared<ItemInfo>();
-        item->key = 1000 + static_cast<uint32_t>(me.Inven->items.size());
+        item->key = me.Inven->items.rbegin()->first + 1;
         item->code = code, item->level = level, item->count = count;
         if (item->parts() != ItemInfo::Material)
             for (int slot = 0; slot < item->grade(); ++slot)

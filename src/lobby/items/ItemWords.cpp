@@ -15,6 +15,13 @@ std::string ItemTitle(const ItemInfo& item) {
     return (hasLevel ? "Lv." + engine::ToText(item.level) + "  " : "") + item.ToString(0);
 }
 
+std::string ItemOptionLines(const ItemInfo& item) {
+    std::string lines = item.getOption(0);
+    for (int slot = 1; slot < 3; ++slot)
+        if (const std::string text = item.getOption(slot); !text.empty()) lines += "\n[00ff00]" + text + "[-]";
+    return lines;
+}
+
 void ShowBoundChampion(engine::Object* frame, uint32_t bind) {
     ShowPart(frame, bind != 0);
     if (auto* icon = bind != 0 ? FindPart<engine::Picture>(frame, "icon") : nullptr)

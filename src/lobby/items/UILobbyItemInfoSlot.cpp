@@ -17,10 +17,7 @@ void UILobbyItemInfoSlot::Init(std::shared_ptr<ItemInfo> next, Type kind) {
     if (!item) return;
 
     SetText(nameLabel, ItemTitle(*item));
-    std::string options = item->getOption(0);
-    for (int slot = 1; slot < 3; ++slot)
-        if (const std::string text = item->getOption(slot); !text.empty()) options += "\n[00ff00]" + text + "[-]";
-    SetText(optionLabel, options);
+    SetText(optionLabel, ItemOptionLines(*item));
     if (itemSlot) itemSlot->InitWithItemInfo(item);
     ShowBoundChampion(champObj, item->bind);
     ShowPart(equipObj, item->equiped);

@@ -103,13 +103,17 @@ std::shared_ptr<ItemInfo> ItemPopup::Worn() const {
     return isWearable ? champ->getEquip(item->parts()) : nullptr;
 }
 
+void ItemPopup::ShowOptions(const ItemInfo* shown) {
+    const engine::Ref<engine::Label> options[] = {option1, option2, option3};
+    for (int i = 0; i < 3; ++i)
+        SetText(options[i], shown ? shown->getOptionDetail(i) : "");
+}
+
 /// What isn't worn says what it is good for, and where one gets it.
 void ItemPopup::ShowTexts() {
     const bool isMaterial = item && item->parts() == ItemInfo::Material;
     const std::string code = item ? ToText(item->code) : "";
-    const engine::Ref<engine::Label> options[] = {option1, option2, option3};
-    for (int i = 0; i < 3; ++i)
-        SetText(options[i], item && !isMaterial ? item->getOptionDetail(i) : "");
+    ShowOptions(isMaterial ? nullptr : item.get());
     if (isMaterial && !isToolTip) SetText(option1, Word("ItemUse" + code));
     SetText(descLabel, isMaterial ? Word("ItemDesc" + code) : "");
     const std::shared_ptr<ItemInfo> worn = Worn();
@@ -185,6 +189,7 @@ void ItemPopup::OnClickUpgrade() {
     ++tempItemInfo->level;
     ZKSoundContainer::PlaySound("UI_buy");
     SetText(nameLabel, ItemTitle(*tempItemInfo));
+    ShowOptions(tempItemInfo.get());
     ShowStones(*tempItemInfo, tempStoneCount);
 }
 

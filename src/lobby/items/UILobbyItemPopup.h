@@ -58,6 +58,7 @@ private:
     void Redraw() override;
     void ShowItem();
     void ShowTexts();
+    void ShowOptions(const ItemInfo* shown);
     void ShowActions();
     void ShowLocks(bool on) const;
     void ShowStones(const ItemInfo& grown, int stones);

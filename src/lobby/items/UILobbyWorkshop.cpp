@@ -113,6 +113,7 @@ void Workshop::Enter(View& view, const char* sign, const char* title) {
     ShowPart(view.idle, true);
     for (const auto& effect : {view.run, endAlchemy, endBlue, endGreen})
         ShowPart(effect, false);
+    MoveMaterials(0);
     ShowTitle(true, sign, title);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/base/Text.h"
 #include "lobby/Fill.h"
 #include "lobby/UILobbyItemSlot.h"
+#include "lobby/items/ItemWords.h"
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/items/UILobbyWorkshop.h"
 #include "lobby/states/ShopStates.h"
@@ -157,4 +158,6 @@ void Workshop::CraftDone() {
     if (!made) return;
     ShowPart(made->grade() == ItemInfo::Rare ? endGreen : endBlue, true);
     ShowResult({made}, "WorkShop14", made->name());
+    if (auto* label = FindPart<engine::Label>(craft.result, "Label")) label->text += "\n" + ItemOptionLines(*made);
+    resultTimer += 1;  // there is more to read
 }
