@@ -175,8 +175,11 @@ TEST(ItemScreens, OnlyWhatHasAPlaceIsOffered) {
     EXPECT_EQ(places.back()->Get<UILobbyItemSlot>()->type, UILobbyItemSlot::ExtendInven);
     EXPECT_EQ(places[places.size() - 2]->Get<UILobbyItemSlot>()->type, UILobbyItemSlot::UserInven);
 
+    stand.me.user->level = 5;
+    stand.lobby.invenPopup->OnClickWeapon();
+    stand.Look("BagOfABeginner");
     bag.Clear();
-    stand.lobby.invenPopup->Refresh();
+    stand.lobby.invenPopup->OnClickAll();
     stand.Look("BagEmpty");
     EXPECT_FALSE(stand.lobby.invenPopup->itemtip->IsOpen());
     stand.lobby.invenPopup->OnClickClose();

@@ -128,8 +128,8 @@ void ItemPopup::ShowActions() {
     const bool canGrow = CanGrow();
     for (const auto& button : {upgradeBtn, magicBtn})
         if (button) button->object->SetVisible(canGrow);
-    ShowLocks(canGrow);
     if (actionBtn) actionBtn->object->SetVisible(item != nullptr);
+    if (!canGrow) ShowLocks(false);
     if (!item) return;
 
     const int stones = MyInfo::Singleton()->Inven->GetCount(ItemInfo::EnchantStone);
@@ -139,20 +139,38 @@ void ItemPopup::ShowActions() {
         ShowPart(upgradeBtn->object->Find("Light"),
                  isBelow && item->level < HighestLevel && stones >= StonesForNext(*item));
         ShowPart(magicBtn->object->Find("Light"), item->grade() > ItemInfo::Normal);
+        ShowLocks(true);
     }
     SetText(buttonLabel, Word(menu == UserInven ? "Sell" : item->equiped ? "Unequip" : "Equip"));
     SetText(priceLabel, item->code == ItemInfo::Ticket ? "0" : ToText(item->price(), "N0"));
 }
 
-/// The locks move to whichever of the lobby's item screens was drawn last.
+/// The lock of a feature moves to whichever of the lobby's item screens was drawn last. It stands where the cost would.
+static void ShowLock(const engine::Button& button, UILobbySystemOpen::OpenSystem feature, bool hasCost) {
+    constexpr float small = 0.75f, lower = 18;
+    engine::Object* place = button.object;
+    const LockIcon* lock = UILobbySystemOpen::Singletone()->CheckLockIcon(place, feature);
+    ShowPart(place->Find("Cost"), hasCost && !lock);
+    if (auto* label = FindPart<engine::Label>(place, "Label")) label->bottom.offset = hasCost || lock ? 32 : 8;
+    if (!lock) return;
+    ShowPart(place->Find("Light"), false);
+    lock->object->SetLocalScale({small, small, 1});
+    lock->object->SetLocalPosition(lock->object->LocalPosition() - engine::Vector3{0, lower, 0});
+    if (auto* touch = lock->Get<engine::TouchTarget>()) {  // still all of the button
+        touch->area = touch->area * (1 / small);
+        touch->areaCenter = (touch->areaCenter + engine::Vector2{0, lower}) * (1 / small);
+    }
+}
+
 void ItemPopup::ShowLocks(bool on) const {
     using Feature = UILobbySystemOpen::OpenSystem;
-    UILobbySystemOpen& locks = *UILobbySystemOpen::Singletone();
-    for (const auto& [button, feature] : {std::pair(upgradeBtn, Feature::ItemUpgrade), {magicBtn, Feature::ItemMagic}})
-        if (on)
-            locks.CheckLockIcon(button->object, feature);
-        else
-            locks.RemoveLockIcon(feature);
+    if (on) {
+        ShowLock(*upgradeBtn, Feature::ItemUpgrade, true);
+        ShowLock(*magicBtn, Feature::ItemMagic, item->grade() > ItemInfo::Normal);
+        return SetText(FindPart<engine::Label>(magicBtn->object, "Cost/Price"), ToText(item->magicPrice(), "N0"));
+    }
+    for (const Feature feature : {Feature::ItemUpgrade, Feature::ItemMagic})
+        UILobbySystemOpen::Singletone()->RemoveLockIcon(feature);
 }
 
 void ItemPopup::ShowStones(const ItemInfo& grown, int stones) {
