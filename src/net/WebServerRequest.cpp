@@ -64,12 +64,15 @@ void WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool U
 }
 
 /// What is logged of a message or an answer; what screens ask for again and again is not.
-static void Show(std::string_view what, const WSRequest& packet, std::string_view about, Json text) {
+static void Show(std::string_view what, const WSRequest& packet, std::string_view about, Json text,
+                 bool isFine = true) {
     if (!Log::DebugLines()) return;
     if (packet.command == WebServerRequest::chat_list || packet.command == WebServerRequest::game_invite_list) return;
     for (const char* secret : {"key", "loginkey"})
         if (text.Find(secret)) text[secret] = "***";
-    Log::Debug("{0} : {1}\n{2}\n{3}", what, WebServerRequest::NameOf(packet.command), about, text.Write());
+    const std::string lines =
+        engine::Format("{0} : {1}\n{2}\n{3}", what, WebServerRequest::NameOf(packet.command), about, text.Write());
+    isFine ? Log::Debug("{0}", lines) : Log::Warning("{0}", lines);
 }
 
 void WebServerRequest::Send() {
@@ -138,7 +141,7 @@ int WebServerRequest::ReceivePacket() {
     if (requestList.empty() || requestList.front()->state != 1) return 0;
     const std::shared_ptr<WSRequest> packet = requestList.front();
     const int code = packet->response.IsNone() ? Success : GetIntValue(packet->response, "code");  // none: alone
-    Show("=> WebServer Response", *packet, "code : " + engine::ToText(code), packet->response);
+    Show("=> WebServer Response", *packet, "code : " + engine::ToText(code), packet->response, code == Success);
     if (code == Expired) return EndSignIn(), 0;
     ownsLock = packet->ownsLock;
     const int result = Read(*packet, code);

@@ -292,6 +292,9 @@ TEST_F(GameServerTest, CommandsComeBackInTurns) {
     Say(players[0], Order(0, 3));
     Say(players[1], Order(1, 4));
     Say(players[1], Order(0, 5));  // not his champion
+    MsgCS_TurnMsgReq endless = Order(1);
+    endless.data.resize(255);
+    Say(players[1], endless);  // no turn has room for it
     Pass(0.2);
     for (TestPlayer& player : players) {
         const auto turn = player.Hear<Msg_GameTurnMsg>();

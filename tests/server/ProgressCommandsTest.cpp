@@ -1,3 +1,5 @@
+#include <set>
+
 #include "Guest.h"
 #include "RegisterRooms.h"
 #include "account/ChampInfo.h"
@@ -53,15 +55,19 @@ TEST_F(ProgressCommands, AGameCostsEnergyAndIsRewardedOnce) {
     Read(guest.Ask("user_info_get"));
     const int energy = me.energy, coins = me.coin;
     EXPECT_EQ(guest.CodeOf("game_start", {{"champid", 7}}), Refusal::Failed) << "not his champion";
+    GameInfo& game = *GameInfo::Singleton();
+    game.mode = GameInfo::Mode::NormalMatch;
     client.web.GameStart();
     Read(guest.Ask("game_start", {{"champid", 2}}));
     EXPECT_EQ(me.energy, energy - 3);
+    EXPECT_EQ(std::set<std::string>(game.names.begin(), game.names.end()).size(), 6u) << "everybody has a name";
     EXPECT_LT(me.recharge - engine::Date::Now(), engine::TimeSpan::Of(0, 0, 5, 1));
 
-    const std::vector<Json::Member> end{{"gameid", client.web.GameID}, {"result", "W"}};
+    const std::vector<Json::Member> end{{"gameid", client.web.GameID}, {"result", "W"}, {"upo", "3"}};
     client.web.GameFinish();
     EXPECT_EQ(Read(guest.Ask("game_finish", end)), 200);
     EXPECT_GT(me.coin, coins);
+    EXPECT_EQ(me.upoai, 3) << "the great minions count for an achievement";
     EXPECT_EQ(guest.CodeOf("game_finish", end), Refusal::Failed);
     EXPECT_EQ(server.database.Find<Champion>(std::stoi(guest.usn), 2)->win, 1);
 }

@@ -12,7 +12,20 @@
 #include "server/Mail.h"
 #include "server/games/GameRecord.h"
 
+using engine::Json;
+
 static constexpr int EnergyAgainstComputer = 3, EnergyAgainstPlayers = 5;
+
+/// What the computer's champions are called: computer players whom one meets elsewhere too.
+static Json NamesOfOthers(Command& command) {
+    constexpr int places = 5, lastRival = 1000;  // from there on the numbers are players'
+    MakeRivals(command);
+    Json names = Json::List();
+    for (const Account& rival : command.database.All<Account>(
+             "WHERE usn < ? AND nickname <> ? ORDER BY RANDOM() LIMIT ?", lastRival, command.account.nickname, places))
+        names.Add(rival.nickname);
+    return names;
+}
 
 /// A match against the computer alone.
 static void StartGame(Command& command) {
@@ -31,6 +44,7 @@ static void StartGame(Command& command) {
         .game = game.id, .usn = account.usn, .hero = static_cast<int>(champion->id), .state = GamePart::Playing};
     command.database.Save(part);
     command.answer["gameid"] = engine::ToText(game.id);
+    command.answer["others"] = NamesOfOthers(command);
     command.answer["user"] = account.Tell();
 }
 
@@ -121,6 +135,7 @@ static void CountMatch(Command& command, const Game& game, const GamePart& part)
         command.database.Save(*champion);
     }
     ++(game.IsPvE() ? command.account.practice : command.account.pvp);
+    (game.IsPvE() ? command.account.upoai : command.account.upopvp) += told("upo", mostDeeds);
     if (!game.IsPvE() && !game.isAmongFriends)
         Add(command.database, {.usn = part.usn,
                                .kind = KindOf(game),

@@ -81,19 +81,21 @@ void Match::Drop(size_t slot) {
 
 // Turns --------------------------------------------------------------------------------------------------------------
 
+static constexpr size_t LongestTurn = 255;  // bytes
+
 void Match::Command(Player& who, const MsgCS_TurnMsgReq& command) {
     constexpr size_t mostWaiting = 4096;  // bytes; nobody clicks that fast
     const Part* part = PartOf(who);
     if (!part || !part->getsTurns || command.data.size() < 2) return;  // its kind, then who does it
+    if (command.data.size() >= LongestTurn) return;                    // no turn would ever take it
     if (command.data[1] != part->unit || commands.size() > mostWaiting) return;
     commands.push_back(static_cast<uint8_t>(command.data.size()));
     commands.insert(commands.end(), command.data.begin(), command.data.end());
 }
 
 void Match::SendTurn() {
-    constexpr size_t longest = 255;
     size_t end = 0;  // of the commands that fit into one turn
-    while (end < commands.size() && end + 1 + commands[end] <= longest)
+    while (end < commands.size() && end + 1 + commands[end] <= LongestTurn)
         end += 1 + size_t{commands[end]};
     const auto rest = commands.begin() + static_cast<ptrdiff_t>(end);
     const Msg_GameTurnMsg message{.turn = turn++, .data = {commands.begin(), rest}};
