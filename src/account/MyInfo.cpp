@@ -6,6 +6,7 @@
 #include "account/ChampInfo.h"
 #include "account/FriendInfo.h"
 #include "account/InvenInfo.h"
+#include "account/Prices.h"
 #include "account/QuestManager.h"
 #include "account/ServerClock.h"
 #include "data/ServerValues.h"
@@ -222,7 +223,9 @@ bool MyInfo::checkResetTime() {
     coinCounter = energyCounter = 0;
     shopCounter = getVipBenefit(Shop);
     QuestManager::Singleton()->Reset();
-    arena->count = 3;
-    adPost = 0;
+    arena->count = Prices::ArenaFights;
+    gloryCount = crytalCaveCount = Prices::ChallengeTries;
+    adPost = mkey = mkrewad = 0;
+    ischeckin = 0;
     return true;
 }

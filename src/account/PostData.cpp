@@ -29,7 +29,10 @@ PostData::PostData(const Json& post, int tabType)
 }
 
 bool PostData::IsSummonPost() const {
-    return items[0] && items[0]->code >= 10011 && items[0]->code <= 10015;
+    return items[0] && IsSummon(*items[0]);
+}
+bool PostData::IsSummon(const ItemInfo& item) {
+    return item.code >= 10011 && item.code <= 10015;
 }
 
 EventData::EventData(const Json& event)

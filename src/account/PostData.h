@@ -19,7 +19,8 @@ struct PostData {
     PostData() = default;
     PostData(const engine::Json& post, int tabType);  // the server's object
 
-    bool IsSummonPost() const;  // calls a champion or an item with a show
+    bool IsSummonPost() const;                  // calls an item with a show
+    static bool IsSummon(const ItemInfo& item);  // a scroll that does so
 
     int id = 0;
     std::string title, text, sender;

@@ -64,6 +64,7 @@ struct Prices {
 
     static constexpr int ArenaFights = 3, ChallengeTries = 5, ElitePlays = 3, AdvertMails = 3;  // a day
     static constexpr int AdvertMail = 100;                                                      // rubies
+    static constexpr int ExpeditionHours[] = {1, 6, 12};                                        // by area
 
     /// What the first three matches against the computer bring each day, on the Arena and on the Bridge.
     struct Gift {

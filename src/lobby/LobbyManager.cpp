@@ -19,6 +19,7 @@
 #include "lobby/Fill.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "lobby/days/UILobbySevenDaysPopup.h"
 #include "lobby/social/UILobbyPostPopup.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
@@ -224,7 +225,8 @@ void LobbyManager::ShowBadges() {
     ShowPart(IconEvent, EventState::Singleton()->isCheck);
     ShowPart(IconGachar, GacharState::Singleton()->isFree());
     ShowPart(IconPostbox, UILobbyPostPopup::checkNewPost());
-    ShowPart(IconSevenDays, me.ischeckin == 0 && isOpen(Feature::Attendance7));
+    ShowPart(IconSevenDays,
+             me.ischeckin == 0 && me.checkin7 < UILobbySevenDaysPopup::Days && isOpen(Feature::Attendance7));
     ShowPart(IconGoblin, me.goblin == 1);
     ShowPart(IconExpedition, me.checkExpedition());
 }

@@ -71,6 +71,7 @@ static void Sold(int result) {
 
 /// Who asked is told, and nobody else.
 static void Bought(int result) {
+    LuckyState::Singleton()->BuyFinished();
     if (ChampPopupState::Singleton()->isBuyProcess) return ChampPopupState::Singleton()->BuySkinResult(0, result);
     if (IsOpen(LobbyManager::Singleton()->invenPopup.AsBase())) return InvenState::Singleton()->ExpendResult(result);
     if (ShopChampState::Singleton()->isBuyProcess) ShopChampState::Singleton()->OnReceiveBuy(result);
@@ -96,7 +97,7 @@ static constexpr struct {
     {Web::user_quest_list, Say<AchieveState, &AchieveState::CheckReceiveQuestList>},
     {Web::user_quest_reward, SayAndRefresh<AchieveState, &AchieveState::CheckReceiveQuestReward>},
     {Web::user_checkin_info, [](int) { Refresh<MonthlyState>(); }},
-    {Web::user_checkin, SayAndRefresh<MonthlyState, &MonthlyState::CheckinReceive>, true},
+    {Web::user_checkin, SayAndRefresh<MonthlyState, &MonthlyState::CheckinReceive>},
     {Web::user_postbox_list, [](int) { Refresh<PostState>(); }},
     {Web::user_postbox_accept, RefreshAfterPost},
     {Web::user_postbox_ad, RefreshAfterPost},

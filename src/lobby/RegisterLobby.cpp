@@ -20,6 +20,11 @@
 #include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/days/UILobbyAchievePopup.h"
 #include "lobby/days/UILobbyAchieveSlot.h"
+#include "lobby/days/UILobbyExpedition.h"
+#include "lobby/days/UILobbyLuckyPopup.h"
+#include "lobby/days/UILobbyMonthlyEvent.h"
+#include "lobby/days/UILobbyMonthlySlot.h"
+#include "lobby/days/UILobbySevenDaysPopup.h"
 #include "lobby/items/UILobbyInven.h"
 #include "lobby/items/UILobbyItemInfoSlot.h"
 #include "lobby/items/UILobbyItemListPopup.h"
@@ -92,4 +97,9 @@ void RegisterLobby() {
     RegisterModelViewControll();
     RegisterUILobbyAchievePopup();
     RegisterUILobbyAchieveSlot();
+    RegisterUILobbyMonthlyEvent();
+    RegisterUILobbyMonthlySlot();
+    RegisterUILobbySevenDaysPopup();
+    RegisterUILobbyLuckyPopup();
+    RegisterUILobbyExpedition();
 }

@@ -59,7 +59,13 @@ struct LobbyGuest : testing::Test {
     LobbyManager& Enter() {
         engine::LoadScene("Lobby2020");
         Run(1);
-        return *LobbyManager::Singleton();
+        return Greeted();
+    }
+    /// The wheel, which greets whoever has a free turn, is put away.
+    static LobbyManager& Greeted() {
+        LobbyManager& lobby = *LobbyManager::Singleton();
+        lobby.luckyPopup.AsBase()->object->SetVisible(false);
+        return lobby;
     }
     /// The server answers within a frame, with `refusal` in place of success if it isn't 0.
     void Run(float seconds) {

@@ -22,7 +22,7 @@ struct LobbyVisit : LobbyGuest {
         engine::LoadScene("Lobby2020");
         app.Frame(0);
         Run(0.5f);
-        return *LobbyManager::Singleton();
+        return Greeted();
     }
     /// What follows from a changed account reaches the client too.
     void Become() {

@@ -56,7 +56,7 @@ std::string LayoutFaults(const Object* interface) {
         const Text text{label, ToRoot(*around.root, *label->object, label->DrawnRect()), around.panel};
         if (label->object->Get<LocalText>() && label->text.find('_') != std::string::npos)
             faults += text.Name() + " has no words\n";
-        const float scale = text.place.height / std::max(label->DrawnRect().height, 1.0f);
+        const float scale = label->object->Scale().y / around.root->object->Scale().y;
         if (label->Layout().style.font * scale < smallest) faults += text.Name() + " is too small to read\n";
         if (IsClipped(text)) continue;
         const float width = around.root->Width() / 2 + 1, height = around.root->Height() / 2 + 1;

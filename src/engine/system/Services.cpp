@@ -333,5 +333,8 @@ void Schedule(LocalNotification notification) {
             Log::Debug("Notification {0}: {1}: {2}", notification.id, notification.title, notification.text);
     });
 }
+void Unschedule(int id) {
+    scheduled->newest.erase(id);
+}
 
 }  // namespace engine

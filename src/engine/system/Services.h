@@ -112,5 +112,6 @@ struct LocalNotification {
     bool sound = true, vibration = true, light = true;
 };
 void Schedule(LocalNotification notification);
+void Unschedule(int id);  // it has become pointless
 
 }  // namespace engine

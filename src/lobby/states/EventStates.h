@@ -72,6 +72,7 @@ struct SevenDaysState : ScreenState<SevenDaysState> {
 struct LuckyState : ScreenState<LuckyState> {
     std::shared_ptr<ItemInfo> item;  // what it gave
     Signal<int, uint32_t> Result;    // the spot, and a champion
+    Signal<> BuyFinished;            // a purchase is over, whatever came of it
 };
 
 struct ExpeditionState : ScreenState<ExpeditionState> {

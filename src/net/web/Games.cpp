@@ -277,12 +277,14 @@ static void DungeonRenewed(const Json& answer) {
 
 // Expeditions ---------------------------------------------------------------------------------------------------------
 
+static constexpr int HomeFromExpedition = 1;  // the phone's message
+
 static void ExpeditionStarted(const Json& answer) {
     MyInfo& me = *MyInfo::Singleton();
     const engine::Date end = RequireTime(answer, "complete");
     me.expedition = GetIntValue(answer, "grade");
     me.expeditionTime = end;
-    engine::Schedule({.id = 1,
+    engine::Schedule({.id = HomeFromExpedition,
                       .seconds = static_cast<int64_t>((end - engine::Date::Now()).TotalSeconds()),
                       .title = ZKLocalization::getString("ExpeditionPush1"),
                       .text = ZKLocalization::getString("ExpeditionPush2")});
@@ -290,6 +292,7 @@ static void ExpeditionStarted(const Json& answer) {
 
 static void ExpeditionCompleted(const Json& answer) {
     TakeUser(answer);
+    engine::Unschedule(HomeFromExpedition);  // an advert may have brought the explorer home early
     ExpeditionState::Singleton()->CompleteResult(GetIntValue(answer, "coin"), GetIntValue(answer, "ruby"));
     for (int steps = 0; steps < 2; ++steps)
         QuestManager::Singleton()->Update(QuestData::Expedition);

@@ -281,12 +281,11 @@ static void FinishChallenge(Command& command) {
 // Expeditions --------------------------------------------------------------------------------------------------------
 
 static void StartExpedition(Command& command) {
-    constexpr int hours[] = {1, 6, 12};
     Account& account = command.account;
     const int area = command.Int("grade");
     if (area < 1 || area > 3 || account.jexplorer != 0) throw Refusal{};
     account.jexplorer = area;
-    account.jexplorertime = command.now + TimeSpan::Of(0, hours[area - 1], 0, 0);
+    account.jexplorertime = command.now + TimeSpan::Of(0, Prices::ExpeditionHours[area - 1], 0, 0);
     command.answer["grade"] = area;
     command.answer["complete"] = account.jexplorertime.ToText();
 }

@@ -74,7 +74,7 @@ static void Attend(Command& command) {
     if (!isAgain) ++diary.attended;
     if (type == "R") ++diary.madeUp;
     if (type == "D") diary.month = diary.day;
-    if (isTwice && type != "R") diary.monthTwice = diary.day;
+    diary.monthTwice = isTwice ? diary.day : Date();  // of the latest one, which "V" would pay again
     command.database.Save(diary);
     TellMonth(command, diary);
     for (int times = isTwice && !isAgain ? 2 : 1; times > 0; --times)

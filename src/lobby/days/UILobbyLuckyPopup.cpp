@@ -1,0 +1,184 @@
+#include "lobby/days/UILobbyLuckyPopup.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "account/AdmobManager.h"
+#include "account/MyInfo.h"
+#include "account/Prices.h"
+#include "data/ItemManager.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Values.h"
+#include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/days/Gift.h"
+#include "lobby/states/EventStates.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
+#include "ui/UILobbyInfoMsg.h"
+#include "ui/ZKSoundContainer.h"
+
+static constexpr float SpotAngle = 360.0f / UILobbyLuckyPopup::Spots;
+
+void UILobbyLuckyPopup::Loaded() {
+    LobbyManager::Join(&LobbyManager::luckyPopup, this);
+    LuckyState::Singleton()->Result.Listen(this, &UILobbyLuckyPopup::Result);
+    LuckyState::Singleton()->BuyFinished.Listen(this, &UILobbyLuckyPopup::BuyFinished);
+    for (int i = 0; i < Spots; ++i) {
+        const engine::Object* spot = spin ? spin->Child(i) : nullptr;
+        const ItemInfo* gift = ItemManager::Singleton()->GetSpinItem(i);
+        if (!spot || !gift) continue;
+        const bool isStone = gift->type == ItemInfo::Stone;  // of a champion that only the turn decides
+        ShowPart(spot->Find("Stone"), isStone);
+        ShowPart(spot->Find("Icon"), !isStone);
+        if (!isStone) SetGiftPicture(FindPart<engine::Picture>(spot, "Icon"), *gift);
+        if (gift->count > 1) SetText(spot->Child(1)->Get<engine::Label>(), engine::ToText(gift->count, "N0"));
+    }
+}
+
+void UILobbyLuckyPopup::Open() {
+    isLock = false;
+    UILobbyPopup::Open();
+}
+
+void UILobbyLuckyPopup::OnClickClose() {
+    if (!isLock) UILobbyPopup::OnClickClose();
+}
+
+// What can be done ---------------------------------------------------------------------------------------------------
+
+void UILobbyLuckyPopup::UpdateSpin() {
+    if (!spinButton || !spinByADButton || !spinByRubyButton || !resetButton) return;
+    for (const auto& button : {spinButton, spinByADButton, spinByRubyButton, resetButton})
+        button->usable = !isLock;
+    if (isLock) return;  // the won spot isn't marked before the wheel has shown it
+    const int won = MyInfo::Singleton()->spin;
+    for (int i = 0; spin && i < std::min(Spots, spin->ChildCount()); ++i) {
+        engine::Object* mark = spin->Child(i)->Child(0);
+        mark->SetVisible(won & (1 << i));
+        if (engine::Object* sign = mark->Child(0)) sign->SetEuler({});  // upright, however the wheel rests
+    }
+    spinButton->object->SetVisible(won == 0);
+    spinByADButton->object->SetVisible(won != 0);
+    spinByRubyButton->usable = won != 0 && won != AllWon;
+    resetButton->usable = won != 0;
+    SetPrice(spinByRubyButton->object, ItemInfo::Ruby, Prices::Spin);
+    SetPrice(resetButton->object, ItemInfo::Ruby, Prices::ResetOfSpins);
+}
+
+int UILobbyLuckyPopup::SecondsToAdvert() {
+    constexpr int wait = 1800;
+    const double passed = (engine::Date::Now() - MyInfo::Singleton()->spinTime).TotalSeconds();
+    return wait - static_cast<int>(std::clamp(passed, 0.0, static_cast<double>(wait)));
+}
+
+void UILobbyLuckyPopup::Frame() {
+    UILobbyPopup::Frame();
+    if (isLock) return;
+    const int won = MyInfo::Singleton()->spin, left = SecondsToAdvert();
+    if (spinByADButton) spinByADButton->usable = won != AllWon && left == 0;
+    SetText(timeLabel, won == 0 || won == AllWon ? "" : engine::Format("{0:0}:{1:00}", left / 60, left % 60));
+}
+
+void UILobbyLuckyPopup::Lock() {
+    isLock = true;
+    UpdateSpin();
+}
+
+void UILobbyLuckyPopup::Buy(uint32_t product) {
+    LuckyState::Singleton()->item = nullptr;
+    NetworkManager::Singleton()->webServer->ItemBuy(product);
+}
+
+void UILobbyLuckyPopup::OnClickSpin() {
+    if (isLock || MyInfo::Singleton()->spin != 0) return;
+    Lock();
+    Buy(Prices::FreeSpin);
+}
+
+void UILobbyLuckyPopup::OnClickSpinByAD() {
+    if (isLock || MyInfo::Singleton()->spin == AllWon || SecondsToAdvert() > 0) return;
+    MessageBox::Lock();
+    AdmobManager::Singleton()->ShowReward("Spin", [board = engine::Ref<UILobbyLuckyPopup>(this)](bool isEarned) {
+        MessageBox::Unlock();
+        if (!isEarned) return UILobbyInfoMsg::Popup("spin_noadvert", 0);
+        if (!board) return;
+        MessageBox::Lock();
+        board->Buy(Prices::FreeSpin);
+    });
+}
+
+void UILobbyLuckyPopup::OnClickSpinByRuby() {
+    MyInfo& me = *MyInfo::Singleton();
+    if (isLock || me.spin == AllWon || !me.checkRuby(Prices::Spin)) return;
+    Lock();
+    Buy(Prices::RubySpin);
+}
+
+void UILobbyLuckyPopup::OnClickReset() {
+    MyInfo& me = *MyInfo::Singleton();
+    if (isLock || me.spin == 0 || !me.checkRuby(Prices::ResetOfSpins)) return;
+    const auto answered = [board = engine::Ref<UILobbyLuckyPopup>(this)](int yes) {
+        if (yes != 1 || !board || board->isLock) return;
+        board->Lock();
+        board->Buy(Prices::SpinReset);
+    };
+    const std::string text = engine::Format(ZKLocalization::getString("msgReset"), Prices::ResetOfSpins);
+    MessageBox::Create("RightMenu7", text, "", MessageBox::MB_YESNO, answered);
+}
+
+// The turn -----------------------------------------------------------------------------------------------------------
+
+void UILobbyLuckyPopup::Result(int spot, uint32_t champid) {
+    if (!IsOpen() || spot < 1 || spot > Spots || turning.Running()) return;
+    Lock();
+    turning = engine::Start(this, SpinProcess(spot - 1, champid));
+}
+
+/// After the turn's own answer, after a refusal, and after purchases that turn nothing.
+void UILobbyLuckyPopup::BuyFinished() {
+    if (turning.Running()) return;
+    isLock = false;
+    Refresh();
+}
+
+/// Fast at first, then slower and slower; the won spot comes to rest under the pointer.
+engine::Task UILobbyLuckyPopup::SpinProcess(int slot, uint32_t champ) {
+    constexpr float rounds = 5 * 360, slowness = 50;
+    const float end = static_cast<float>(slot) * SpotAngle + rounds + SpotAngle / 2;
+    isHurried = false;
+    for (float turned = angle; turned < end;) {
+        co_await engine::NextFrame{};
+        const float before = turned, speed = isHurried ? 6.0f : 0.6f;
+        turned += (end + slowness - turned) * std::min(1.0f, engine::Clock::FrameTime() * speed);
+        turned = std::min(turned, end);
+        if (spin) spin->SetLocalEuler({0, 0, -turned});
+        if (std::floor(turned / SpotAngle) > std::floor(before / SpotAngle)) ZKSoundContainer::PlaySound("UI_Press");
+    }
+    angle = std::fmod(end, 360.0f);
+    isLock = false;
+    UpdateSpin();
+    const ItemInfo* gift = ItemManager::Singleton()->GetSpinItem(slot);
+    if (!gift) co_return;
+    std::shared_ptr<ItemInfo>& called = LuckyState::Singleton()->item;
+    if (gift->type == ItemInfo::Stone) {
+        called = std::make_shared<ItemInfo>(*gift);
+        called->code = champ;
+    }
+    ShowGift(*gift, called);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyLuckyPopup() {
+    using Board = UILobbyLuckyPopup;
+    engine::Describe<Board>("UILobbyLuckyPopup")
+        .Base<UILobbyPopup>()
+        .Fields<&Board::spin, &Board::spinButton, &Board::spinByADButton, &Board::spinByRubyButton, &Board::resetButton,
+                &Board::timeLabel>()
+        .Operations<&Board::OnClickSpin, &Board::OnClickSpinByAD, &Board::OnClickSpinByRuby, &Board::OnClickReset,
+                    &Board::OnClickHurry>();
+}

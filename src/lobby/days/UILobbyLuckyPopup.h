@@ -1,0 +1,46 @@
+#pragma once
+
+#include <array>
+
+#include "engine/base/Task.h"
+#include "lobby/UILobbyPanel.h"
+
+/// A wheel of nine gifts, each won once until the wheel is cleared.
+class UILobbyLuckyPopup : public UILobbyPopup {
+public:
+    static constexpr int Spots = 9, AllWon = (1 << Spots) - 1;
+
+    void Loaded() override;
+    void Open() override;
+    void Frame() override;
+    void OnClickClose() override;
+
+    void UpdateSpin();
+    void OnClickSpin();
+    void OnClickSpinByAD();
+    void OnClickSpinByRuby();
+    void OnClickReset();
+    void OnClickHurry() { isHurried = true; }  // has seen wheels turn before
+    void Result(int spot, uint32_t champid);   // from 1; 0: the purchase was something else
+    void BuyFinished();
+    static int SecondsToAdvert();  // until one gives another turn
+
+    // From the layout.
+    engine::Ref<engine::Object> spin;  // the wheel
+    engine::Ref<engine::Button> spinButton, spinByADButton, spinByRubyButton, resetButton;
+    engine::Ref<engine::Label> timeLabel;
+
+    bool isLock = false;  // a turn is asked for or under way: nothing else can be done here
+
+private:
+    void Redraw() override { UpdateSpin(); }
+    void Lock();
+    void Buy(uint32_t product);
+    engine::Task SpinProcess(int slot, uint32_t champ);
+
+    engine::TaskHandle turning;
+    float angle = 0;  // degrees, at which the wheel rests
+    bool isHurried = false;
+};
+
+void RegisterUILobbyLuckyPopup();

@@ -1,0 +1,160 @@
+#include "lobby/days/UILobbyMonthlyEvent.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "account/MyInfo.h"
+#include "account/Prices.h"
+#include "account/ServerClock.h"
+#include "data/ItemManager.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Values.h"
+#include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/UILobbyItemSlot.h"
+#include "lobby/days/UILobbyMonthlySlot.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
+
+static MonthlyState& Month() {
+    return *MonthlyState::Singleton();
+}
+
+void UILobbyMonthlyEvent::Loaded() {
+    LobbyManager::Join(&LobbyManager::monthlyPopup, this);
+    table = FindPart(object, "Board/Table");
+    checkinLabel = FindPart<engine::Label>(object, "Board/Count");
+    makeUp = FindPart(object, "Board/MakeUp");
+    HelpPopup = FindPart(object, "Help");
+    rewardPopup = FindPart(object, "RewardPopup");
+    rewardSlot = FindPart<UILobbyItemSlot>(rewardPopup, "Board/Slot_Item");
+    VIPCheckinLabel = FindPart<engine::Label>(rewardPopup, "Board/VIPCheckin");
+    Month().Refresh.Listen(this, &UILobbyMonthlyEvent::Refresh);
+    Month().CheckinReceive.Listen(this, &UILobbyMonthlyEvent::CheckinReceive);
+    void (UILobbyMonthlyEvent::*tapped)(UILobbyItemSlot*) = &UILobbyMonthlyEvent::Open;
+    Month().Open.Listen(this, tapped);
+}
+
+void UILobbyMonthlyEvent::Open() {
+    UILobbyPopup::Open();
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->CheckinInfo();
+}
+
+bool UILobbyMonthlyEvent::OnClickBack() {
+    for (engine::Object* above : {HelpPopup.Get(), rewardPopup.Get()})
+        if (Entrance::IsThere(above)) return Entrance::Show(above, false), true;
+    return UILobbyPopup::OnClickBack();
+}
+
+// The days -----------------------------------------------------------------------------------------------------------
+
+/// As the table has it, with this month's champion.
+static std::shared_ptr<ItemInfo> GiftOf(int day) {
+    const ItemInfo* row = ItemManager::Singleton()->getMonthlyItem(day);
+    if (!row) return nullptr;
+    auto gift = std::make_shared<ItemInfo>(*row);
+    if (gift->type == ItemInfo::Champ || gift->type == ItemInfo::Stone)
+        gift->code = static_cast<uint32_t>(Month().monthlyChamp);
+    return gift;
+}
+
+static int StateOf(int day, int vipLevel) {
+    const MonthlyState& month = Month();
+    if (day >= month.curCnt) return UILobbyMonthlySlot::Open;
+    const bool isToday = month.isCheck && day == month.curCnt - 1;
+    return isToday && !month.isVIPCheck && vipLevel >= 1 ? UILobbyMonthlySlot::VipOpen : UILobbyMonthlySlot::Taken;
+}
+
+void UILobbyMonthlyEvent::Redraw() {
+    const MonthlyState& month = Month();
+    FillRows(table, "Lobby/MonthlySlot", std::views::iota(0, std::clamp(month.maxCnt, 0, MAX_SLOT)),
+             [&month](engine::Object* place, int day) {
+                 const std::shared_ptr<ItemInfo> gift = GiftOf(day);
+                 const int vipLevel = gift ? gift->level : 0;
+                 auto* slot = place->Get<UILobbyMonthlySlot>();
+                 place->name = engine::Format("slot{0:00}", day);
+                 slot->Init(gift, day, vipLevel, StateOf(day, vipLevel));
+                 ShowPart(slot->HighLight, day == month.curCnt && !month.isCheck);
+             });
+    SetText(checkinLabel, engine::Format(ZKLocalization::getString("CheckinTotal"), month.curCnt));
+    const int missed = MissedDays();
+    for (const char* part : {"Board/MakeUp", "Board/MakeUpText"})
+        ShowPart(FindPart(object, part), missed > 0);
+    if (missed > 0) SetPrice(makeUp, ItemInfo::Ruby, Prices::MissedCheckin(month.overCnt));
+}
+
+void UILobbyMonthlyEvent::Open(UILobbyItemSlot* slot) {
+    const MonthlyState& month = Month();
+    const int day = slot->slot, vipLevel = slot->item->level;
+    if (!month.isCheck) {
+        if (day == month.curCnt) RequestCheckIn(slot->item, MonthlyState::Daily);
+        return;
+    }
+    if (day != month.curCnt - 1 || month.isVIPCheck || vipLevel < 1) return;
+    if (MyInfo::Singleton()->vip < vipLevel) return OpenRequireVIP(slot);
+    RequestCheckIn(slot->item, MonthlyState::VIP);
+}
+
+void UILobbyMonthlyEvent::OpenRequireVIP(const UILobbyItemSlot* slot) {
+    const std::string text = engine::Format(ZKLocalization::getString("CheckinVIPLevelUpMsg"), slot->item->level);
+    MessageBox::Create("CheckinAlreadyBonus", text, "", MessageBox::MB_YESNO, [](int yes) {
+        LobbyManager* lobby = LobbyManager::Singleton();
+        if (yes == 1 && lobby) lobby->OnClickShopRuby();
+    });
+}
+
+// Days that were missed ----------------------------------------------------------------------------------------------
+
+int UILobbyMonthlyEvent::MissedDays() {
+    if (!Month().isCheck || Month().curCnt >= Month().maxCnt) return 0;
+    const engine::Date tomorrow = ServerClock::Next(ServerClock::Now(), ServerClock::NewDay);
+    const engine::Date today = tomorrow - engine::TimeSpan::Of(1, 0, 0, 0);
+    return std::max(today.Day() - Month().curCnt, 0);
+}
+
+void UILobbyMonthlyEvent::OnClickMakeUp() {
+    if (const auto gift = GiftOf(Month().curCnt); gift && MissedDays() > 0) OpenRubyCheckinMessage(gift);
+}
+
+void UILobbyMonthlyEvent::OpenRubyCheckinMessage(const std::shared_ptr<ItemInfo>& item) {
+    const int price = Prices::MissedCheckin(Month().overCnt);
+    const auto answered = [board = engine::Ref<UILobbyMonthlyEvent>(this), item, price](int yes) {
+        if (yes == 1 && board && MyInfo::Singleton()->checkRuby(price)) board->RequestCheckIn(item, MonthlyState::Ruby);
+    };
+    MessageBox::Create("", engine::Format(ZKLocalization::getString("Checkin1"), price), "", 0, 0, price, true,
+                       MessageBox::MB_BUY, answered);
+}
+
+// What a day has given -----------------------------------------------------------------------------------------------
+
+void UILobbyMonthlyEvent::RequestCheckIn(std::shared_ptr<ItemInfo> c_item, CheckInType c_type) {
+    currentRewardInfo = std::move(c_item);
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->Checkin(c_type);
+}
+
+void UILobbyMonthlyEvent::CheckinReceive(int result) {
+    if (result != WebServerRequest::Success) return;
+    OpenCheckInResult();
+    Refresh();
+}
+
+void UILobbyMonthlyEvent::OpenCheckInResult() {
+    if (rewardSlot) rewardSlot->InitWithMonthlyEvent(currentRewardInfo, -1);
+    const std::string bonus = "[FD7800](" + ZKLocalization::getString("VipCheckin") + ")\n\nX2";
+    SetText(VIPCheckinLabel, Month().DoubleCheckin ? bonus : "");
+    Entrance::Show(rewardPopup, true);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyMonthlyEvent() {
+    using Board = UILobbyMonthlyEvent;
+    engine::Describe<Board>("UILobbyMonthlyEvent")
+        .Base<UILobbyPopup>()
+        .Operations<&Board::OnClickHelpOpen, &Board::OnClickHelpClose, &Board::CloseCheckInResult,
+                    &Board::OnClickMakeUp>();
+}

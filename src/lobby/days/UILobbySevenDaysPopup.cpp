@@ -1,0 +1,72 @@
+#include "lobby/days/UILobbySevenDaysPopup.h"
+
+#include "account/MyInfo.h"
+#include "account/PostData.h"
+#include "data/ItemManager.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Values.h"
+#include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/days/Gift.h"
+#include "lobby/states/EventStates.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
+
+void UILobbySevenDaysPopup::Loaded() {
+    LobbyManager::Join(&LobbyManager::sevenDaysPopup, this);
+    SevenDaysState::Singleton()->CheckReceiveResult.Listen(this, &UILobbySevenDaysPopup::CheckReceiveResult);
+    for (int i = 0; i < Days; ++i) {
+        const engine::Object* slot = FindPart(object, "Board/Slots/slot_day" + engine::ToText(i + 1));
+        const auto day = static_cast<size_t>(i);
+        checkedIn[day] = FindPart(slot, "Checked");
+        highLight[day] = FindPart(slot, "highlight");
+        dayLabel[day] = FindPart<engine::Label>(slot, "Header/Title");
+        const ItemInfo* gift = ItemManager::Singleton()->GetSevenDaysItem(i);
+        if (!gift) continue;
+        SetGiftPicture(FindPart<engine::Picture>(slot, "Icon"), *gift);
+        const std::string key = "SevenCheckItem" + engine::ToText(i + 1);
+        SetText(FindPart<engine::Label>(slot, "Count"),
+                engine::Format(ZKLocalization::getString(key), engine::ToText(gift->count, "N0")));
+        if (PostData::IsSummon(*gift))
+            SetText(FindPart<engine::Label>(slot, "SummonLabel"), ZKLocalization::getString(key + "_1"));
+    }
+}
+
+void UILobbySevenDaysPopup::Open() {
+    UILobbyPopup::Open();
+    const MyInfo& me = *MyInfo::Singleton();
+    if (me.ischeckin != 0 || me.checkin7 >= Days) return;
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->UserCheckin7();
+}
+
+void UILobbySevenDaysPopup::Check() {
+    const MyInfo& me = *MyInfo::Singleton();
+    for (int i = 0; i < Days; ++i) {
+        const auto day = static_cast<size_t>(i);
+        const bool isTaken = i < me.checkin7;
+        ShowPart(checkedIn[day], isTaken);
+        ShowPart(highLight[day], i == me.checkin7 && me.ischeckin == 0);
+        SetText(dayLabel[day], isTaken ? ZKLocalization::getString("SevenCheck07")
+                                       : engine::Format(ZKLocalization::getString("SevenCheck04"), i + 1));
+    }
+}
+
+void UILobbySevenDaysPopup::CheckReceiveResult(int result) {
+    if (result != WebServerRequest::Success) return;
+    Check();
+    OpenRewardPopup(MyInfo::Singleton()->checkin7);
+}
+
+void UILobbySevenDaysPopup::OpenRewardPopup(int day) {
+    if (const ItemInfo* gift = ItemManager::Singleton()->GetSevenDaysItem(day - 1))
+        ShowGift(*gift, SevenDaysState::Singleton()->rewardItem);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbySevenDaysPopup() {
+    engine::Describe<UILobbySevenDaysPopup>("UILobbySevenDaysPopup").Base<UILobbyPopup>();
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <array>
+
+#include "lobby/UILobbyPanel.h"
+
+/// A gift for each of the first seven days that a player comes; today's is taken as soon as the board opens.
+class UILobbySevenDaysPopup : public UILobbyPopup {
+public:
+    static constexpr int Days = 7;
+
+    void Loaded() override;
+    void Open() override;
+    void Check();  // draws the days
+    void CheckReceiveResult(int result);
+    static void OpenRewardPopup(int day);  // from 1
+
+    std::array<engine::Ref<engine::Object>, Days> checkedIn, highLight;
+    std::array<engine::Ref<engine::Label>, Days> dayLabel;
+
+private:
+    void Redraw() override { Check(); }
+};
+
+void RegisterUILobbySevenDaysPopup();
