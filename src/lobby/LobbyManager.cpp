@@ -19,6 +19,7 @@
 #include "lobby/Fill.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "lobby/days/UILobbyLuckyPopup.h"
 #include "lobby/days/UILobbySevenDaysPopup.h"
 #include "lobby/social/UILobbyPostPopup.h"
 #include "lobby/states/EventStates.h"
@@ -203,9 +204,11 @@ void LobbyManager::ShowTopBar() {
     if (userIcon) userIcon->sprite = ToText(me.user->icon);
     if (expBar) expBar->SetQuiet(me.nexp ? static_cast<float>(me.exp) / static_cast<float>(me.nexp) : 1);
     SetText(expPercent, me.nexp ? ToText(static_cast<int64_t>(me.exp) * 100 / me.nexp) + "%" : "Max");
-    if (coin) coin->Set(me.coin);
-    if (ruby) ruby->Set(me.ruby);
-    SetText(energy, ToText(me.energy) + "/" + ToText(me.energyMax));
+    if (!luckyPopup || !luckyPopup->isLock) {  // a turning wheel doesn't give away what it brings
+        if (coin) coin->Set(me.coin);
+        if (ruby) ruby->Set(me.ruby);
+        SetText(energy, ToText(me.energy) + "/" + ToText(me.energyMax));
+    }
     SetText(energyTime, me.checkEnergyTime());
     SetText(vipLevel, ToText(me.vip));
     ShowBoost(ExpBoost, ExpBoostTime, ExpBoostCharge, me.checkExpBoost());

@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/TrialLobby.h"
+#include "lobby/states/EventStates.h"
 #include "match/TrialMatch.h"
 
 /// The lobby with an account of level 20.
@@ -22,6 +23,11 @@ struct LobbyStand {
         ZKLocalization::SetLanguage(language);
         TrialMatch().PrepareAccount();
         EXPECT_TRUE(TrialLobby{.account = Account()}.TakeAccount());
+        MonthlyState& month = *MonthlyState::Singleton();
+        month.maxCnt = 31;
+        month.curCnt = 11;
+        month.monthlyChamp = 3;
+        month.isCheck = true;
     }
     static std::string Account() {
         return std::string(engine::BuiltContentFolder()) + "/../tests/accounts/Level20.json";
