@@ -7,6 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "match/ZKGameManager.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
 #include "net/WSRequest.h"
 #include "net/WWWRequest.h"
 #include "net/web/Answers.h"
@@ -170,8 +172,10 @@ int WebServerRequest::Read(const WSRequest& packet, int code) {
     return code;
 }
 
+/// A match that is found or played now could be neither begun nor rewarded.
 void WebServerRequest::EndSignIn() {
     requestList.clear();
+    NetworkManager::Singleton()->gameServer->cancelMatching();
     MessageBox::Create("Notice", "login38", "", MessageBox::MB_OK, [](int) { ZKGameManager::Singleton()->Restart(); });
 }
 

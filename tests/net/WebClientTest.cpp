@@ -9,6 +9,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/system/Http.h"
+#include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "net/WSRequest.h"
 #include "net/WWWRequest.h"
@@ -231,11 +232,14 @@ TEST_F(WebClientTest, TheQuestionComesBackWhenItIsLost) {
 TEST_F(WebClientTest, AnEndedSignInBeginsAnew) {
     MyInfo::Singleton()->user->nickname = "Ann";
     server.Set(Server::Say(R"({"code":600})"));
+    GameServerRequest& games = *NetworkManager::Singleton()->gameServer;
+    games.mode = GameServerRequest::Mode::Matching;
     web.FriendList();
     web.FriendInviteList();
     ASSERT_TRUE(Answered());
     EXPECT_EQ(web.ReceivePacket(), 0);
     EXPECT_EQ(web.isResponse(), WebServerRequest::none);
+    EXPECT_EQ(games.mode, GameServerRequest::Mode::None) << "no opponent is found behind the box";
     ASSERT_TRUE(MessageBox::Current());
     MessageBox::Close();
     EXPECT_NE(MyInfo::Singleton()->user->nickname, "Ann") << "the account goes, and the title comes";
