@@ -355,7 +355,7 @@ void MatchRoom::AddMessage(const std::string& text) {
 // Leaving ------------------------------------------------------------------------------------------------------------
 
 void MatchRoom::OnClickBack() {
-    if (MessageBox::IsLock() || MessageBox::Close()) return;
+    if (MessageBox::IsLock() || MessageBox::Close() || TutorialManager::isPlayTutorial()) return;
     if (auto* skills = FindPart<UILobbyPopup>(object, "Skills"); skills && skills->OnClickBack()) return;
     if (moveUser == 0) return OnExit();
     moveUser = 0;

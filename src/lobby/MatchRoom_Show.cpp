@@ -17,6 +17,7 @@
 #include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/modes/ChampPicker.h"
 #include "lobby/social/UILobbyFriendSlot.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/ScreenParts.h"
 
 using engine::ToText;
@@ -83,7 +84,7 @@ void MatchRoom::ShowViews() {
     ShowPart(timer, !isArranging && !IsSolo());
     ShowPart(chat, isArranging && !isFriendView);
     ShowPart(friends, isArranging && isFriendView);
-    ShowPart(exit, state == State::TeamSelect || IsSolo());
+    ShowPart(exit, (state == State::TeamSelect || IsSolo()) && !TutorialManager::isPlayTutorial());
     ShowPart(invite, state == State::TeamSelect);
     ShowPart(rule, false);
     SetText(title, ZKLocalization::getString(isArranging ? "room_title" : "room_choose"));

@@ -49,7 +49,8 @@ Task UITutorialPopup::WaitFor(Ref<Object> screen, std::string path) {
 }
 
 Task UITutorialPopup::Focus(Ref<Object> screen, std::string path, std::string hand) {
-    co_await WaitFor(screen, hand.empty() ? path : path + "/" + hand);
+    const std::string pressed = hand.empty() ? path : path + "/" + hand;
+    co_await WaitFor(screen, pressed);
     Ref<Object> part = screen->Find(path);
     Ref<engine::TouchTarget> button = ButtonOf(hand.empty() ? part.Get() : part->Find(hand));
     const int before = step;

@@ -137,6 +137,10 @@ void UILobbyGachar::PlaceBooks() {
     }
 }
 
+static void TellLesson() {
+    if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->GacharResult();
+}
+
 void UILobbyGachar::SelectBook(int book) {
     if (step == ChooseBook && !hasLock && IsOpen()) engine::Start(this, OnClickBook(book));
 }
@@ -154,6 +158,7 @@ engine::Task UILobbyGachar::OnClickBook(int book) {
     co_await engine::WaitForSeconds{length};
     Unlock();
     ShowCount();
+    TellLesson();
 }
 
 engine::Task UILobbyGachar::CloseBook() {
@@ -380,7 +385,9 @@ engine::Task UILobbyGachar::ShowResult() {
 }
 
 void UILobbyGachar::OnClickGachaAccept() {
-    if (!isLock && !MessageBox::IsLock()) Init();
+    if (isLock || MessageBox::IsLock()) return;
+    TellLesson();
+    Init();
 }
 
 void UILobbyGachar::OnClickChampInfo() {
@@ -400,12 +407,14 @@ void UILobbyGachar::Unlock() {
 }
 
 bool UILobbyGachar::ClosePanel(bool all) {
+    const bool isSeen = resultPanel && resultPanel->Shown();
     if (!all) {
         if (isLock) return true;
         if (step == ChooseCount) return engine::Start(this, CloseBook()), true;
-        if (resultPanel && resultPanel->Shown()) return Init(), true;
+        if (isSeen) return TellLesson(), Init(), true;
         if (step == Drawn) return true;  // the book is closing
     }
+    if (isSeen) TellLesson();
     ShowPart(bookPanel, false);
     ShowPart(resultPanel, false);
     return false;

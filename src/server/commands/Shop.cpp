@@ -58,16 +58,29 @@ static uint32_t DrawItem(const std::vector<uint32_t>& drops) {
     }
 }
 
+/// A player's first card of the first two books brings a champion: the lesson that the command belongs to says so. 0:
+/// it is a card like others, or he has one of them.
+static uint32_t ChampionOfLesson(const Command& command, size_t book) {
+    static constexpr std::array<uint32_t, 2> champions[] = {{6, 14}, {2, 19}};
+    constexpr int firstLesson = 3;
+    const int lesson = firstLesson + static_cast<int>(book);
+    if (book >= std::size(champions) || command.Int("tutorial") != lesson || command.account.tutorial != lesson) return 0;
+    for (const uint32_t id : champions[book])
+        if (command.database.Find<Champion>(command.account.usn, id).value_or(Champion()).grade > 0) return 0;
+    return champions[book][static_cast<size_t>(Draw(0, 1))];
+}
+
 static void DrawCards(Command& command, Goods& goods, size_t book, int count) {
     static constexpr Chances chances[] = {{0, 8, 2}, {6, 24, 8}, {0, 10, 5}, {0, 10, 5}};
     const auto& drops = ItemManager::Singleton()->dropTable.at(book + 1);
     Json codes = Json::List(), pieces = Json::List(), champions = Json::List();
     std::map<uint32_t, int> stacks;
+    const uint32_t promised = count == 1 ? ChampionOfLesson(command, book) : 0;
     while (count-- > 0) {
-        const int luck = Draw(1, 100);
+        const int luck = promised ? 0 : Draw(1, 100);
         if (luck <= chances[book].champion) {
-            const uint32_t champion = AnyChampion();
-            const int grade = IsDrawn(80) ? 1 : IsDrawn(85) ? 2 : 3;
+            const uint32_t champion = promised ? promised : AnyChampion();
+            const int grade = promised || IsDrawn(80) ? 1 : IsDrawn(85) ? 2 : 3;
             goods.GiveChampion(champion, grade);
             champions.Add(engine::Format("{0}:{1}", champion, grade));
         } else if (luck <= chances[book].champion + chances[book].stones) {

@@ -1,10 +1,92 @@
 // Two books that give champions.
 
+#include "account/ChampInfo.h"
+#include "account/MyInfo.h"
+#include "data/ZKHeroDataDefine.h"
+#include "engine/base/Date.h"
+#include "engine/base/Text.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/shop/UILobbyGachar.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
+#include "ui/MessageBox.h"
 
-engine::Task UITutorialPopup::Tutorial4() {
-    co_return;
+using engine::Task;
+
+/// The books and the way to them.
+static LobbyManager& LobbyWithBooks() {
+    LobbyManager* lobby = LobbyManager::Singleton();
+    if (!lobby || !lobby->mainPanel || !LobbyManager::GetGacharPanel()) UITutorialPopup::GiveUp("there are no books");
+    return *lobby;
 }
-engine::Task UITutorialPopup::Tutorial5() {
-    co_return;
+
+/// False when the free card of that book was drawn before: who knows how needs no lesson.
+static bool IsCardFree(int book) {
+    engine::TimeSpan left;
+    return MyInfo::Singleton()->checkFreeGachar(left, book);
+}
+static void NoteAsLearned() {
+    NetworkManager::Singleton()->webServer->TutorialStateUpdate(MyInfo::Singleton()->tutorial + 1);
+}
+
+static std::string NameOfFirstOwned(uint32_t likeliest, uint32_t other) {
+    for (const uint32_t id : {likeliest, other})
+        if (const auto champion = MyInfo::Singleton()->getChamp(id); champion && champion->grade > 0)
+            return ZKHeroDataDefine::HeroName(id);
+    return ZKHeroDataDefine::HeroName(uint32_t{1});
+}
+
+/// Until the card has been seen. When none was given, because the advert was closed or the server refused, he tries
+/// again.
+static Task DrawCard(UITutorialPopup& lesson, int book) {
+    engine::Ref<UILobbyGachar> books = LobbyManager::GetGacharPanel();
+    lesson.SetTouchBlock(true);
+    lesson.followBoardSprite = false;
+    co_await lesson.Focus(books->object, "SelectBook/Container" + engine::ToText(book + 1));
+    co_await lesson.Answer();  // it has opened
+    for (bool isDrawn = false; !isDrawn;) {
+        lesson.SetTouchBlock(true);
+        co_await lesson.Focus(books->object, "SelectCount/PriceOne");
+        lesson.SetTouchBlock(false);
+        const int before = lesson.Step();
+        const auto isWaiting = [&] {
+            return lesson.Step() == before && books->IsOpen() &&
+                   (MessageBox::Current() || books->step == UILobbyGachar::Drawn);
+        };
+        while (isWaiting())
+            co_await engine::NextFrame{};
+        isDrawn = lesson.Step() != before || !books->IsOpen();
+    }
+    lesson.followBoardSprite = true;
+}
+
+Task UITutorialPopup::Tutorial4() {
+    const LobbyManager& lobby = LobbyWithBooks();
+    if (!IsCardFree(0)) co_return NoteAsLearned();
+    co_await Speech(301, Nickname(), Nickname());
+    co_await Speech(302, Nickname());
+    HideSpeech();
+    co_await Focus(lobby.mainPanel->object, "Menu6");
+    co_await DrawCard(*this, 0);
+    const std::string newcomer = NameOfFirstOwned(6, 14);
+    co_await Speech(303, newcomer);
+    HideSpeech();
+}
+
+Task UITutorialPopup::Tutorial5() {
+    LobbyManager& lobby = LobbyWithBooks();
+    if (!IsCardFree(1)) co_return NoteAsLearned();
+    co_await Speech(304, Nickname());
+    HideSpeech();
+    if (!LobbyManager::GetGacharPanel()->IsOpen()) co_await Focus(lobby.mainPanel->object, "Menu6");
+    co_await DrawCard(*this, 1);
+    const std::string newcomer = NameOfFirstOwned(2, 19);
+    co_await Speech(305, newcomer);
+    HideSpeech();
+    if (!LobbyManager::GetGacharPanel()->IsOpen()) co_return;
+    TutorialManager::isPlayTutorial() = false;  // the key rests during lessons
+    lobby.OnClickBack();
+    TutorialManager::isPlayTutorial() = true;
 }

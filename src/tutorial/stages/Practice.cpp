@@ -1,13 +1,234 @@
 // The room before a match, and a match against weak opponents.
 
-#include "tutorial/UITutorialPopup.h"
+#include <algorithm>
 
-engine::Task UITutorialPopup::Tutorial6() {
-    co_return;
+#include "account/MyInfo.h"
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "hud/battle/UIFeaturePopup.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/ZKCameraManager.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/MatchRoom.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKScene_GamePlay.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "sim/ZKGameWorld.h"
+#include "skills/ZKComponent_Animation.h"
+#include "skills/ZKComponent_Skill.h"
+#include "tutorial/UITutorialPopup.h"
+#include "ui/ScreenParts.h"
+
+using engine::NextFrame;
+using engine::Object;
+using engine::Ref;
+using engine::Task;
+using engine::Vector3;
+using engine::WaitForSeconds;
+
+Task UITutorialPopup::Tutorial6() {
+    const LobbyManager* lobby = LobbyManager::Singleton();
+    if (!lobby || !lobby->mainPanel) GiveUp("there is no way into a match");
+    co_await Speech(401);
+    HideSpeech();
+    co_await Focus(lobby->mainPanel->object, "Menu1");
+    SetTouchBlock(true);
+    co_await WaitForSeconds{1};
+    SetTouchBlock(false);
 }
-engine::Task UITutorialPopup::Tutorial7() {
-    co_return;
+
+// The room -----------------------------------------------------------------------------------------------------------
+
+Task UITutorialPopup::Tutorial7() {
+    Ref<MatchRoom> room = MatchRoom::Singleton();
+    const GameInfo& game = *GameInfo::Singleton();
+    if (!room || game.mode != GameInfo::Mode::NormalMatch) co_return;  // with others there is no time for it
+    ShowPart(tutorialCamera, true);
+    SetTouchBlock(true);
+    co_await WaitForSeconds{0.5f};
+    SetTouchBlock(false);
+    co_await Speech(501);
+    co_await Speech(502);
+    HideSpeech();
+    while (game.champs[0] == 0)
+        co_await NextFrame{};
+    co_await Speech(503);
+    co_await Speech(504);
+    HideSpeech();
+    co_await WaitForSeconds{0.1f};
+    co_await Focus(room->object, "Room/Ready");
 }
-engine::Task UITutorialPopup::Tutorial8() {
-    co_return;
+
+// The match ----------------------------------------------------------------------------------------------------------
+
+namespace {
+
+/// The champions of the computer stand still until the player has brought down a tower with his minions alone.
+struct PracticeMatch {
+    UITutorialPopup& lesson;
+    ZKUIEvent_GamePlay& view;
+    ZKUnitEntity& hero;
+    ZKGamePlay_TeamInfo &own, &enemy;
+    size_t towers = enemy.contTurret.size();
+    std::vector<std::pair<ZKUnitEntity*, int>> stunned{};  // with their buffs
+
+    void Begin();
+    Task ShowField();
+    Task ExplainUpgrades();
+    Task Fight();
+    void Release();
+
+private:
+    void Stun(ZKUnitEntity& unit) {
+        stunned.emplace_back(&unit, unit.BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned));
+    }
+    Task Look(Vector3 at, float seconds);
+};
+
+void PracticeMatch::Begin() {
+    constexpr float ruined = 0.3f;  // of their life
+    lesson.followBoardSprite = false;
+    lesson.noSpeechBlind = true;
+    ShowPart(lesson.tutorialCamera, true);
+    ShowPart(FindPart(view.GetBattleUI(), "OptionButton"), false);
+    hero.BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ImmuneToPhysicalDamage);
+    hero.BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ImmuneToMagicalDamage);
+    for (ZKUnitEntity* ally : own.contHero) {
+        if (ally == &hero) continue;
+        Stun(*ally);
+        ally->AnimComponent()->SetInvisible();
+        ally->isUIVisible = false;
+    }
+    for (ZKUnitEntity* opponent : enemy.contHero) {
+        Stun(*opponent);
+        opponent->Combat()->RecalculateStatus(true);  // he came before the lesson, which weakens him
+    }
+    std::vector<ZKUnitEntity*> buildings = enemy.contTurret;
+    if (enemy.citadel) buildings.push_back(enemy.citadel);
+    for (const ZKUnitEntity* building : buildings)
+        building->Combat()->SetCurrentLifePoint(building->LifePointMax() * ruined);
+    hero.Skill()->SetTotalSkillPoint(0);
+}
+
+void PracticeMatch::Release() {
+    for (const auto& [unit, buff] : std::exchange(stunned, {})) {
+        unit->BasisBuff()->RemoveBuff(buff);
+        if (unit->TeamInfo() != &own) continue;
+        unit->AnimComponent()->ResetRenderState();
+        unit->isUIVisible = true;
+    }
+}
+
+Task PracticeMatch::Look(Vector3 at, float seconds) {
+    lesson.HideSpeech();
+    lesson.SetTouchBlock(true);
+    if (const ZKCameraManager* camera = ZKCameraManager::Singleton()) {
+        const Vector3 from = camera->object->Position();
+        ZKCameraManager::SetCameraToPositionByVelocity(from, at, engine::Distance(from, at) / seconds,
+                                                       ZKCameraManager::State::DoNothing);
+        while (camera->currentState == ZKCameraManager::State::OnForcedMove)
+            co_await NextFrame{};
+    }
+    lesson.SetTouchBlock(false);
+}
+
+/// The tower that stands nearest to the middle.
+static Vector3 Front(const ZKGamePlay_TeamInfo& side) {
+    const auto from = [](const ZKUnitEntity* tower) { return tower->Position().SqrLength(); };
+    const auto first = std::ranges::min_element(side.contTurret, {}, from);
+    return first == side.contTurret.end() ? Vector3{} : (*first)->Position();
+}
+
+Task PracticeMatch::ShowField() {
+    co_await lesson.Speech(601);
+    co_await lesson.Speech(602);
+    co_await Look(Front(own), 1);
+    co_await lesson.Speech(603);
+    co_await Look((Front(own) + Front(enemy)) / 2, 1);
+    co_await lesson.Speech(604);
+    co_await Look(enemy.citadel ? enemy.citadel->Position() : Front(enemy), 1);
+    co_await lesson.Speech(605);
+    co_await Look(hero.Position(), 0.5f);
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+}
+
+Task PracticeMatch::ExplainUpgrades() {
+    co_await lesson.Speech(606);
+    co_await lesson.Speech(607);
+    lesson.HideSpeech();
+    Ref<Object> screen = view.GetBattleUI();
+    co_await lesson.Focus(screen, "TrainSlot/Slot1");
+    lesson.SetTouchBlock(true);
+    co_await WaitForSeconds{0.5f};
+    for (int text = 608; text <= 611; ++text)
+        co_await lesson.Speech(text);
+    lesson.HideSpeech();
+    if (view.featureUpgradePopup) view.featureUpgradePopup->OnClickList1();
+    co_await lesson.Focus(screen, "TrainSlot/UpgradePopup/List1");
+    lesson.SetTouchBlock(true);
+    co_await WaitForSeconds{0.5f};
+    for (int text = 612; text <= 614; ++text)
+        co_await lesson.Speech(text);
+    lesson.HideSpeech();
+}
+
+/// Until the match is over.
+Task PracticeMatch::Fight() {
+    const int before = lesson.Step();
+    while (lesson.Step() == before && enemy.contTurret.size() >= towers)
+        co_await NextFrame{};
+    Release();
+    while (lesson.Step() == before)
+        co_await NextFrame{};
+}
+
+}  // namespace
+
+Task UITutorialPopup::Tutorial8() {
+    constexpr int learned = 5;
+    while (!ZKScene_GamePlay::LoadingIsComplete())
+        co_await NextFrame{};
+    ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    if (!match->myCharacter || !match->uiEvent) GiveUp("there is no match");
+    PracticeMatch practice{*this, *match->uiEvent, *match->myCharacter, *world->TeamInfo(), *world->EnemyInfo()};
+    practice.Begin();
+    Ref<Object> fog = engine::FindObject("Fog/Shroud");
+    ShowPart(fog, false);
+    SetTouchBlock(true);
+    co_await WaitForSeconds{1};
+    match->SetPause();
+    SetTouchBlock(false);
+    co_await practice.ShowField();
+    try {
+        co_await practice.ExplainUpgrades();
+    } catch (const LessonOver& over) {  // the match is worth more than the rest of the words
+        engine::Log::Warning("upgrades stay unexplained: {0}", over.why);
+        Rest();
+    }
+    match->uiEvent->CloseFeatureUpgradePopup();
+    match->SetResume();
+    ShowPart(fog, true);
+    const int before = step;
+    for (float waited = 0; waited < 5 && step == before; waited += engine::Clock::FrameTime())
+        co_await NextFrame{};
+    if (step == before) {
+        match->myCharacter->Skill()->SetTotalSkillPoint(1);
+        match->SetPause();
+        noSpeechBlind = true;
+        co_await Speech(615);
+        HideSpeech();
+        match->SetResume();
+        co_await practice.Fight();
+    }
+
+    MyInfo::Singleton()->tutorial = learned;
+    NetworkManager::Singleton()->webServer->TutorialStateUpdate(learned);
+    ZKGameManager::Singleton()->ReturnToLobby(false);
 }

@@ -1,0 +1,79 @@
+// Two cards that a new player is shown how to draw, with the server that gives them.
+
+#include "LobbyVisit.h"
+#include "account/AdmobManager.h"
+#include "account/ChampInfo.h"
+#include "account/MyInfo.h"
+#include "engine/system/Services.h"
+#include "lobby/shop/UILobbyGachar.h"
+#include "lobby/shop/UILobbyGetChampEffectPopup.h"
+#include "support/Pupil.h"
+
+namespace {
+
+struct LessonCards : LobbyVisit {
+    LessonCards() {
+        for (const uint32_t champion : {2, 6, 14, 19})
+            server.database.Save(Champion{.usn = account.usn, .id = champion});  // not his yet
+        account.tutorial = 2;
+        AdmobManager::Singleton()->Init();
+        AdmobManager::Singleton()->Request();
+        Enter();
+    }
+    int Owned(std::initializer_list<uint32_t> champions) {
+        int count = 0;
+        for (const uint32_t id : champions)
+            count += server.database.Find<Champion>(account.usn, id).value_or(Champion()).grade > 0;
+        return count;
+    }
+    /// What is asked of him, and what every player finds by himself: he greets who has come, and takes his card.
+    bool LearnUntil(const std::function<bool()>& holds, float patience = 200) {
+        UILobbyGachar* books = LobbyManager::GetGacharPanel();
+        for (; patience > 0 && !holds(); patience -= Pupil::FrameTime) {
+            if (pupil.Follow()) continue;
+            if (const MessageBox* box = MessageBox::Current(); box && !MessageBox::IsLock()) MessageBox::Close();
+            LobbyManager::GetChampEffectPopup()->OnClickBack();
+            const auto* accept = books->object->Find("Result/AcceptButton");
+            if (accept->Shown() && !MessageBox::Current()) Pupil::Tap(Pupil::PixelOf(accept));
+        }
+        return holds();
+    }
+
+    Pupil pupil;
+};
+
+}  // namespace
+
+TEST_F(LessonCards, BringAChampionEachAndLeadOnToTheFirstMatch) {
+    LobbyManager& lobby = *LobbyManager::Singleton();
+    EXPECT_TRUE(LearnUntil([&] { return Held().tutorial == 3; }));
+    EXPECT_EQ(Owned({6, 14}), 1);
+    EXPECT_TRUE(LearnUntil([&] { return Held().tutorial == 4; }));
+    EXPECT_EQ(Owned({2, 19}), 1);
+    EXPECT_TRUE(LearnUntil([&] { return lobby.curPanel == lobby.quickMatchPanel.AsBase(); }));
+    Run(2);
+    EXPECT_FALSE(TutorialManager::isPlayTutorial());
+    EXPECT_FALSE(MessageBox::Current());
+}
+
+TEST_F(LessonCards, AreDrawnAgainAfterARefusalAClosedAdvertOrALostAnswer) {
+    const auto isCounting = [] { return LobbyManager::GetGacharPanel()->step == UILobbyGachar::ChooseCount; };
+    EXPECT_TRUE(LearnUntil(isCounting));
+    engine::Ad::Set().rewards = false;
+    Run(1);
+    pupil.Follow();
+    Run(1);
+    EXPECT_EQ(Held().tutorial, 2);
+    engine::Ad::Set().rewards = true;
+    Run(1);
+    refusal = 500;
+    EXPECT_TRUE(LearnUntil([&] { return refusal == 0; }));
+    EXPECT_EQ(Held().tutorial, 2);
+    lostAnswers = 1;
+    EXPECT_TRUE(LearnUntil([&] { return MyInfo::Singleton()->tutorial == 3; }));
+    EXPECT_EQ(Owned({6, 14}), 1);
+
+    Enter();  // he has left in the middle, and begins where he was
+    EXPECT_TRUE(LearnUntil([&] { return MyInfo::Singleton()->tutorial == 4; }));
+    EXPECT_EQ(Owned({2, 19}), 1);
+}

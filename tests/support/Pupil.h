@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdlib>
+#include <string>
+
+#include "data/ZKBuildOptionDefine.h"
+#include "engine/draw/Shot.h"
+#include "engine/interface/Controls.h"
+#include "engine/interface/InterfaceTree.h"
+#include "engine/interface/Widgets.h"
+#include "engine/scene/App.h"
+#include "engine/system/Input.h"
+#include "tutorial/TutorialManager.h"
+#include "tutorial/UITutorialPopup.h"
+
+/// Somebody who has never seen the game: he reads what he is told, and touches what the hand points at. SHOTS names a
+/// folder for a picture of each thing that he is shown.
+struct Pupil {
+    static constexpr float FrameTime = 0.05f;
+
+    Pupil() { ZKBuildOptionDefine::useTutorial = true; }
+    ~Pupil() { ZKBuildOptionDefine::useTutorial = false; }
+
+    static void Wait(float seconds = FrameTime) {
+        for (float left = seconds; left > FrameTime / 2; left -= FrameTime)
+            engine::App::Current()->Frame(FrameTime);
+    }
+    /// The middle of a part of the interface, in pixels.
+    static engine::Vector2 PixelOf(const engine::Object* part) {
+        const engine::App& app = *engine::App::Current();
+        const engine::Root& root = *engine::SurroundingsOf(part).root;
+        const auto* widget = part->Get<engine::Widget>();
+        const engine::Rect rect = widget ? widget->LocalRect() : engine::Rect{};
+        const engine::Vector3 place = root.object->ToWorld().Inverse().Point(
+            part->ToWorldPoint({rect.x + rect.width / 2, rect.y + rect.height / 2, 0}));
+        return {static_cast<float>(app.Width()) / 2 + place.x / root.UnitsPerPixel(),
+                static_cast<float>(app.Height()) / 2 + place.y / root.UnitsPerPixel()};
+    }
+    static void Tap(engine::Vector2 pixel) {
+        engine::Input::FeedTouchDown(0, pixel);
+        Wait();
+        engine::Input::FeedTouchUp(0, false);
+        Wait();
+    }
+    static bool IsTold() {
+        const UITutorialPopup* popup = UITutorialPopup::Instance();
+        return popup && popup->panelSpeech->Shown();
+    }
+    static bool IsShown() {
+        const UITutorialPopup* popup = UITutorialPopup::Instance();
+        return popup && popup->pointing->Shown();
+    }
+    /// Does what he is asked to, or waits a frame. False when nothing was asked.
+    bool Follow() {
+        const UITutorialPopup* popup = UITutorialPopup::Instance();
+        if (IsTold()) {
+            Tap(PixelOf(popup->panelSpeech->Find("Board")));
+            if (popup->touchIcon->Shown()) Keep();
+            return true;
+        }
+        if (IsShown()) {
+            Keep();
+            Tap(PixelOf(popup->pointing));
+            return true;
+        }
+        Wait();
+        return false;
+    }
+    void Keep(const std::string& name = "") {
+        const char* folder = std::getenv("SHOTS");
+        if (!folder) return;
+        const auto lesson = static_cast<int>(TutorialManager::Singleton()->currentTutorial);
+        engine::Shot(std::string(folder) + "/Lesson" + std::to_string(lesson) + "-" + std::to_string(100 + pictures++) +
+                     name + ".png");
+    }
+
+    int pictures = 0;
+};

@@ -1,0 +1,168 @@
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Combat.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "lobby/LobbyStand.h"
+#include "lobby/MatchRoom.h"
+#include "match/SquadBattle.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
+#include "sim/Component_Feature.h"
+#include "skills/ZKComponent_Skill.h"
+#include "support/Pupil.h"
+#include "support/WebServerStand.h"
+#include "ui/MessageBox.h"
+
+using engine::Object;
+using engine::Vector2;
+
+namespace {
+
+/// The battle that a new player begins with, up to the return to the lobby.
+struct FirstBattleLesson : testing::Test {
+    FirstBattleLesson() {
+        MyInfo::Singleton()->tutorial = 1;
+        battle.TakeSquad({5}, 0);
+        SquadBattle::Choose(6, 0);
+        battle.Open();
+        hero = ZKScene_GamePlay::OwnHero();
+    }
+    static Object* Part(const std::string& path) {
+        return ZKScene_GamePlay::Screen()->GetBattleUI()->Find(path);
+    }
+    static auto& Enemies() { return ZKGameWorld::Singleton()->EnemyInfo()->ourUnitList; }
+    static bool IsBattle() { return ZKScene_GamePlay::Singleton() != nullptr; }
+
+    /// Pushes the pad towards the mark until he stands there.
+    void Walk() {
+        const Vector2 thumb = Pupil::PixelOf(Part("VirtualPad"));
+        engine::Input::FeedTouchDown(1, thumb);
+        for (int frame = 0; frame < 200 && engine::FindObject("WayPointMark"); ++frame) {
+            const engine::Vector3 way = hero->Position() * -1;
+            const float length = std::max(0.1f, way.Length());
+            engine::Input::FeedTouchMove(1, thumb + Vector2{way.x, way.z} * (40 / length));
+            Pupil::Wait();
+        }
+        engine::Input::FeedTouchUp(1, false);
+        Pupil::Wait();
+    }
+    /// Until the lobby comes, or so many seconds have passed.
+    bool PlayToTheEnd(float seconds = 300) {
+        for (float played = 0; played < seconds && IsBattle(); played += Pupil::FrameTime) {
+            if (pupil.Follow()) continue;
+            const UITutorialPopup* popup = UITutorialPopup::Instance();
+            if (popup && !popup->IsTouchBlock() && engine::FindObject("WayPointMark")) Walk();
+        }
+        return !IsBattle();
+    }
+
+    SquadBattle battle{SquadBattle::Mode::Campaign};
+    WebServerStand client;
+    Pupil pupil;
+    ZKUnitEntity* hero = nullptr;
+};
+
+}  // namespace
+
+TEST_F(FirstBattleLesson, IsLearnedByFollowingTheHand) {
+    EXPECT_TRUE(PlayToTheEnd());
+    EXPECT_EQ(MyInfo::Singleton()->tutorial, 2);
+}
+
+// The practice match -------------------------------------------------------------------------------------------------
+
+TEST(RoomLesson, EndsWithReadyAndARefusalLetsHimTryAgain) {
+    LobbyStand stand;
+    WebServerStand server;
+    Pupil pupil;
+    MyInfo::Singleton()->tutorial = 4;
+    GameInfo& game = *GameInfo::Singleton();
+    game.mode = GameInfo::Mode::NormalMatch;
+    game.map = GameInfo::Arena;
+    game.match = GameInfo::Three;
+    engine::LoadScene("MatchRoom");
+    stand.Run(0.1f);
+    const auto part = [](const char* path) { return MatchRoom::Singleton()->object->Find(path); };
+    EXPECT_FALSE(part("Room/Exit")->Shown());
+    for (int i = 0; i < 400 && server.web.requestList.empty(); ++i) {
+        if (pupil.Follow() || game.champs[0] || UITutorialPopup::Instance()->IsTouchBlock()) continue;
+        stand.Run(0.5f);
+        pupil.Keep("choose");
+        Pupil::Tap(Pupil::PixelOf(part("Room/Champions/List/2")));
+    }
+    EXPECT_EQ(game.champs[0], 2u);
+    ASSERT_FALSE(server.web.requestList.empty());
+    EXPECT_EQ(server.web.requestList.front()->command, WebServerRequest::game_start);
+    server.web.requestList.front()->response = *engine::Json::Parse(R"({"code": 500})");
+    server.web.requestList.front()->state = 1;
+    stand.Run(0.5f);
+    MessageBox::Close();
+    stand.Run(0.2f);
+    EXPECT_FALSE(MessageBox::Current());
+    EXPECT_FALSE(TutorialManager::isPlayTutorial());
+    EXPECT_TRUE(part("Room/Exit")->Shown());
+    server.web.requestList.clear();
+    Pupil::Tap(Pupil::PixelOf(part("Room/Ready")));
+    EXPECT_FALSE(server.web.requestList.empty());
+}
+
+namespace {
+
+struct PracticeLesson : testing::Test {
+    PracticeLesson() {
+        RegisterRooms();
+        TrialMatch{.champions = {5, 1, 3, 4, 2, 6}}.Open();
+        MyInfo::Singleton()->tutorial = 4;
+        ZKGlobalData::Singleton()->isStartedFromIntro = true;
+        while (!ZKScene_GamePlay::LoadingIsComplete())
+            Pupil::Wait();
+        own = ZKGameWorld::Singleton()->TeamInfo();
+        enemy = ZKGameWorld::Singleton()->EnemyInfo();
+        hero = ZKScene_GamePlay::OwnHero();
+    }
+    static bool IsStunned(const ZKUnitEntity* unit) { return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned); }
+    /// Until nothing has been asked of him for some seconds.
+    void Learn() {
+        for (float idle = 0; idle < 8; idle += Pupil::FrameTime)
+            if (pupil.Follow()) idle = 0;
+    }
+
+    engine::App app{{.headless = true}};
+    WebServerStand client;
+    Pupil pupil;
+    ZKGamePlay_TeamInfo *own = nullptr, *enemy = nullptr;
+    ZKUnitEntity* hero = nullptr;
+};
+
+}  // namespace
+
+TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
+    Pupil::Wait(0.5f);
+    EXPECT_TRUE(IsStunned(own->contHero[1]) && IsStunned(enemy->contHero[0]));
+    EXPECT_NEAR(enemy->citadel->LifePoint(), enemy->citadel->LifePointMax() * 0.3f, 1);
+    Learn();
+    EXPECT_EQ(hero->Feature()->GetStep(0), 1) << "he has bought his first upgrade";
+    EXPECT_EQ(hero->Skill()->TotalSkillPoint(), 1);
+    EXPECT_TRUE(IsStunned(own->contHero[1]) && IsStunned(enemy->contHero[0]));
+    EXPECT_FALSE(own->contHero[1]->isUIVisible);
+
+    ZKGameWorldEvent::Die(enemy->contTurret.front(), hero);
+    Pupil::Wait(0.5f);
+    EXPECT_FALSE(IsStunned(own->contHero[1]) || IsStunned(enemy->contHero[0]));
+    EXPECT_TRUE(own->contHero[1]->isUIVisible);
+    pupil.Keep("free");
+
+    ZKGameWorldEvent::Die(enemy->citadel, hero);
+    for (int i = 0; i < 600 && ZKScene_GamePlay::Singleton(); ++i)
+        if (!pupil.Follow() && i % 100 == 60) pupil.Keep("end");
+    EXPECT_FALSE(ZKScene_GamePlay::Singleton());
+    EXPECT_EQ(MyInfo::Singleton()->tutorial, 5);
+}
+
+TEST_F(PracticeLesson, IsOverWhenTheMatchEndsBeforeATowerFalls) {
+    Learn();
+    ZKGameWorldEvent::Die(own->citadel, enemy->contHero[0]);
+    for (int i = 0; i < 600 && ZKScene_GamePlay::Singleton(); ++i)
+        pupil.Follow();
+    EXPECT_FALSE(ZKScene_GamePlay::Singleton());
+    EXPECT_EQ(MyInfo::Singleton()->tutorial, 5);
+}
