@@ -13,8 +13,10 @@ namespace {
 
 struct LessonCards : LobbyVisit {
     LessonCards() {
-        for (const uint32_t champion : {2, 6, 14, 19})
-            server.database.Save(Champion{.usn = account.usn, .id = champion});  // not his yet
+        for (const uint32_t id : {2, 6, 14, 19}) {  // not his yet
+            Champion champion{.usn = account.usn, .id = id};
+            server.database.Save(champion);
+        }
         account.tutorial = 2;
         AdmobManager::Singleton()->Init();
         AdmobManager::Singleton()->Request();
