@@ -26,9 +26,7 @@ struct FirstBattleLesson : testing::Test {
         battle.Open();
         hero = ZKScene_GamePlay::OwnHero();
     }
-    static Object* Part(const std::string& path) {
-        return ZKScene_GamePlay::Screen()->GetBattleUI()->Find(path);
-    }
+    static Object* Part(const std::string& path) { return ZKScene_GamePlay::Screen()->GetBattleUI()->Find(path); }
     static auto& Enemies() { return ZKGameWorld::Singleton()->EnemyInfo()->ourUnitList; }
     static bool IsBattle() { return ZKScene_GamePlay::Singleton() != nullptr; }
 
@@ -119,7 +117,9 @@ struct PracticeLesson : testing::Test {
         enemy = ZKGameWorld::Singleton()->EnemyInfo();
         hero = ZKScene_GamePlay::OwnHero();
     }
-    static bool IsStunned(const ZKUnitEntity* unit) { return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned); }
+    static bool IsStunned(const ZKUnitEntity* unit) {
+        return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
+    }
     /// Until nothing has been asked of him for some seconds.
     void Learn() {
         for (float idle = 0; idle < 8; idle += Pupil::FrameTime)
