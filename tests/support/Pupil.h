@@ -16,7 +16,7 @@
 /// Somebody who has never seen the game: he reads what he is told, and touches what the hand points at. SHOTS names a
 /// folder for a picture of each thing that he is shown.
 struct Pupil {
-    static constexpr float FrameTime = 0.05f;
+    static constexpr float FrameTime = 0.1f;
 
     Pupil() { ZKBuildOptionDefine::useTutorial = true; }
     ~Pupil() { ZKBuildOptionDefine::useTutorial = false; }

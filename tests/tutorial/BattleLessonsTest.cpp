@@ -1,9 +1,12 @@
+#include <functional>
+
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "lobby/LobbyStand.h"
 #include "lobby/MatchRoom.h"
 #include "match/SquadBattle.h"
+#include "match/ZKGameMission_Campaign.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/Component_Feature.h"
@@ -28,7 +31,7 @@ struct FirstBattleLesson : testing::Test {
     }
     static Object* Part(const std::string& path) { return ZKScene_GamePlay::Screen()->GetBattleUI()->Find(path); }
     static auto& Enemies() { return ZKGameWorld::Singleton()->EnemyInfo()->ourUnitList; }
-    static bool IsBattle() { return ZKScene_GamePlay::Singleton() != nullptr; }
+    static bool IsLeft() { return !ZKScene_GamePlay::Singleton(); }
 
     /// Pushes the pad towards the mark until he stands there.
     void Walk() {
@@ -37,20 +40,21 @@ struct FirstBattleLesson : testing::Test {
         for (int frame = 0; frame < 200 && engine::FindObject("WayPointMark"); ++frame) {
             const engine::Vector3 way = hero->Position() * -1;
             const float length = std::max(0.1f, way.Length());
+            if (frame == 10) pupil.Keep("walk");
             engine::Input::FeedTouchMove(1, thumb + Vector2{way.x, way.z} * (40 / length));
             Pupil::Wait();
         }
         engine::Input::FeedTouchUp(1, false);
         Pupil::Wait();
     }
-    /// Until the lobby comes, or so many seconds have passed.
-    bool PlayToTheEnd(float seconds = 300) {
-        for (float played = 0; played < seconds && IsBattle(); played += Pupil::FrameTime) {
+    /// Until that holds, for some minutes at most.
+    bool PlayUntil(const std::function<bool()>& holds) {
+        for (float left = 300; left > 0 && !holds(); left -= Pupil::FrameTime) {
             if (pupil.Follow()) continue;
             const UITutorialPopup* popup = UITutorialPopup::Instance();
             if (popup && !popup->IsTouchBlock() && engine::FindObject("WayPointMark")) Walk();
         }
-        return !IsBattle();
+        return holds();
     }
 
     SquadBattle battle{SquadBattle::Mode::Campaign};
@@ -61,9 +65,39 @@ struct FirstBattleLesson : testing::Test {
 
 }  // namespace
 
-TEST_F(FirstBattleLesson, IsLearnedByFollowingTheHand) {
-    EXPECT_TRUE(PlayToTheEnd());
+TEST_F(FirstBattleLesson, IsLearnedByFollowingTheHandAndEndsInDefeat) {
+    int frame = 0;
+    const auto fights = [&] {
+        if (IsLeft()) return true;
+        if (hero->LifePoint() <= 0 && ++frame % 8 == 1) pupil.Keep("fallen");
+        return false;
+    };
+    EXPECT_TRUE(PlayUntil(fights));
+    EXPECT_GT(frame, 0);
+    EXPECT_EQ(MyInfo::Singleton()->tutorial, 2) << "the server has never answered";
+}
+
+TEST_F(FirstBattleLesson, EndsWellForWhoBeatsTheLastWave) {
+    const auto wins = [&] {
+        const auto* mission = dynamic_cast<ZKGameMission_Campaign*>(SquadBattle::Mission());
+        if (mission && mission->wave == 2 && !mission->IsBossScene)
+            for (ZKUnitEntity* enemy : Enemies())
+                if (enemy->IsAlive()) ZKGameWorldEvent::Die(enemy, hero);
+        return IsLeft();
+    };
+    EXPECT_TRUE(PlayUntil(wins));
     EXPECT_EQ(MyInfo::Singleton()->tutorial, 2);
+}
+
+TEST_F(FirstBattleLesson, LetsHimFightOnWhenItCannotGoOn) {
+    EXPECT_TRUE(PlayUntil([] { return TutorialManager::isPlayTutorial(); }));
+    Part("Skillbuttons/TargetButton1")->Get<engine::Button>()->usable = false;
+    EXPECT_TRUE(PlayUntil([] { return !TutorialManager::isPlayTutorial(); }));
+    EXPECT_TRUE(Part("VirtualPad")->Shown() && Part("Skillbuttons/SkillButton1")->Shown());
+    EXPECT_FALSE(hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::ImmuneToPhysicalDamage));
+    const float now = ZKFixedUpdator::currentTime();
+    Pupil::Wait(1);
+    EXPECT_GT(ZKFixedUpdator::currentTime(), now);
 }
 
 // The practice match -------------------------------------------------------------------------------------------------
@@ -138,6 +172,8 @@ struct PracticeLesson : testing::Test {
 TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
     Pupil::Wait(0.5f);
     EXPECT_TRUE(IsStunned(own->contHero[1]) && IsStunned(enemy->contHero[0]));
+    const ZKComponent_Combat& rival = *enemy->contHero[0]->Combat();
+    EXPECT_NEAR(rival.CurrentLifePointMax(), rival.originalStatus->LifeReal() / 2, 1);
     EXPECT_NEAR(enemy->citadel->LifePoint(), enemy->citadel->LifePointMax() * 0.3f, 1);
     Learn();
     EXPECT_EQ(hero->Feature()->GetStep(0), 1) << "he has bought his first upgrade";

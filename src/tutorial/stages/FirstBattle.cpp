@@ -25,6 +25,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/SkillMoves.h"
+#include "skills/ZKComponent_Skill.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/ScreenParts.h"
 
@@ -58,6 +59,7 @@ struct FirstBattle {
     Task ChooseTarget();
     Task UseSkill();
     Task Fall();
+    void LetGo();
 
 private:
     void Show(const char* part, bool on) const { ShowPart(FindPart(screen, part), on); }
@@ -205,7 +207,7 @@ Task FirstBattle::PressFinalSkill() {
     lesson.AddFollowBoard(button->object, true);
     lesson.PointAt(button->object);
     ShowPart(lesson.pointing, true);
-    for (bool wasPressed = false; !wasPressed || button->isPressed;) {
+    for (bool wasPressed = false; button->isPressed || (!wasPressed && hero.Skill()->IsSkillUsable(button->slot));) {
         co_await NextFrame{};
         wasPressed |= button->isPressed;
     }
@@ -225,6 +227,17 @@ Task FirstBattle::Fall() {
     co_await WaitUntil{isOver};
 }
 
+/// The battle goes on by its own rules, with everything at hand.
+void FirstBattle::LetGo() {
+    for (const char* part : {Pad, Attack, NextTarget})
+        Show(part, true);
+    for (const char* skill : Skills)
+        Show(skill, true);
+    for (const int shield : shields)
+        hero.BasisBuff()->RemoveBuff(shield);
+    match.SetResume();
+}
+
 }  // namespace
 
 Task UITutorialPopup::Tutorial3() {
@@ -235,11 +248,16 @@ Task UITutorialPopup::Tutorial3() {
     if (!mission || !match->myCharacter || !screen) GiveUp("there is no battle");
     FirstBattle battle{*this, *match, *mission, *match->myCharacter, screen->GetBattleUI()};
     battle.Begin();
-    co_await battle.Walk();
-    co_await battle.Strike();
-    co_await battle.ChooseTarget();
-    co_await battle.UseSkill();
-    co_await battle.Fall();
+    try {
+        co_await battle.Walk();
+        co_await battle.Strike();
+        co_await battle.ChooseTarget();
+        co_await battle.UseSkill();
+        co_await battle.Fall();
+    } catch (const LessonOver&) {
+        battle.LetGo();
+        throw;
+    }
 
     ShowPart(FindPart(object, "Night"), true);
     NetworkManager::Singleton()->webServer->TutorialStateUpdate(learned);
