@@ -17,6 +17,7 @@ bool Options::useGameDataInApp = true;
 bool Options::skipVersionChecking = false;
 bool Options::skipNotice = true;
 bool Options::useTutorial = false;
+bool Options::useLimitedOffers = false;
 bool Options::useDebugLog = true;
 bool Options::useDebugTracer = false;
 bool Options::displayFPS = false;
@@ -40,10 +41,10 @@ static E Member(const engine::Ini& ini, std::string_view key, E missing) {
 static auto Configured() {
     return std::tie(Options::productionType, Options::market, Options::locale, Options::version, Options::bundle,
                     Options::useGameDataInApp, Options::useDebugLog, Options::useEncrypt, Options::useTracking,
-                    Options::skipNotice);
+                    Options::skipNotice, Options::useLimitedOffers);
 }
 using ConfiguredValues = std::tuple<Options::Production, ZKInAppPurchaseEvent::Market, ZKLocalization::Locale,
-                                    std::string, std::string, bool, bool, bool, bool, bool>;
+                                    std::string, std::string, bool, bool, bool, bool, bool, bool>;
 
 void ZKBuildOptionDefine::Config() {
     // The next application object begins with the built-in values again.
@@ -60,6 +61,7 @@ void ZKBuildOptionDefine::Config() {
     useEncrypt = ini.GetBool("Config", "Encrypt", true);
     useTracking = ini.GetBool("Config", "Tracking", true);
     skipNotice = ini.GetBool("Config", "SkipNotice", false);
+    useLimitedOffers = ini.GetBool("Config", "LimitedOffers", false);
     engine::Log::SetDebugLines(useDebugLog);
 
     // These lines are written whatever `Debug` says.

@@ -16,8 +16,9 @@ public:
     static std::string version, bundle;
     static Production productionType;
     static bool useGameDataInApp, skipVersionChecking, skipNotice, useTutorial;
-    static bool useDebugLog;     // the same as `engine::Log::DebugLines`
-    static bool useDebugTracer;  // trace lines, see ZKDebugTracer
+    static bool useLimitedOffers;  // the lobby puts one before the player
+    static bool useDebugLog;       // the same as `engine::Log::DebugLines`
+    static bool useDebugTracer;    // trace lines, see ZKDebugTracer
     static bool displayFPS, displayMem, displayTurn;
     static bool useEncrypt, useTracking;
     static ZKInAppPurchaseEvent::Market market;

@@ -272,7 +272,8 @@ bool LobbyManager::CloseTopmost() {
         return false;
     };
     return MessageBox::Close() || ReviewManager::Singletone()->OnClickBack() ||
-           closes({couponPopup.AsBase(), settingPopup.AsBase(), commonRewardtPopup.AsBase()}) ||
+           closes(
+               {couponPopup.AsBase(), settingPopup.AsBase(), commonRewardtPopup.AsBase(), limitEventPopup.AsBase()}) ||
            UILevelUpPopup::OnClickBack() ||
            closes({postPopup.AsBase(), vipPopup.AsBase(), shopPopup.AsBase(), shopChampPopup.AsBase(),
                    invenPopup.AsBase(), dailyQuestPopup.AsBase(), achievePopup.AsBase(), eventPopup.AsBase(),

@@ -28,6 +28,7 @@ class UILobbyInven;
 class UILobbyItemListPopup;
 class UILobbyItemMagicPopup;
 class UILobbyItemPopup;
+class UILobbyLimitEventPopup;
 class UILobbyLuckyPopup;
 class UILobbyMonthlyEvent;
 class UILobbyPostPopup;
@@ -216,6 +217,7 @@ public:
     Popup<UILobbyCouponPopup> couponPopup;
     Popup<UILobbyEventPopup> eventPopup;
     Popup<UILobbyShopChampPopup> shopChampPopup;
+    Popup<UILobbyLimitEventPopup> limitEventPopup;
     Popup<UILobbySevenDaysPopup> sevenDaysPopup;
     Popup<UILobbyChattingPopup> chattingPopup;
     Popup<UILobbyUserInfoPopup> userInfoPopup;

@@ -78,6 +78,8 @@ static void Bought(int result) {
 }
 
 static void RubiesBought(int result) {
+    LimitEventState& offer = *LimitEventState::Singleton();
+    if (std::exchange(offer.isBuyProcess, false)) return offer.OnReceiveBuy(result), RefreshCollection(result);
     if (IsOpen(LobbyManager::Singleton()->shopPopup.AsBase())) return ShopState::Singleton()->ProductBuyResult(result);
     if (EventState::Singleton()->isBuyProcess) EventState::Singleton()->OnReceiveBuy(result);
     RefreshCollection(result);

@@ -42,6 +42,11 @@
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyCouponPopup.h"
+#include "lobby/shop/UILobbyLimitEventPopup.h"
+#include "lobby/shop/UILobbyProductSlot.h"
+#include "lobby/shop/UILobbyShopChampPopup.h"
+#include "lobby/shop/UILobbyShopPopup.h"
+#include "lobby/shop/UILobbyVIPPopup.h"
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyPostPopup.h"
 #include "lobby/social/UILobbyPostSlot.h"
@@ -82,6 +87,11 @@ void RegisterLobby() {
     RegisterUILobbyArena();
     RegisterUILobbyChallengeMode();
     RegisterUILobbyGetChampEffectPopup();
+    RegisterUILobbyProductSlot();
+    RegisterUILobbyShopPopup();
+    RegisterUILobbyVIPPopup();
+    RegisterUILobbyShopChampPopup();
+    RegisterUILobbyLimitEventPopup();
     RegisterUILobbyGachar();
     RegisterUILobbyChattingPopup();
     RegisterUILobbyCouponPopup();

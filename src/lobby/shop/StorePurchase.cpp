@@ -50,7 +50,7 @@ bool StorePurchase::IsRunning() {
 }
 
 void StorePurchase::Buy(uint32_t product, Ended ended) {
-    if (IsRunning()) return;
+    if (IsRunning() || MessageBox::IsLock()) return;
     MessageBox::Lock();
     *running = engine::Start(PurchaseManager::Singleton(), Run(product, std::move(ended)));
 }

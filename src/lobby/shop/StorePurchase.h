@@ -13,7 +13,7 @@ public:
     using Ended = std::function<void(PurchaseManager::Result)>;
 
     /// `ended` hears how the store's part went, once the lock is open again or, after a success, the receipt is on its
-    /// way. One at a time: nothing happens while another one runs.
+    /// way. One at a time: nothing happens while the screen is locked.
     static void Buy(uint32_t product, Ended ended = nullptr);
     static bool IsRunning();
 };

@@ -31,12 +31,12 @@ using engine::Object;
 using engine::Tween;
 using engine::TweenKind;
 
-static GacharState& State() {
+static GacharState& Cards() {
     return *GacharState::Singleton();
 }
 
 int& UILobbyGachar::Book() const {
-    return State().selectType;
+    return Cards().selectType;
 }
 
 std::string UILobbyGachar::GetTitle(int type) {
@@ -58,8 +58,8 @@ void UILobbyGachar::Loaded() {
         containers[book] = FindPart(selectBook, "Container" + engine::ToText(book + 1));
         SetText(FindPart<Label>(containers[book], "Plate/Title"), GetTitle(book));
     }
-    State().GachaResult.Listen(this, &UILobbyGachar::GachaResult);
-    State().SetAlarm.Listen(this, &UILobbyGachar::SetAlarm);
+    Cards().GachaResult.Listen(this, &UILobbyGachar::GachaResult);
+    Cards().SetAlarm.Listen(this, &UILobbyGachar::SetAlarm);
 }
 
 // The books ----------------------------------------------------------------------------------------------------------
@@ -349,7 +349,7 @@ engine::Task UILobbyGachar::ShowResult() {
     ShowEffect(-1);
     ShowPart(bookPanel, false);
 
-    auto& drawn = State().gachaRelicList;
+    auto& drawn = Cards().gachaRelicList;
     std::vector<std::shared_ptr<ItemInfo>> items(drawn.begin(), drawn.end());
     std::erase(items, nullptr);
     const bool isOne = items.size() == 1;

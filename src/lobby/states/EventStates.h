@@ -31,6 +31,8 @@ struct PostState : ScreenState<PostState> {
 };
 
 struct EventState : ScreenState<EventState> {
+    std::shared_ptr<EventData> getEvent(int id);  // null when it isn't running
+
     std::vector<std::shared_ptr<EventData>> EventList;
     Signal<> UpdateData;
     bool isCheck = false;       // a reward waits

@@ -3,8 +3,9 @@
 #include "account/MyInfo.h"
 
 bool ShopState::check() const {
-    const MyInfo& me = *MyInfo::Singleton();
-    return me.goblin == 1 && me.goblinCloseTime > engine::Date::Now();
+    MyInfo& me = *MyInfo::Singleton();
+    if (me.goblin == 1 && me.goblinCloseTime <= engine::Date::Now()) me.goblin = 0;
+    return me.goblin == 1;
 }
 
 bool GacharState::isFree() const {

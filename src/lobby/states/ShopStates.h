@@ -22,12 +22,20 @@ struct ShopState : ScreenState<ShopState> {
     bool goblinTimeCheck = false;
     Signal<int> Open;  // 0 rubies, 1 items, 2 the goblin's offers
     Signal<int> ProductBuyResult, ShopBuyResult;
-    bool check() const;  // the goblin is there
+    bool check() const;  // the goblin is there; when his time is up, he may come again
 };
 
 /// The shop for champions.
 struct ShopChampState : ScreenState<ShopChampState> {
     bool isBuyProcess = false;
+    Signal<int> OnReceiveBuy;
+};
+
+/// The offers that come only once.
+struct LimitEventState : ScreenState<LimitEventState> {
+    int firstLobby = 0;         // how often the lobby has been entered
+    bool defeatGame = false;    // a lost match brings the offer again
+    bool isBuyProcess = false;  // the receipt is on its way
     Signal<int> OnReceiveBuy;
 };
 

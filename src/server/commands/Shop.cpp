@@ -299,25 +299,29 @@ struct Receipt {
 
 }  // namespace
 
-static void GiveRubies(Account& account, const ProductData& pack) {
-    constexpr uint32_t firstPack = 402;
+static void GiveRubies(Account& account, Goods& goods, const ProductData& pack) {
+    constexpr uint32_t firstPack = 402, stonesPack = 6;
     const int bit = 1 << (pack.code - firstPack);
-    int rubies = static_cast<int>(pack.amount + pack.bouns);
-    if (!(account.promotion & bit)) rubies *= 2;  // the first time
+    const int times = account.promotion & bit ? 1 : 2;  // more the first time
+    const int rubies = static_cast<int>(pack.amount + pack.bouns) * times;
     account.promotion |= bit;
+    if (pack.id == stonesPack)
+        for (int champion = 1; champion <= ZKGlobalData::Singleton()->maxChamp; ++champion)
+            goods.GiveStones(static_cast<uint32_t>(champion), 10 * times);
     account.ruby += rubies + rubies * MyInfo::getVipBenefit(account.vip, MyInfo::Ruby) / 100;
 }
 
 static void GiveProduct(Command& command, Goods& goods, const ProductData& product) {
-    constexpr int packageBit = 1 << 7, noAdverts = 2;
+    constexpr int championBit = 1 << 6, packageBit = 1 << 7, noAdverts = 2;
     Account& account = command.account;
+    if (product.type == ProductData::Ruby && product.id != 2) account.ad = noAdverts;
     if (product.aType == ProductData::AmountType::Daily) {
         const Date last = Diary::Morning(command.now).Midnight() + TimeSpan::Of(29, 0, 0, 0);
         (product.id == 2 ? account.dailyRuby : product.id == 1 ? account.dailyRuby2 : account.dailyRuby3) = last;
-        if (product.id != 2) account.ad = noAdverts;
     } else if (product.type == ProductData::Ruby) {
-        GiveRubies(account, product);
+        GiveRubies(account, goods, product);
     } else if (product.type == ProductData::Champ) {
+        account.promotion |= championBit;
         goods.GiveChampion(product.id, 2);
     } else {
         if (account.promotion & packageBit) throw Refusal{};
@@ -325,6 +329,22 @@ static void GiveProduct(Command& command, Goods& goods, const ProductData& produ
         Mail::Send(command, "package", "S:3:2");
         Mail::Send(command, "package", "S:4:2");
         Mail::Send(command, "package", "I:1:300");
+    }
+}
+
+/// What the higher levels welcome the player with comes by mail.
+static void RaiseVip(Command& command) {
+    Account& account = command.account;
+    const auto benefit = [&](MyInfo::VIP_BENEFIT type) { return MyInfo::getVipBenefit(account.vip, type); };
+    for (int next; (next = benefit(MyInfo::Exp)) > 0 && account.vipexp >= next;) {
+        account.vipexp -= next;
+        ++account.vip;
+        std::string reward;
+        if (benefit(MyInfo::Soul) > 0)
+            reward = engine::Format("CS:{0}:{1}", benefit(MyInfo::Soul), benefit(MyInfo::SoulCount));
+        if (benefit(MyInfo::Stone) > 0)
+            reward += (reward.empty() ? "" : ",") + engine::Format("I:1:{0}", benefit(MyInfo::Stone));
+        if (!reward.empty()) Mail::Send(command, "vip", reward);
     }
 }
 
@@ -348,9 +368,7 @@ static void BuyForMoney(Command& command) {
     GiveProduct(command, goods, *product);
     const int price = static_cast<int>(product->price);
     account.vipexp += price / moneyForPoint;
-    for (int next; (next = MyInfo::getVipBenefit(account.vip, MyInfo::Exp)) > 0 && account.vipexp >= next;
-         ++account.vip)
-        account.vipexp -= next;
+    RaiseVip(command);
     Diary diary = Diary::Today(command);
     diary.moneySpent += price;
     command.database.Save(diary);

@@ -1,0 +1,123 @@
+#include "lobby/shop/UILobbyLimitEventPopup.h"
+
+#include "account/ChampInfo.h"
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Values.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/shop/StorePurchase.h"
+#include "lobby/shop/UILobbyProductSlot.h"
+#include "lobby/states/ShopStates.h"
+#include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
+
+static constexpr uint32_t Miho = 17, MihoPackage = 414;
+static constexpr int PackageGrade = 2;
+
+static LimitEventState& Offer() {
+    return *LimitEventState::Singleton();
+}
+
+// The window ---------------------------------------------------------------------------------------------------------
+
+void UILobbyLimitEvent::Init(UILobbyLimitEventPopup* popup) {
+    parent = popup;
+    object->SetParent(popup->object, false);
+    object->SetLocalPosition(engine::Zero);
+    object->SetLocalScale(engine::One);
+}
+
+void UILobbyLimitEvent::Say(const std::string& word) {
+    if (parent) parent->CallBackChild(word);
+}
+
+// The offers ---------------------------------------------------------------------------------------------------------
+
+void UILobbyLimitEventPopup::Loaded() {
+    LobbyManager::Join(&LobbyManager::limitEventPopup, this);
+    Offer().OnReceiveBuy.Listen(this, &UILobbyLimitEventPopup::OnReceiveBuy);
+}
+
+void UILobbyLimitEventPopup::FirstFrame() {
+    if (!ZKBuildOptionDefine::useLimitedOffers) return;
+    Offer().defeatGame = GameInfo::Singleton()->result.victory == GameInfo::Result::Lose;
+    Init();
+    Open(BuyMiho);
+}
+
+void UILobbyLimitEventPopup::Init() {
+    ++Offer().firstLobby;
+    Offer().isBuyProcess = false;
+}
+
+void UILobbyLimitEventPopup::Open(EventType offer) {
+    engine::Object* window = LoadPopupUI(offer);
+    if (!window) return;
+    if (eventPopup) eventPopup->Destroy();
+    eventPopup = window;
+    curEvent = offer;
+    Entrance::Show(window, true);
+    if (const ProductData* package = ProductManager::Singleton()->getProduct(MihoPackage))
+        SetText(FindPart<engine::Label>(window, "Board/Buy/Label"), UILobbyProductSlot::MoneyText(*package));
+}
+
+engine::Object* UILobbyLimitEventPopup::LoadPopupUI(EventType offer) {
+    constexpr int packageBit = 1 << 6;
+    const MyInfo& me = *MyInfo::Singleton();
+    const bool isDue = Offer().firstLobby == 1 || Offer().defeatGame;
+    if (offer != BuyMiho || me.user->level < 3 || me.user->level > 30 || (me.promotion & packageBit) || !isDue ||
+        !PurchaseManager::Singleton()->IsSold(MihoPackage))
+        return nullptr;
+    engine::Object* window = engine::Instantiate("Lobby/LimtEventBuyMiho", object);
+    auto* event = window ? window->Get<UILobbyLimitEvent>() : nullptr;
+    if (!event) return nullptr;
+    event->Init(this);
+    return window;
+}
+
+void UILobbyLimitEventPopup::CallBackChild(const std::string& msg) {
+    if (msg == "Close") OnClickBack();
+    if (msg == "BuyNow") OnClickBuy();
+}
+
+bool UILobbyLimitEventPopup::OnClickBack() {
+    if (!eventPopup) return false;
+    eventPopup->Destroy();
+    eventPopup = nullptr;
+    return true;
+}
+
+void UILobbyLimitEventPopup::OnClickBuy() {
+    if (!eventPopup || curEvent != BuyMiho || MessageBox::IsLock()) return;
+    const auto champion = MyInfo::Singleton()->getChamp(Miho);
+    gradeBefore = champion ? champion->grade : 0;
+    const auto ended = [popup = engine::Ref<UILobbyLimitEventPopup>(this)](PurchaseManager::Result result) {
+        if (result != PurchaseManager::Success) return;
+        Offer().isBuyProcess = true;
+        if (popup) popup->OnClickBack();
+    };
+    StorePurchase::Buy(MihoPackage, ended);
+}
+
+void UILobbyLimitEventPopup::OnReceiveBuy(int result) {
+    if (result != WebServerRequest::Result::Ok || curEvent != BuyMiho) return;
+    auto champion = std::make_shared<ItemInfo>();
+    champion->type = ItemInfo::Champ;
+    champion->code = Miho;
+    champion->level = PackageGrade;
+    champion->equiped = gradeBefore >= PackageGrade;
+    GetChampEffectState::Singleton()->GetChampEffectProcess(std::move(champion), nullptr);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyLimitEventPopup() {
+    using L = UILobbyLimitEvent;
+    engine::Describe<L>("UILobbyLimitEvent")
+        .Fields<&L::cbMessage>()
+        .Operations<&L::OnClick1, &L::OnClick2, &L::OnClick3, &L::OnClickClose>();
+    engine::Describe<UILobbyLimitEventPopup>("UILobbyLimitEventPopup").Base<UILobbyPopup>();
+}

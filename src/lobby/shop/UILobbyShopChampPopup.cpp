@@ -1,0 +1,129 @@
+#include "lobby/shop/UILobbyShopChampPopup.h"
+
+#include <array>
+
+#include "account/MyInfo.h"
+#include "account/Prices.h"
+#include "data/ZKGlobalData.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Texture.h"
+#include "engine/scene/Values.h"
+#include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/states/ShopStates.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
+
+using engine::Object;
+using engine::ToText;
+
+static bool& IsBuying() {
+    return ShopChampState::Singleton()->isBuyProcess;
+}
+
+void UILobbyShopChampPopup::Loaded() {
+    LobbyManager::Join(&LobbyManager::shopChampPopup, this);
+    eventView = FindPart(object, "Board/Grades");
+    champView = FindPart(object, "Board/Champions");
+    champTable = FindPart(champView, "Table");
+    buttonBuy = FindPart(champView, "Buy");
+    eventHelp = FindPart<engine::Label>(champView, "Help");
+    for (int stars = 1; stars <= 3; ++stars)
+        SetText(FindPart<engine::Label>(eventView, ToText(stars) + "/Price/Label"),
+                ToText(Prices::Champion(stars), "N0"));
+    ShopChampState::Singleton()->Refresh.Listen(this, &UILobbyPopup::Refresh);
+    ShopChampState::Singleton()->OnReceiveBuy.Listen(this, &UILobbyShopChampPopup::OnReceiveBuy);
+}
+
+void UILobbyShopChampPopup::Reset() {
+    grade = champ = 0;
+    ShowPart(eventView, true);
+    ShowPart(champView, false);
+    Refresh();
+}
+
+void UILobbyShopChampPopup::OnClickClose() {
+    champView && champView->Visible() ? Reset() : UILobbyPopup::OnClickClose();
+}
+
+bool UILobbyShopChampPopup::OnClickBack() {
+    if (!IsOpen()) return false;
+    OnClickClose();
+    return true;
+}
+
+bool UILobbyShopChampPopup::IsBought(int id) const {
+    return grade > 0 && MyInfo::Singleton()->purchaseDic[static_cast<size_t>(grade - 1)].contains(id);
+}
+
+void UILobbyShopChampPopup::Redraw() {
+    for (int stars = 1; stars <= 3; ++stars)
+        SetPrice(FindPart(eventView, ToText(stars) + "/Price"), ItemInfo::Ruby, Prices::Champion(stars));
+    if (grade == 0) return;
+    constexpr int newest = 21;
+    FillRows(champTable, "Lobby/ShopChamp", ZKGlobalData::Singleton()->GetChampSort(),
+             [this](Object* place, uint32_t id) {
+                 const int number = static_cast<int>(id);
+                 const bool isBought = IsBought(number);
+                 place->name = ToText(id);
+                 if (auto* portrait = FindPart<engine::Picture>(place, "Portrait")) {
+                     portrait->texture = ZKHeroDataDefine::HeroPortrait(id);
+                     portrait->grey = isBought;
+                 }
+                 ShowPart(FindPart(place, "Sold"), isBought);
+                 ShowPart(FindPart(place, "check"), number == champ);
+                 ShowPart(FindPart(place, "New"), number == newest && !isBought);
+             });
+    if (eventHelp) eventHelp->object->SetVisible(champ == 0);
+    ShowPart(buttonBuy, champ != 0);
+    SetPrice(buttonBuy, ItemInfo::Ruby, Prices::Champion(grade));
+    SetText(FindPart<engine::Label>(buttonBuy, "Name"),
+            champ ? ZKHeroDataDefine::HeroName(static_cast<uint32_t>(champ)) : "");
+}
+
+void UILobbyShopChampPopup::ChooseGrade(int next) {
+    if (!MyInfo::Singleton()->checkRuby(Prices::Champion(next))) return;
+    grade = next;
+    champ = 0;
+    ShowPart(eventView, false);
+    ShowPart(champView, true);
+    Redraw();
+}
+
+void UILobbyShopChampPopup::OnClickChamp(engine::Button* button) {
+    int id = 0;
+    if (!button || !engine::ReadInt(button->object->name, id) || IsBought(id)) return;
+    champ = id;
+    Redraw();
+}
+
+void UILobbyShopChampPopup::OnClickBuy() {
+    if (grade == 0 || champ == 0 || IsBuying() || MessageBox::IsLock()) return;
+    if (!MyInfo::Singleton()->checkRuby(Prices::Champion(grade))) return;
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->ItemBuy(Prices::ChampionCode(static_cast<uint32_t>(champ), grade));
+    IsBuying() = true;
+}
+
+void UILobbyShopChampPopup::OnReceiveBuy(int result) {
+    IsBuying() = false;
+    if (result != WebServerRequest::Result::Ok)
+        return MessageBox::Create("Notice", engine::Format(ZKLocalization::getString("EventHelp4"), result), "",
+                                  MessageBox::MB_OK);
+    if (grade > 0) MyInfo::Singleton()->purchaseDic[static_cast<size_t>(grade - 1)].try_emplace(champ, 0);
+    Reset();
+    MessageBox::Create("Notice", "EventHelp3", "", MessageBox::MB_OK);
+    NetworkManager::Singleton()->webServer->PostboxList();
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyShopChampPopup() {
+    using S = UILobbyShopChampPopup;
+    engine::Describe<S>("UILobbyShopChampPopup")
+        .Base<UILobbyPopup>()
+        .Operations<&S::OnClickGrade1, &S::OnClickGrade2, &S::OnClickGrade3, &S::OnClickChamp, &S::OnClickBuy>();
+}

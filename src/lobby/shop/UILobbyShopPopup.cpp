@@ -1,0 +1,296 @@
+#include "lobby/shop/UILobbyShopPopup.h"
+
+#include <algorithm>
+
+#include "account/MyInfo.h"
+#include "account/Prices.h"
+#include "account/PurchaseManager.h"
+#include "data/GameInfo.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/scene/Values.h"
+#include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/shop/UILobbyProductSlot.h"
+#include "lobby/shop/UILobbyVIPPopup.h"
+#include "lobby/states/ShopStates.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
+
+using engine::Label;
+using engine::ToText;
+
+static std::string Local(const std::string& key) {
+    return ZKLocalization::getString(key);
+}
+static ShopState& Goods() {
+    return *ShopState::Singleton();
+}
+
+void UILobbyShopPopup::Loaded() {
+    LobbyManager::Join(&LobbyManager::shopPopup, this);
+    const engine::Object* board = FindPart(object, "Board");
+    rubyGrid = FindPart(board, "Scroll View/Scroll/Rubies");
+    changing = FindPart(board, "Changing");
+    itemsGrid = FindPart(changing, "Items");
+    resetLabel = FindPart<Label>(changing, "Reset");
+    closeLabel = FindPart<Label>(changing, "Closing");
+    timeLabel = FindPart<Label>(changing, "Time");
+    RefreshButton = FindPart(changing, "Refresh");
+    VIPButton = FindPart(board, "VIP");
+    VIPLabel = FindPart<Label>(VIPButton, "Label");
+    buyRubyPopup = FindPart(object, "BuyPopup");
+
+    const PurchaseManager& store = *PurchaseManager::Singleton();
+    for (const ProductData* product : ProductManager::Singleton()->getProductList()) {
+        if (product->type != ProductData::Ruby || !store.IsSold(product->code)) continue;
+        if (auto* slot = UILobbyProductSlot::GetInstance(rubyGrid)) slot->Init(product);
+    }
+    if (auto* grid = rubyGrid ? rubyGrid->Get<engine::Grid>() : nullptr)
+        grid->columns = std::max(5, (rubyGrid->ChildCount() + 1) / 2);
+    Goods().resetTime = engine::Date::Now() + engine::TimeSpan::Of(1, 0, 0, 0);
+    Goods().CanRequestShop = false;
+    Goods().Open.Listen(this, &UILobbyShopPopup::OpenFace);
+    Goods().Refresh.Listen(this, &UILobbyShopPopup::Refresh);
+    Goods().ShopBuyResult.Listen(this, &UILobbyShopPopup::ShopBuyResult);
+    Goods().ProductBuyResult.Listen(this, &UILobbyShopPopup::ProductBuyResult);
+}
+
+// Opening ------------------------------------------------------------------------------------------------------------
+
+void UILobbyShopPopup::Open(TYPE face) {
+    static constexpr const char* titles[] = {"shop_rubies", "shop_items", "shop37"};
+    type = face;
+    UILobbyPopup::Open();
+    OnClickCloseBuyRuby();
+    SetText(FindPart<Label>(object, "Board/Title"), Local(titles[type]));
+    const bool isChanging = type != Ruby;
+    ShowPart(changing, isChanging);
+    ShowPart(rubyGrid, !isChanging);
+    ShowPart(VIPButton, !isChanging);
+    ShowPart(FindPart(changing, "Keeper"), type == Item);
+    ShowPart(FindPart(changing, "Goblin"), type == Event);
+    if (!isChanging) return UpdateRubyEvent();
+    Goods().ItemProduct = {};  // those of the other shop are not for sale here
+    AskForGoods();
+}
+
+void UILobbyShopPopup::AskForGoods() {
+    constexpr int stagesBetweenVisits = 10;
+    const bool isThere = MyInfo::Singleton()->goblin == 1;
+    const bool isComing = !isThere && GameInfo::Singleton()->campainCompleteCount >= stagesBetweenVisits;
+    if (type == Event && !isThere && !isComing) return;
+    MessageBox::Lock();
+    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
+    type == Event ? web.ShopInfo("G", isComing ? "1" : "0") : web.ShopInfo("N", "1");
+}
+
+bool UILobbyShopPopup::OnClickBack() {
+    if (IsOpen() && buyRubyPopup && Entrance::IsThere(buyRubyPopup)) return OnClickCloseBuyRuby(), true;
+    return UILobbyPopup::OnClickBack();
+}
+
+void UILobbyShopPopup::CloseShopPopup() {
+    if (auto* scroll = FindPart<engine::ScrollList>(object, "Board/Scroll View/Scroll")) scroll->ToStart();
+    UILobbyPopup::OnClickClose();
+}
+
+// Each frame ---------------------------------------------------------------------------------------------------------
+
+void UILobbyShopPopup::Frame() {
+    UILobbyPopup::Frame();
+    if (type == Ruby) {
+        SetText(VIPLabel, ToText(MyInfo::Singleton()->vip));
+        UILobbyVIPPopup::ShowProgress(FindPart<Label>(VIPButton, "LvLabel"),
+                                      FindPart<engine::Sprite>(VIPButton, "LvGage"));
+        return;
+    }
+    if (type == Event && !MessageBox::Current() && !Goods().check()) return CloseShopPopup();  // he has left
+    ShowTime();
+}
+
+void UILobbyShopPopup::ShowTime() {
+    const bool isGoblin = type == Event;
+    const engine::Date end = isGoblin ? MyInfo::Singleton()->goblinCloseTime : Goods().resetTime;
+    const engine::TimeSpan left = end - engine::Date::Now();
+    if (resetLabel) resetLabel->object->SetVisible(!isGoblin);
+    if (closeLabel) closeLabel->object->SetVisible(isGoblin);
+    SetText(timeLabel, TimeLeft(left));
+    if (isGoblin || left >= engine::TimeSpan{} || !std::exchange(Goods().CanRequestShop, false)) return;
+    AskForGoods();  // a new day
+}
+
+void UILobbyShopPopup::Redraw() {
+    if (!itemsGrid || type == Ruby) return;
+    auto& products = Goods().ItemProduct;
+    bool isEmpty = true;
+    for (int i = 0; i < static_cast<int>(products.size()); ++i) {
+        engine::Object* place = itemsGrid->Child(i);
+        const ProductData& product = products[static_cast<size_t>(i)];
+        ShowPart(place, product.code != 0);
+        if (!place || product.code == 0) continue;
+        isEmpty = false;
+        place->Get<UILobbyProductSlot>()->Init(&product);
+        ShowPart(FindPart(place, "SoldOut"), Goods().sold & (1 << i));
+    }
+    ShowPart(FindPart(changing, "Empty"), isEmpty && !MessageBox::IsLock());
+    const int used = Goods().RefreshCount;
+    SetPrice(RefreshButton, ItemInfo::Ruby, Prices::ShopRefresh(type == Event, used));
+}
+
+// Other goods --------------------------------------------------------------------------------------------------------
+
+void UILobbyShopPopup::ShopRefreshClick() {
+    if (type == Ruby || MessageBox::IsLock()) return;
+    const bool isGoblin = type == Event;
+    const int allowed = MyInfo::Singleton()->getVipBenefit(isGoblin ? MyInfo::EventShop : MyInfo::Shop);
+    const int left = allowed - (isGoblin ? Goods().refreshGoblin : Goods().refreshNormal);
+    const int price = Prices::ShopRefresh(isGoblin, Goods().RefreshCount);
+    const std::string rest =
+        engine::Format("\n\n[FD7800]({0} {1}/{2})", Local("RefreshCount"), std::max(left, 0), allowed);
+    const auto answered = [popup = engine::Ref<UILobbyShopPopup>(this)](void (UILobbyShopPopup::*answer)(int)) {
+        return [popup, answer](int yes) {
+            if (popup) (popup.Get()->*answer)(yes);
+        };
+    };
+    if (left < 1)
+        return MessageBox::Create("RefreshOverTitle", engine::Format(Local("RefreshOverMsg"), price) + rest, "",
+                                  MessageBox::MB_OK, "shop32", answered(&UILobbyShopPopup::VipPopupOpen));
+    MessageBox::Create("refreshShop", engine::Format(Local("refreshShopConfirm"), price) + rest, "", 0, 0, price, true,
+                       MessageBox::MB_BUY, answered(&UILobbyShopPopup::ShopRefreshUpgrade));
+}
+
+void UILobbyShopPopup::ShopRefreshUpgrade(int yes) {
+    if (yes != 1 || !MyInfo::Singleton()->checkRuby(Prices::ShopRefresh(type == Event, Goods().RefreshCount))) return;
+    MessageBox::Lock();
+    NetworkManager::Singleton()->webServer->ShopRefresh(type == Event ? "G" : "N");
+}
+
+void UILobbyShopPopup::VipPopupOpen(int yes) {
+    if (yes != 1) return;
+    if (UILobbyVIPPopup* vip = LobbyManager::GetVipPopup()) vip->Open();
+}
+
+// Answers ------------------------------------------------------------------------------------------------------------
+
+void UILobbyShopPopup::ShopBuyResult(int result) {
+    if (result == WebServerRequest::Result::Ok)
+        MessageBox::Create("Item Buy", "Purchase complete.", "", MessageBox::MB_OK);
+    Refresh();
+}
+
+void UILobbyShopPopup::ProductBuyResult(int result) {
+    if (result != WebServerRequest::Result::Ok)
+        return MessageBox::Create("Notice", engine::Format(Local("EventHelp4"), result), "", MessageBox::MB_OK);
+    MessageBox::Create("Item Buy", "Ruby Purchase complete.", "", MessageBox::MB_OK);
+    ChampState::Singleton()->Refresh();
+    UpdateRubyEvent();
+}
+
+void UILobbyShopPopup::UpdateRubyEvent() {
+    if (!rubyGrid) return;
+    for (engine::Object* slot : rubyGrid->Children())
+        slot->Get<UILobbyProductSlot>()->UpdateEvent();
+}
+
+// A pack before it is paid -------------------------------------------------------------------------------------------
+
+static std::string Amount(const char* color, uint32_t count) {
+    return color + engine::Format(Local("CountSymbol"), ToText(count, "N0"));
+}
+
+std::vector<UILobbyShopPopup::Line> UILobbyShopPopup::LinesOfDays() const {
+    const ProductData& pack = *buyRubyPopupProduct->product;
+    const auto daily = [&pack](int i) { return static_cast<uint32_t>(pack.dailyBonus[static_cast<size_t>(i)]); };
+    std::vector<Line> lines{{Local("DailyRubyTitle"), Amount("[b][FF7A7A]", daily(0))}};
+    if (daily(1) > 0) {
+        lines.push_back({Local("DailyStoneTitle"), Amount("[b][4FD8B8]", daily(1))});
+        lines.push_back({Local("DailyEnergyTitle"), Amount("[b][F2C40F]", daily(2))});
+        lines.push_back({Local("DailyCoinTitle"), Amount("[b][F39C11]", daily(3))});
+    }
+    return lines;
+}
+
+/// The scrolls that come with the ruby packs 3 to 8 during their event; code and count.
+static constexpr struct {
+    int code, count;
+} SummonEvent[][3] = {{{10012, 1}},
+                      {{10011, 1}, {10012, 1}},
+                      {{10011, 2}, {10012, 2}},
+                      {{10015, 1}, {10011, 1}, {10012, 1}},
+                      {{10013, 1}, {10014, 1}, {10011, 1}},
+                      {{10013, 2}, {10014, 2}, {10015, 2}}};
+
+std::vector<UILobbyShopPopup::Line> UILobbyShopPopup::LinesOfPack(std::string& total) const {
+    const UILobbyProductSlot& slot = *buyRubyPopupProduct;
+    const ProductData& pack = *slot.product;
+    constexpr uint32_t stonesPack = 6;
+    const uint32_t base = pack.amount + pack.bouns;
+    const bool isDoubled = slot.IsFirstBuy() || slot.IsOnePlueOne();
+    const uint32_t event = isDoubled ? base : 0;
+    const uint32_t bonus =
+        static_cast<uint32_t>(MyInfo::Singleton()->getVipBenefit(MyInfo::Ruby)) * (base + event) / 100;
+    total = Amount("[b][FF7A7A]", base + event + bonus);
+    std::vector<Line> lines{{Local("RubyDefaultValue"), Amount("[b][FFFFFF]", base)}};
+    if (isDoubled) lines.push_back({Local("RubyEventValue"), Amount("[b][4FD8B8]", event)});
+    lines.push_back({Local("RubyVipBonusValue"), Amount("[b][F39C11]", bonus)});
+    if (slot.IsSummonEvent() && pack.id >= 3 && pack.id <= 8) {
+        for (const auto& scrolls : SummonEvent[pack.id - 3])
+            if (scrolls.count > 0 && lines.size() < 4)
+                lines.push_back({Local("item" + ToText(scrolls.code)), "[b][4FD8B8]" + ToText(scrolls.count)});
+    } else if (pack.id == stonesPack) {
+        lines.push_back({Local("All Champion SoulStone"), isDoubled ? "x20" : "x10"});
+    }
+    return lines;
+}
+
+void UILobbyShopPopup::OpenBuyRubyPopup(UILobbyProductSlot* productSlot) {
+    if (!productSlot || !productSlot->product || !buyRubyPopup) return;
+    buyRubyPopupProduct = productSlot;
+    const ProductData& pack = *productSlot->product;
+    const bool isDaily = pack.aType == ProductData::AmountType::Daily;
+    const engine::Object* board = FindPart(buyRubyPopup, "Board");
+    Entrance::Show(buyRubyPopup, true);
+    SetText(FindPart<Label>(board, "Title"), Local(pack.name));
+    if (auto* price = FindPart<Label>(productSlot, "Price/Money"))
+        SetText(FindPart<Label>(board, "BuyButton/Label"), price->text);
+    constexpr float rubiesForPoint = 20;
+    SetText(FindPart<Label>(board, "VIPPoint"),
+            engine::Format(Local("VIPSymbol"), ToText(static_cast<int>(pack.price / rubiesForPoint), "N0")));
+
+    std::string total;
+    std::vector<Line> lines = isDaily ? LinesOfDays() : LinesOfPack(total);
+    if (pack.id != 2) lines.push_back({Local("NO ADS"), ""});
+    static constexpr const char* places[] = {"Line1", "Line2", "Line3", "Line4", "Line4_1"};
+    for (size_t i = 0; i < std::size(places); ++i) {
+        engine::Object* line = FindPart(board, places[i]);
+        ShowPart(line, i < lines.size());
+        if (i >= lines.size()) continue;
+        SetText(FindPart<Label>(line, "Label"), lines[i].caption);
+        SetText(FindPart<Label>(line, "Value"), lines[i].amount);
+    }
+    engine::Object* sum = FindPart(board, "Line5");
+    ShowPart(sum, !isDaily);
+    SetText(FindPart<Label>(sum, "Value"), total);
+    ShowPart(FindPart(board, "LineDailyInfo"), isDaily);
+}
+
+void UILobbyShopPopup::OnClickBuyRuby() {
+    if (!buyRubyPopup || !Entrance::IsThere(buyRubyPopup) || MessageBox::IsLock()) return;
+    OnClickCloseBuyRuby();
+    if (buyRubyPopupProduct) buyRubyPopupProduct->OnClickBuy(1);
+}
+
+void UILobbyShopPopup::OnClickCloseBuyRuby() {
+    Entrance::Show(buyRubyPopup, false);
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+void RegisterUILobbyShopPopup() {
+    using S = UILobbyShopPopup;
+    engine::Describe<S>("UILobbyShopPopup")
+        .Base<UILobbyPopup>()
+        .Operations<&S::ShopRefreshClick, &S::OnClickBuyRuby, &S::OnClickCloseBuyRuby>();
+}

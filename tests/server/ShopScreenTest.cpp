@@ -1,0 +1,296 @@
+#include "lobby/shop/UILobbyShopPopup.h"
+
+#include "LobbyVisit.h"
+#include "account/ChampInfo.h"
+#include "account/InvenInfo.h"
+#include "account/MyInfo.h"
+#include "account/Prices.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "engine/system/Services.h"
+#include "lobby/shop/UILobbyGetChampEffectPopup.h"
+#include "lobby/shop/UILobbyLimitEventPopup.h"
+#include "lobby/shop/UILobbyProductSlot.h"
+#include "lobby/shop/UILobbyShopChampPopup.h"
+#include "lobby/shop/UILobbyVIPPopup.h"
+#include "lobby/states/ShopStates.h"
+#include "server/Diary.h"
+
+using Market = ZKInAppPurchaseEvent;
+
+namespace {
+
+struct ShopScreen : LobbyVisit {
+    ShopScreen() {
+        account.ruby = 50'000;
+        account.coin = 1'000'000;
+        account.inven = 200;
+        account.level = 20;
+        lobby = &Enter();
+        shop = LobbyManager::GetShopPopup();
+    }
+    static std::string Text(const engine::Component* screen, const std::string& path) {
+        const auto* label = FindPart<engine::Label>(screen, path);
+        return label && label->object->Shown() ? label->text : "";
+    }
+    /// What the open box says; then it is answered with its main button.
+    static std::string Confirm() {
+        MessageBox* box = MessageBox::Current();
+        if (!box || MessageBox::IsLock()) return "";
+        const std::string text = box->descLabel->text;
+        box->OnClickButton2();
+        return text;
+    }
+    UILobbyProductSlot* Row(int i) const {
+        return shop->object->Find("Board/Changing/Items/" + std::to_string(i))->Get<UILobbyProductSlot>();
+    }
+    UILobbyProductSlot* Pack(uint32_t code) const {
+        for (engine::Object* slot : shop->object->Find("Board/Scroll View/Scroll/Rubies")->Children())
+            if (auto* pack = slot->Get<UILobbyProductSlot>(); pack->product->code == code) return pack;
+        return nullptr;
+    }
+    void ExpectAgreement(const std::string& what) {
+        EXPECT_EQ(Held().ruby, me.ruby) << what;
+        EXPECT_EQ(Held().coin, me.coin) << what;
+        EXPECT_FALSE(MessageBox::IsLock()) << what;
+    }
+
+    LobbyManager* lobby = nullptr;
+    UILobbyShopPopup* shop = nullptr;
+    MyInfo& me = *MyInfo::Singleton();
+};
+
+}  // namespace
+
+TEST_F(ShopScreen, TheGoodsOfTheDayAreSoldOnceAtTheirPrice) {
+    lobby->LeftMenuShopClick();
+    Run(0.4f);
+    Keep("Shop items");
+    EXPECT_EQ(LayoutFaults(shop->object), "");
+    for (int i = 1; i <= 6; ++i) {
+        const ProductData product = *Row(i)->product;
+        const int price = static_cast<int>(product.price), rubies = me.ruby, coins = me.coin;
+        const bool isRuby = product.pType == ProductData::PriceType::Ruby;
+        Row(i)->OnClick();
+        if (i == 1) Keep("Shop question");
+        Confirm();
+        const int count = commands;
+        Row(i)->OnClick();
+        Row(i)->OnClickBuy(1);
+        EXPECT_EQ(commands, count) << "the lock keeps a second tap away";
+        Run(0.2f);
+        EXPECT_EQ(Confirm(), "It is yours now.");
+        EXPECT_EQ(rubies - me.ruby, isRuby ? price : 0);
+        EXPECT_EQ(coins - me.coin, isRuby ? 0 : price);
+        ExpectAgreement(product.name);
+        Run(0.2f);
+        EXPECT_TRUE(FindPart(Row(i)->object, "SoldOut")->Shown());
+        Row(i)->OnClick();
+        EXPECT_FALSE(MessageBox::Current());
+    }
+    Keep("Shop sold out");
+
+    const int rubies = me.ruby;
+    EXPECT_TRUE(Tap(shop, "Board/Changing/Refresh"));
+    Confirm();
+    Run(0.2f);
+    EXPECT_EQ(rubies - me.ruby, Prices::ShopRefresh(false, 0));
+    ExpectAgreement("other goods");
+    EXPECT_FALSE(FindPart(Row(1)->object, "SoldOut")->Shown());
+    for (int used = 1; used < 3; ++used) {
+        EXPECT_TRUE(Tap(shop, "Board/Changing/Refresh"));
+        Confirm();
+        Run(0.2f);
+    }
+    EXPECT_TRUE(Tap(shop, "Board/Changing/Refresh"));
+    Keep("Shop enough");
+    const int count = commands;
+    Confirm();
+    Run(0.3f);
+    EXPECT_EQ(commands, count);
+    EXPECT_TRUE(LobbyManager::GetVipPopup()->IsOpen()) << "more with a higher level";
+
+    lobby->OnClickBack();
+    me.ruby = me.coin = 0;
+    Row(1)->OnClick();
+    ASSERT_TRUE(MessageBox::Current()) << "an offer helps";
+    EXPECT_EQ(commands, count);
+}
+
+TEST_F(ShopScreen, APackIsPaidOnceAndGivesWhatItSaid) {
+    for (const auto& [code, pictures] : {std::pair{405u, true}, {405u, false}, {400u, true}, {401u, true}}) {
+        lobby->OnClickShopRuby();
+        Run(0.4f);
+        if (pictures) Keep("Shop rubies " + std::to_string(code));
+        EXPECT_EQ(LayoutFaults(shop->object), "");
+        const int rubies = me.ruby, stones = me.getChamp(9)->stone, points = me.vexp;
+        UILobbyProductSlot* pack = Pack(code);
+        const bool isDoubled = pack->IsFirstBuy();
+        pack->OnClick();
+        Run(0.3f);
+        if (pictures) Keep("Shop pack " + std::to_string(code));
+        EXPECT_EQ(LayoutFaults(shop->object), "");
+        const std::string total = Text(shop, "BuyPopup/Board/Line5/Value");
+        const int count = commands;
+        EXPECT_TRUE(Tap(shop, "BuyPopup/Board/BuyButton"));
+        shop->OnClickBuyRuby();
+        pack->OnClickBuy(1);
+        EXPECT_EQ(commands, count + 1);
+        Run(0.3f);
+        EXPECT_EQ(Confirm(), "Thank you! Your purchase has arrived.");
+        ExpectAgreement(std::to_string(code));
+        EXPECT_NE(me.vip * 1'000'000 + me.vexp, points);
+        if (code != 405) {
+            EXPECT_EQ(me.ruby, rubies);
+            EXPECT_FALSE(Text(pack, "Rest").empty());
+            continue;
+        }
+        EXPECT_NE(total.find(engine::ToText(me.ruby - rubies, "N0")), std::string::npos) << total;
+        EXPECT_EQ(me.getChamp(9)->stone - stones, isDoubled ? 20 : 10);
+        EXPECT_EQ(me.ad, 2) << "no adverts any more";
+    }
+}
+
+TEST_F(ShopScreen, TheStoreDecidesWhatIsPaid) {
+    ZKBuildOptionDefine::market = Market::Google;
+    const struct {
+        const char* outcome;
+        int lost, refusal;
+        const char* text;
+        bool isGiven;
+    } cases[] = {{"cancel", 0, 0, "You have cancelled the purchase. Nothing was paid.", false},
+                 {"failed", 0, 0, "The store could not complete the purchase.", false},
+                 {"success", 0, 500, "This did not work. Please try again. (500)", false},
+                 {"success", 2, 0, "Thank you! Your purchase has arrived.", true}};
+    for (const auto& each : cases) {
+        engine::Store::Set().purchase = each.outcome;
+        lobby->OnClickShopRuby();
+        Run(0.3f);
+        const int rubies = me.ruby;
+        Pack(402)->OnClick();
+        refusal = each.refusal;
+        lostAnswers = each.lost;
+        EXPECT_TRUE(Tap(shop, "BuyPopup/Board/BuyButton"));
+        EXPECT_TRUE(MessageBox::IsLock());
+        EXPECT_TRUE(Until([] { return !MessageBox::IsLock(); })) << each.text;
+        EXPECT_EQ(Confirm(), each.text);
+        EXPECT_EQ(me.ruby > rubies, each.isGiven) << each.text;
+        ExpectAgreement(each.text);
+    }
+    ZKBuildOptionDefine::market = Market::Test;
+}
+
+TEST_F(ShopScreen, AChampionIsSoldOnceAtEachGradeAndComesByMail) {
+    lobby->OnClickShopChamp();
+    Run(0.3f);
+    UILobbyShopChampPopup* champions = LobbyManager::GetShopChampPopup();
+    Keep("Shop grades");
+    EXPECT_EQ(LayoutFaults(champions->object), "");
+    EXPECT_TRUE(Tap(champions, "Board/Grades/2"));
+    Run(0.2f);
+    EXPECT_TRUE(Tap(champions, "Board/Champions/Table/7"));
+    Run(0.1f);
+    Keep("Shop champions");
+    EXPECT_EQ(LayoutFaults(champions->object), "");
+    const int rubies = me.ruby;
+    refusal = 500;
+    EXPECT_TRUE(Tap(champions, "Board/Champions/Buy"));
+    Run(0.2f);
+    EXPECT_EQ(Confirm(), "This did not work. Please try again. (500)");
+    EXPECT_EQ(champions->champ, 7) << "the choice stays";
+    const int count = commands;
+    EXPECT_TRUE(Tap(champions, "Board/Champions/Buy"));
+    champions->OnClickBuy();
+    EXPECT_EQ(commands, count + 1);
+    Run(0.3f);
+    Confirm();
+    EXPECT_EQ(rubies - me.ruby, 5000);
+    ExpectAgreement("champion");
+    EXPECT_TRUE(Tap(champions, "Board/Grades/2"));
+    Run(0.2f);
+    Tap(champions, "Board/Champions/Table/7");
+    EXPECT_EQ(champions->champ, 0);
+    Keep("Shop champion bought");
+    lobby->OnClickBack();
+    EXPECT_TRUE(Tap(champions, "Board/Grades/1"));
+    Tap(champions, "Board/Champions/Table/7");
+    EXPECT_EQ(champions->champ, 7) << "with one star he is still for sale";
+    lobby->OnClickBack();
+    lobby->OnClickBack();
+    Run(0.2f);
+    EXPECT_FALSE(champions->IsOpen());
+}
+
+TEST_F(ShopScreen, TheGoblinComesAfterTenStagesAndLeaves) {
+    const int count = commands;
+    lobby->OnClickMysteriousShop();
+    MessageBox::Close();
+    shop->Open(UILobbyShopPopup::Event);
+    EXPECT_EQ(commands, count) << "he isn't there";
+    shop->CloseShopPopup();
+
+    Diary diary{.usn = account.usn, .day = Diary::Morning(engine::Date::Now())};
+    diary.stages = 10;
+    server.database.Save(diary);
+    GameInfo::Singleton()->campainCompleteCount = 10;
+    lobby->RightMenuShopClick();
+    Run(0.4f);
+    EXPECT_EQ(me.goblin, 1);
+    Keep("Shop goblin");
+    EXPECT_EQ(LayoutFaults(shop->object), "");
+    me.goblinCloseTime = engine::Date::Now() - engine::TimeSpan::Of(0, 0, 0, 1);
+    Run(0.3f);
+    EXPECT_FALSE(shop->IsOpen());
+    EXPECT_EQ(me.goblin, 0);
+}
+
+TEST_F(ShopScreen, AnOfferComesOnceAndWelcomesItsChampion) {
+    auto* offers = lobby->limitEventPopup.Get();
+    LimitEventState& state = *LimitEventState::Singleton();
+    const struct {
+        int level, promotion, entry;
+        bool isShown;
+    } cases[] = {{2, 0, 1, false}, {31, 0, 1, false}, {20, 64, 1, false}, {20, 0, 2, false}, {20, 0, 1, true}};
+    for (const auto& each : cases) {
+        me.user->level = each.level;
+        me.promotion = each.promotion;
+        state.firstLobby = each.entry - 1;
+        offers->Init();
+        offers->Open(UILobbyLimitEventPopup::BuyMiho);
+        EXPECT_EQ(offers->eventPopup != nullptr, each.isShown) << each.level;
+    }
+    Run(0.2f);
+    Keep("Shop offer");
+    EXPECT_EQ(LayoutFaults(offers->object), "");
+    me.getChamp(17)->grade = 0;
+    const int count = commands;
+    offers->OnClickBuy();
+    offers->OnClickBuy();
+    EXPECT_EQ(commands, count + 1);
+    Run(0.3f);
+    EXPECT_FALSE(offers->eventPopup);
+    auto* welcome = LobbyManager::GetChampEffectPopup();
+    EXPECT_TRUE(welcome->IsOpen());
+    EXPECT_TRUE(Until([&] { return welcome->isNext; }));
+    EXPECT_TRUE(welcome->object->Find("ChampDetail")->Shown());
+    EXPECT_EQ(me.getChamp(17)->grade, 2);
+    EXPECT_EQ(me.promotion & 64, 64);
+    ExpectAgreement("offer");
+}
+
+TEST_F(ShopScreen, VipLevelsAreExplained) {
+    me.vip = 5;
+    me.vexp = 1050;
+    lobby->OnClickVip();
+    Run(0.3f);
+    UILobbyVIPPopup* vip = LobbyManager::GetVipPopup();
+    EXPECT_EQ(FindPart<engine::Sprite>(vip, "Board/LvGage")->size.x, 95);
+    for (int level = 5; level >= 0; --level) {
+        EXPECT_EQ(vip->level, level);
+        EXPECT_EQ(LayoutFaults(vip->object), "");
+        EXPECT_TRUE(Tap(vip, "Board/Left"));
+    }
+    Run(0.1f);
+    EXPECT_NE(Text(vip, "Board/Benefits/Label").find("26, 28, 30"), std::string::npos);
+    Keep("Shop vip");
+    EXPECT_EQ(LayoutFaults(vip->object), "");
+}
