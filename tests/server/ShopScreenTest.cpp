@@ -151,17 +151,19 @@ TEST_F(ShopScreen, APackIsPaidOnceAndGivesWhatItSaid) {
 }
 
 TEST_F(ShopScreen, TheStoreDecidesWhatIsPaid) {
-    ZKBuildOptionDefine::market = Market::Google;
     const struct {
+        Market::Market market;
         const char* outcome;
         int lost, refusal;
         const char* text;
         bool isGiven;
-    } cases[] = {{"cancel", 0, 0, "You have cancelled the purchase. Nothing was paid.", false},
-                 {"failed", 0, 0, "The store could not complete the purchase.", false},
-                 {"success", 0, 500, "This did not work. Please try again. (500)", false},
-                 {"success", 2, 0, "Thank you! Your purchase has arrived.", true}};
+    } cases[] = {{Market::Google, "cancel", 0, 0, "You have cancelled the purchase. Nothing was paid.", false},
+                 {Market::Google, "failed", 0, 0, "The store could not complete the purchase.", false},
+                 {Market::Google, "success", 0, 500, "This did not work. Please try again. (500)", false},
+                 {Market::Google, "success", 2, 0, "Thank you! Your purchase has arrived.", true},
+                 {Market::Apple, "success", 0, 0, "Thank you! Your purchase has arrived.", true}};
     for (const auto& each : cases) {
+        ZKBuildOptionDefine::market = each.market;
         engine::Store::Set().purchase = each.outcome;
         lobby->OnClickShopRuby();
         Run(0.3f);
@@ -175,6 +177,33 @@ TEST_F(ShopScreen, TheStoreDecidesWhatIsPaid) {
         EXPECT_EQ(Confirm(), each.text);
         EXPECT_EQ(me.ruby > rubies, each.isGiven) << each.text;
         ExpectAgreement(each.text);
+    }
+    ZKBuildOptionDefine::market = Market::Test;
+}
+
+TEST_F(ShopScreen, APurchaseStaysLockedWhileALineIsLost) {
+    ZKBuildOptionDefine::market = Market::Google;
+    engine::Store::Set().purchase = "success";
+    constexpr int forGood = 1000;
+    for (const bool isOther : {true, false}) {
+        lobby->OnClickShopRuby();
+        Run(0.3f);
+        const int rubies = me.ruby, gift = Pack(403)->IsFirstBuy() ? 10'500 : 5250;
+        Pack(403)->OnClick();
+        lostAnswers = forGood;
+        if (isOther) client.web.PostboxList();  // another command's line
+        EXPECT_TRUE(Tap(shop, "BuyPopup/Board/BuyButton"));
+        ASSERT_TRUE(Until([] { return MessageBox::Current() && !MessageBox::IsLock(); }));
+        Run(3);  // the store has sold it meanwhile
+        lostAnswers = 0;
+        EXPECT_NE(Confirm().find("Try again?"), std::string::npos);
+        EXPECT_TRUE(MessageBox::IsLock()) << "the lock comes back";
+        Pack(403)->OnClickBuy(1);
+        ASSERT_TRUE(Until([] { return !MessageBox::IsLock(); }));
+        EXPECT_EQ(Confirm(), "Thank you! Your purchase has arrived.");
+        EXPECT_GE(me.ruby - rubies, gift);
+        EXPECT_LT(me.ruby - rubies, gift * 3 / 2) << "once, with what the VIP level adds";
+        ExpectAgreement("a lost line");
     }
     ZKBuildOptionDefine::market = Market::Test;
 }
