@@ -61,6 +61,7 @@ void LobbyManager::FirstFrame() {
     UILobbySystemOpen::Singletone()->Init();
     OnLobbyMain();
     OpenFirstPanel();
+    if (ZKBuildOptionDefine::useLimitedOffers) LimitEventState::Singleton()->Enter();
     if (ZKGlobalData::Singleton()->LoadRoomInfo())
         MessageBox::Create("Notice", "lobby_rejoin", "", MessageBox::MB_YESNO, [](int yes) {
             if (LobbyManager* lobby = Singleton()) lobby->ContinueGame(yes);

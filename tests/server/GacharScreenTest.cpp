@@ -53,7 +53,7 @@ TEST_F(GacharScreen, TenCardsArePaidOnceAndAllOfThemAreKept) {
         EXPECT_EQ(LayoutFaults(panel->object), "");
         const Prices::Book& prices = Prices::books[book];
         const int rubies = me.ruby, coins = me.coin, count = commands;
-        EXPECT_TRUE(Tap(panel, "SelectCount/PriceTen"));
+        EXPECT_TRUE(Tap(panel, "SelectCount/TenButton"));
         panel->OnClickTenButton();  // a second finger
         EXPECT_EQ(commands, count + 1);
         Watch(book == 1 ? "Gachar 2 cards " : "");
@@ -73,7 +73,7 @@ TEST_F(GacharScreen, AFreeCardComesAfterAWholeAdvertAndOnlyOnce) {
     Run(1);
     OpenBook(1);
     engine::Ad::Set().rewards = false;
-    EXPECT_TRUE(Tap(panel, "SelectCount/PriceOne"));
+    EXPECT_TRUE(Tap(panel, "SelectCount/OneButton"));
     Run(0.5f);
     EXPECT_FALSE(MessageBox::Current());
     EXPECT_TRUE(IsThere("SelectCount"));
@@ -81,7 +81,7 @@ TEST_F(GacharScreen, AFreeCardComesAfterAWholeAdvertAndOnlyOnce) {
     engine::Ad::Set().rewards = true;
     Run(1);
     const int rubies = me.ruby;
-    EXPECT_TRUE(Tap(panel, "SelectCount/PriceOne"));
+    EXPECT_TRUE(Tap(panel, "SelectCount/OneButton"));
     Watch();
     Keep("Gachar 3 one");
     EXPECT_FALSE(IsThere("Result/OneMoreButton"));
@@ -91,7 +91,7 @@ TEST_F(GacharScreen, AFreeCardComesAfterAWholeAdvertAndOnlyOnce) {
     EXPECT_FALSE(IsThere("SelectBook/Container2/Plate/Badge"));
     OpenBook(1);
     Keep("Gachar 4 wait");
-    EXPECT_FALSE(Tap(panel, "SelectCount/PriceOne"));
+    EXPECT_FALSE(Tap(panel, "SelectCount/OneButton"));
     EXPECT_EQ(LayoutFaults(panel->object), "");
 }
 
@@ -100,7 +100,7 @@ TEST_F(GacharScreen, NothingIsLockedOrPaidTwiceWhateverHappens) {
     const int rubies = me.ruby, price = Prices::books[1].price;
 
     refusal = 500;
-    EXPECT_TRUE(Tap(panel, "SelectCount/PriceTen"));
+    EXPECT_TRUE(Tap(panel, "SelectCount/TenButton"));
     Run(0.2f);
     ASSERT_TRUE(MessageBox::Current()) << "the refusal is told";
     EXPECT_FALSE(MessageBox::IsLock());
@@ -109,7 +109,7 @@ TEST_F(GacharScreen, NothingIsLockedOrPaidTwiceWhateverHappens) {
     EXPECT_EQ(me.ruby, rubies);
 
     lostAnswers = 2;  // the server has sold them, and is asked again
-    EXPECT_TRUE(Tap(panel, "SelectCount/PriceTen"));
+    EXPECT_TRUE(Tap(panel, "SelectCount/TenButton"));
     Watch();
     EXPECT_EQ(rubies - me.ruby, price);
     EXPECT_EQ(Held().ruby, me.ruby);
@@ -120,7 +120,7 @@ TEST_F(GacharScreen, NothingIsLockedOrPaidTwiceWhateverHappens) {
     MessageBox::Close();
     EXPECT_TRUE(IsThere("SelectCount")) << "the book is still open";
 
-    EXPECT_TRUE(Tap(panel, "SelectCount/PriceTen"));
+    EXPECT_TRUE(Tap(panel, "SelectCount/TenButton"));
     Run(0.5f);
     LobbyManager& lobby = *LobbyManager::Singleton();
     lobby.OnClickBack();

@@ -98,9 +98,7 @@ void UILobbyChampPopup::OnClickSkin(engine::Button* button) {
 // Buying -------------------------------------------------------------------------------------------------------------
 
 bool UILobbyChampPopup::CheckSkinEvent() const {
-    return std::ranges::any_of(EventState::Singleton()->EventList, [](const auto& event) {
-        return event->id == EventData::SkinNChamp && event->endTime > engine::Date::Now();
-    });
+    return EventState::Singleton()->getEvent(EventData::SkinNChamp) != nullptr;
 }
 
 void UILobbyChampPopup::OpenBuySkin() {

@@ -207,10 +207,10 @@ static std::string FreeText(engine::TimeSpan left, bool isFree) {
 }
 
 void UILobbyGachar::UpdatePrice() {
-    SetPriceOfTen(FindPart(countStep, "PriceTen"), Book());
+    SetPriceOfTen(FindPart(countStep, "TenButton"), Book());
     engine::TimeSpan left;
     const bool isFree = MyInfo::Singleton()->checkFreeGachar(left, Book());
-    Object* button = FindPart(countStep, "PriceOne");
+    Object* button = FindPart(countStep, "OneButton");
     if (auto* label = FindPart<Label>(button, "Label")) {
         label->text = FreeText(left, isFree);
         label->color = isFree ? engine::Color{1, 1, 1, 1} : engine::Color{1, 0.55f, 0.5f, 1};

@@ -3,7 +3,6 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
-#include "data/ZKBuildOptionDefine.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "lobby/LobbyManager.h"
@@ -38,11 +37,11 @@ void UILobbyLimitEvent::Say(const std::string& word) {
 
 void UILobbyLimitEventPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::limitEventPopup, this);
+    Offer().Enter.Listen(this, &UILobbyLimitEventPopup::Enter);
     Offer().OnReceiveBuy.Listen(this, &UILobbyLimitEventPopup::OnReceiveBuy);
 }
 
-void UILobbyLimitEventPopup::FirstFrame() {
-    if (!ZKBuildOptionDefine::useLimitedOffers) return;
+void UILobbyLimitEventPopup::Enter() {
     Offer().defeatGame = GameInfo::Singleton()->result.victory == GameInfo::Result::Lose;
     Init();
     Open(BuyMiho);
@@ -59,6 +58,7 @@ void UILobbyLimitEventPopup::Open(EventType offer) {
     if (eventPopup) eventPopup->Destroy();
     eventPopup = window;
     curEvent = offer;
+    object->SetVisible(true);
     Entrance::Show(window, true);
     if (const ProductData* package = ProductManager::Singleton()->getProduct(MihoPackage))
         SetText(FindPart<engine::Label>(window, "Board/Buy/Label"), UILobbyProductSlot::MoneyText(*package));
@@ -87,6 +87,7 @@ bool UILobbyLimitEventPopup::OnClickBack() {
     if (!eventPopup) return false;
     eventPopup->Destroy();
     eventPopup = nullptr;
+    object->SetVisible(false);
     return true;
 }
 

@@ -29,7 +29,7 @@ public:
     enum EventType : int { BuyMiho, DoubleRuby };
 
     void Loaded() override;
-    void FirstFrame() override;
+    void Enter();  // the lobby
     void Init();
     using UILobbyPopup::Open;
     void Open(EventType offer);

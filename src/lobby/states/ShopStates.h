@@ -36,6 +36,7 @@ struct LimitEventState : ScreenState<LimitEventState> {
     int firstLobby = 0;         // how often the lobby has been entered
     bool defeatGame = false;    // a lost match brings the offer again
     bool isBuyProcess = false;  // the receipt is on its way
+    Signal<> Enter;             // the lobby has been entered
     Signal<int> OnReceiveBuy;
 };
 
