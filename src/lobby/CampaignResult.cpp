@@ -10,6 +10,8 @@
 #include "lobby/Gains.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbyItemSlot.h"
+#include "lobby/items/UILobbyItemPopup.h"
+#include "lobby/states/ShopStates.h"
 #include "match/DungeonManager.h"
 #include "match/ZKGameManager.h"
 #include "skills/ZKMeshEffectContainer.h"
@@ -113,6 +115,7 @@ Task CampaignResult::ShowItems() {
     const DungeonManager& dungeons = *DungeonManager::Singleton();
     engine::Object* place = Part("Board/RewardItem/Border/ItemPosition");
     MakeRoom();
+    ItemState::Singleton()->ShowToolTip.Listen(this, &CampaignResult::OnHold);
     int count = 0;
     const auto add = [&count, place](const UILobbyItemSlot::Item& item) {
         UILobbyItemSlot* slot = UILobbyItemSlot::GetInstance(place);
@@ -133,6 +136,10 @@ Task CampaignResult::ShowItems() {
     stone->type = ItemInfo::Stone;
     stone->code = dungeons.champReward;
     add(stone);
+}
+
+void CampaignResult::OnHold(UILobbyItemSlot* held, bool on) {
+    UILobbyItemPopup::ShowToolTip(held, on);
 }
 
 void CampaignResult::OnClickNext() {

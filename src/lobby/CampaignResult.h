@@ -2,6 +2,8 @@
 
 #include "lobby/ResultBoard.h"
 
+class UILobbyItemSlot;
+
 /// The board at the end of a campaign or challenge stage: stars, what has been gained, and the way on.
 class CampaignResult : public ResultBoard {
 public:
@@ -14,6 +16,7 @@ private:
     engine::Task ShowVictoryResult(int clear);
     engine::Task ShowStars(int clear);
     engine::Task ShowItems();
+    void OnHold(UILobbyItemSlot* held, bool on);
     void PreparePlate();
     void MakeRoom();
     void ShowUserExpCoinReward();

@@ -129,10 +129,13 @@ void UILobbyItemSlot::OnPress(bool pressed) {
 }
 
 void UILobbyItemSlot::PlaceToolTip(engine::Object* tip) const {
+    constexpr float half = 64;  // of a slot, and a gap
     tip->SetParent(object, false);
-    const engine::Vector3 place = object->Position();
-    const float away = engine::WidgetBounds(tip).extents.x + 64;
-    tip->SetLocalPosition({place.x < 0 ? away : -away, 0, 0});
+    const auto* screen = object->GetAbove<engine::Root>();
+    const float scale = screen ? std::max(object->Scale().x / screen->object->Scale().x, 0.1f) : 1;
+    tip->SetLocalScale(engine::One / scale);  // as large beside a small slot
+    const float away = engine::WidgetBounds(tip).extents.x / scale + half;
+    tip->SetLocalPosition({object->Position().x < 0 ? away : -away, 0, 0});
 }
 
 // --------------------------------------------------------------------------------------------------------------------

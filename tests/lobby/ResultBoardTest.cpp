@@ -6,6 +6,7 @@
 #include "lobby/ArenaResult.h"
 #include "lobby/CampaignResult.h"
 #include "lobby/LobbyStand.h"
+#include "lobby/UILobbyItemSlot.h"
 #include "match/SquadBattle.h"
 #include "match/ZKGameMission_Arena.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -67,7 +68,7 @@ TEST(ResultBoard, ABossStageEndsWithStarsAndRewards) {
     MyInfo::Singleton()->tutorial = 13;
     DungeonManager::Singleton()->getStage()->isBoss = true;
     battle.Begin();
-    battle.Win({101, 1, 105});
+    battle.Win({1101, 1, 1302});
     battle.ShowCampaign(3);
     const auto& heroes = EndedBattle::Heroes();
     ASSERT_EQ(heroes.size(), 3u);
@@ -87,6 +88,16 @@ TEST(ResultBoard, ABossStageEndsWithStarsAndRewards) {
     ASSERT_EQ(items->ChildCount(), 4);
     EXPECT_EQ(items->Child(3)->LocalPosition().x, 270);
     EXPECT_TRUE(battle.Board()->Find("Board/ButtonRetry")->Visible());
+
+    auto* held = items->Child(0)->Get<UILobbyItemSlot>();
+    held->Press();
+    battle.Look("CampaignToolTip");
+    const Object* tip = held->object->Find("ToolTip_Item");
+    ASSERT_TRUE(tip);
+    EXPECT_TRUE(tip->Visible());
+    EXPECT_NEAR(tip->Scale().x, tip->GetAbove<engine::Root>()->object->Scale().x, 0.001f) << "readable beside any slot";
+    held->Release();
+    EXPECT_FALSE(tip->Visible());
 }
 
 TEST(ResultBoard, AChallengeShowsItsSquad) {

@@ -47,7 +47,7 @@ void ItemPopup::Loaded() {
     state.Open.Listen(this, &ItemPopup::OpenFor);
     state.Refresh.Listen(this, &ItemPopup::Refresh);
     state.ItemRelicSellResult.Listen(this, &ItemPopup::ItemRelicSellResult);
-    state.ShowToolTip.Listen(this, &ItemPopup::ShowToolTip);
+    state.ShowToolTip.Listen(this, &ItemPopup::OnHold);
 }
 
 void ItemPopup::Open(std::shared_ptr<ItemInfo> next, Menu mode) {
@@ -295,28 +295,22 @@ void ItemPopup::ItemRelicSellResult(int result) {
 
 // While a slot is held -----------------------------------------------------------------------------------------------
 
-ItemPopup* ItemPopup::GetToolTip() {
+void ItemPopup::ShowToolTip(const UILobbyItemSlot* held, bool on) {
     static engine::Single<engine::Ref<ItemPopup>> shared;
-    const LobbyManager* lobby = LobbyManager::Singleton();
-    if (!*shared && lobby)
-        if (const engine::Object* made = engine::Instantiate("Lobby/ToolTip_Item", lobby->object))
+    const auto* screen = held->object->GetAbove<engine::Root>();
+    if (!*shared && on && screen)
+        if (const engine::Object* made = engine::Instantiate("Lobby/ToolTip_Item", screen->object))
             *shared = made->Get<ItemPopup>();
-    return *shared;
-}
-
-void ItemPopup::ShowToolTip(UILobbyItemSlot* held, bool on) {
-    ItemPopup* tip = GetToolTip();
+    ItemPopup* tip = *shared;
     if (!tip) return;
     if (!on) return tip->OnClickClose();
     tip->Open(held->item, ToolTip);
     held->PlaceToolTip(tip->object);
-    const LobbyManager* lobby = LobbyManager::Singleton();
-    const engine::Root* screen = lobby ? lobby->object->Get<engine::Root>() : nullptr;
     if (!screen) return;
-    engine::Vector3 place = lobby->object->ToWorld().Inverse().Point(tip->object->Position());
+    engine::Vector3 place = screen->object->ToWorld().Inverse().Point(tip->object->Position());
     const float room = screen->Height() / 2 - engine::WidgetBounds(tip->object).extents.y;
     place.y = engine::Clamp(place.y, -room, room);
-    tip->object->SetPosition(lobby->object->ToWorldPoint(place));
+    tip->object->SetPosition(screen->object->ToWorldPoint(place));
 }
 
 void ItemPopup::Hidden() {

@@ -38,7 +38,8 @@ public:
     void ItemRelicSellResult(int result);
     bool IsAutoUpgrading() const { return tempItemInfo != nullptr; }
     void SendUpgrade();  // what has been tapped so far
-    static UILobbyItemPopup* GetToolTip();
+    /// Tells beside a slot what it holds, as long as it is pressed; in any scene.
+    static void ShowToolTip(const UILobbyItemSlot* held, bool on);
     static int StonesForNext(const ItemInfo& item);  // enchant stones
 
     std::shared_ptr<ItemInfo> item;
@@ -63,7 +64,7 @@ private:
     void ShowLocks(bool on) const;
     void ShowStones(const ItemInfo& grown, int stones);
     void OpenFor(std::shared_ptr<ItemInfo> next, int mode) { Open(std::move(next), static_cast<Menu>(mode)); }
-    void ShowToolTip(UILobbyItemSlot* held, bool on);
+    void OnHold(UILobbyItemSlot* held, bool on) { ShowToolTip(held, on); }
     void Equip();
     void Unequip();
     void Sell();
