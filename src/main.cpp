@@ -166,6 +166,7 @@ int main(int count, char** arguments) {
         std::fputs("There is no such scene.\n", stderr);
         return 1;
     }
+    app.Frame(0);  // the lobby begins on its main panel
     if (!switches.lobby.OpenPanel()) {
         std::fputs("The lobby has no such screen.\n", stderr);
         return 1;
