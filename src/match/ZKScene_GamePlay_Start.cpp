@@ -45,7 +45,9 @@ int32_t ZKScene_GamePlay::FirstNumber(bool isOnline, bool isHeadless) {
 }
 
 Task ZKScene_GamePlay::StartingStage() {
-    const int32_t number = FirstNumber(GameInfo::Singleton()->isMultiPlay(), engine::App::Current()->Headless());
+    GameInfo& game = *GameInfo::Singleton();
+    if (!game.isMultiPlay() && game.rule == GameInfo::RankSolo) game.rule = GameInfo::Normal;  // the last match had it
+    const int32_t number = FirstNumber(game.isMultiPlay(), engine::App::Current()->Headless());
     ZKGameManager::Singleton()->InitializeRandomNumber(number);
     ZKDebugTracer::Trace("\nFirst number : {0}", number);
     if (!ZKGlobalData::Singleton()->isStartedFromIntro) {

@@ -54,8 +54,10 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     EXPECT_NE(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);  // the offer
     MessageBox::Close();
     me.energy = 5;
+    stand.game.rule = GameInfo::RankSolo;  // of a friend's room
     stand.lobby.quickMatchPanel->OnClickStart();
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);
+    EXPECT_EQ(stand.game.rule, GameInfo::Normal) << "ranked games begin at level 40";
 
     NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::MatchingFail);
     stand.Run(0.3f);

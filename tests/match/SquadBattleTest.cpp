@@ -36,7 +36,9 @@ TEST(SquadBattles, ChallengesAreFoughtToTheirEnd) {
 
 TEST(SquadBattles, AnArenaFightHasAWinner) {
     SquadBattle battle(Mode::Arena);
+    GameInfo::Singleton()->rule = GameInfo::RankSolo;  // of the match before
     const Status end = battle.Play();
+    EXPECT_EQ(GameInfo::Singleton()->rule, GameInfo::Normal) << "champions are worth less in ranked matches";
     EXPECT_TRUE(end == Status::Succeeded || end == Status::Failed);
 }
 

@@ -11,6 +11,7 @@
 #include "engine/scene/Values.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
+#include "lobby/UILobbySystemOpen.h"
 #include "lobby/modes/UILobbyGameMode.h"
 #include "ui/ScreenParts.h"
 
@@ -102,6 +103,8 @@ void UILobbyQuickMatch::OnClickStart() {
     MyInfo& me = *MyInfo::Singleton();
     const bool isAlone = game.mode == Mode::NormalMatch;
     if (!me.checkEnergy(isAlone ? EnergyAlone : EnergyOnline) || (!isAlone && me.isPenalty())) return;
+    if (game.rule == GameInfo::RankSolo && !UILobbySystemOpen::IsOpen(UILobbySystemOpen::OpenSystem::RankGame))
+        game.rule = GameInfo::Normal;  // a friend's room had it
     game.mission = ZKGlobalData::ConvertGameModeToMission();
     game.isCustom = false;
     if (!isAlone) return StartMatching();
