@@ -59,6 +59,19 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);
     EXPECT_EQ(stand.game.rule, GameInfo::Normal) << "ranked games begin at level 40";
 
+    const auto happens = [&stand](NetworkManager::GS_Event event, const char* name) {
+        NetworkManager::Singleton()->setEvent(event);
+        stand.Run(0.3f);
+        stand.Look(name);
+    };
+    stand.Look("QuickSearching");
+    happens(NetworkManager::GS_Event::MatchingConfirm, "QuickFound");
+    EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_YESNO_COUNT);
+    MatchingDialogue::AnswerToPlay(1);
+    stand.Look("QuickAccepted");
+    happens(NetworkManager::GS_Event::ReMatching, "QuickAgain");  // somebody else doesn't want to
+    EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);
+
     NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::MatchingFail);
     stand.Run(0.3f);
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_OK);  // stays over the main panel
