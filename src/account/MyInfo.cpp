@@ -14,6 +14,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
+#include "match/DungeonManager.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Date;
@@ -217,12 +218,21 @@ bool MyInfo::checkExpedition() const {
     return expedition != 0 && expeditionTime < Date::Now();
 }
 
+static void RenewStages() {
+    for (DungeonData& dungeon : DungeonManager::Singleton()->dungeonList)
+        for (StageData& stage : dungeon.stageList) {
+            stage.restCount = Prices::ElitePlays;
+            stage.initCount = 0;
+        }
+}
+
 bool MyInfo::checkResetTime() {
     if (resetTime.Never() || resetTime > Date::Now()) return false;
     resetTime += TimeSpan::Of(1, 0, 0, 0);
     coinCounter = energyCounter = 0;
     shopCounter = getVipBenefit(Shop);
     QuestManager::Singleton()->Reset();
+    RenewStages();
     arena->count = Prices::ArenaFights;
     gloryCount = crytalCaveCount = Prices::ChallengeTries;
     adPost = mkey = mkrewad = 0;

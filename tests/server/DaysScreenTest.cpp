@@ -16,6 +16,7 @@
 #include "lobby/days/UILobbyMonthlySlot.h"
 #include "lobby/days/UILobbySevenDaysPopup.h"
 #include "lobby/states/EventStates.h"
+#include "match/DungeonManager.h"
 #include "ui/MessageBox.h"
 
 using engine::Date;
@@ -370,6 +371,9 @@ TEST_F(DaysScreen, AWeekPasses) {
     for (int day = 0; day < 8; ++day) {
         SetClock(Date(2027, 2, 26, 4, 59, 59) + TimeSpan::Of(day, 0, 0, 0));
         Run(0.2f);
+        StageData& elite = DungeonManager::Singleton()->getDungeon(0)->stageList[2];
+        elite.restCount = 0;
+        elite.initCount = 1;
         const std::string evening = Today();
         Run(2);
         const int attended = day < 3 ? day : day - 3;  // from the first of March on anew
@@ -379,6 +383,8 @@ TEST_F(DaysScreen, AWeekPasses) {
         EXPECT_EQ(Month().curCnt, attended);
         EXPECT_EQ(Month().maxCnt, day < 3 ? 28 : 31);
         EXPECT_EQ(Me().adPost, 0);
+        EXPECT_EQ(elite.restCount, Prices::ElitePlays) << "without paying for them";
+        EXPECT_EQ(elite.initCount, 0);
         EXPECT_EQ(QuestManager::Singleton()->dailyQuest[QuestData::Expedition].current, 0);
 
         // Whoever signs in this morning finds the same as who has stayed.
