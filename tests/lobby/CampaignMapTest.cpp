@@ -102,6 +102,11 @@ TEST(CampaignMap, ShowsTheWayThroughTheAreas) {
         stand.Look("New");
         stand.Tap(1);
         EXPECT_FALSE(stand.Sees("StageInfo"));
+        stand.Tap(0);
+        EXPECT_FALSE(stand.Sees("StageInfo/StageInfo/ClearRate"));  // stars come from bosses
+        stand.Look("NoBoss");
+        stand.lobby->OnClickBack();
+        stand.Run(0.2f);
         stand.Elite();  // not yet
         EXPECT_EQ(stand.map->level, 0);
         for (int area = 1; area < 6; ++area) {

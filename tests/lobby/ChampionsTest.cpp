@@ -33,6 +33,11 @@ struct Champions : testing::Test {
     std::string Text(const std::string& path) {
         return lobby.champPanel->object->Find(path)->Get<engine::Label>()->text;
     }
+    void Check(const std::string& picture) {
+        stand.Run(0.3f);
+        EXPECT_EQ(LayoutFaults(lobby.object), "") << picture;
+        stand.Keep("Champion-" + picture);
+    }
     UILobbyChamp& collection() { return *lobby.champListPanel; }
     static std::string Stones(const UILobbyChampSlot& card) {
         return card.gauage->Visible() ? card.gauage->Find("Label - Percent")->Get<engine::Label>()->text : "";
@@ -139,6 +144,7 @@ TEST_F(Champions, TheWayToEachIsShown) {
         EXPECT_EQ(Seen("HowTo/Panel/Slot1"), each.isInCampaign);
         EXPECT_EQ(place("Slot2"), each.gacha);
         EXPECT_EQ(place("Slot3"), each.shop);
+        Check(each.isInCampaign ? "Ways" : "WaysWithoutCampaign");
         lobby.OnClickBack();
         EXPECT_FALSE(Seen("HowTo/Panel"));
     }
@@ -182,6 +188,10 @@ TEST_F(Champions, WearWhatIsOwnedAndAreOfferedTheRest) {
     EXPECT_EQ(sprite(1), "Ui_button_skin0_1");
     EXPECT_TRUE(Seen("Skin/BuySkin"));
     EXPECT_EQ(skins.GetSelectedSkin(2), 0);
+    Check("Offer");
+    lobby.champPanel->OnClickIllustView();
+    Check("Picture");
+    lobby.OnClickBack();
 
     skins.skinInfoDic[2][1] = true;
     lobby.champPanel->SelectSkinButton(1);
@@ -221,4 +231,5 @@ TEST_F(Champions, ValuesAreComparedWithTheChosenItem) {
     EXPECT_NE(state.desc3->text.find("[00FF00]"), std::string::npos) << "more attack speed";
     for (const auto& column : {state.desc1, state.desc2, state.desc3})
         EXPECT_EQ(lines(*column), 24);
+    Check("Values");
 }

@@ -32,6 +32,7 @@ void UILobbyAchievePopup::Open() {
 
 void UILobbyAchievePopup::CheckReceiveQuestList(int result) {
     if (result != WebServerRequest::Success) return;
+    isTold = true;
     AchieveManager::Singleton()->Check();
     Init();
     if (achieveScrollView) achieveScrollView->ToStart();
@@ -62,6 +63,7 @@ void UILobbyAchievePopup::Redraw() {
         row->Init(achieve);
         row->SetCallback([this](UILobbyAchieveSlot* slot) { OnClickAchieve(slot); });
     });
+    if (!isTold && achieveTable) ShowPart(FindPart(achieveTable->Parent(), "Empty"), false);
 }
 
 // Rewards and ways ---------------------------------------------------------------------------------------------------

@@ -23,6 +23,7 @@ public:
 
 private:
     void Redraw() override;
+    bool isTold = false;  // which ones are open; until then an empty list means nothing
     engine::Ref<engine::Object> achieveTable;
     engine::Ref<engine::ScrollList> achieveScrollView;
 };

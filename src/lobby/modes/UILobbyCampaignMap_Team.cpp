@@ -31,6 +31,19 @@ int UILobbyCampaignMap::EnergyOf(const StageData& stage) const {
 
 // The stage ----------------------------------------------------------------------------------------------------------
 
+/// Where no boss stands, nobody counts stars, and the story has the place to itself.
+static void ShowBoss(const Object* info, const StageData& stage) {
+    const bool isThere = stage.isBoss;
+    ShowPart(FindPart(info, "Boss"), isThere);
+    ShowPart(FindPart(info, "ClearRate"), isThere);
+    if (auto* boss = FindPart<engine::Sprite>(info, "Boss/Figure"); boss && isThere)
+        boss->sprite = "Ui_boss_" + ToText(stage.BossID());
+    if (auto* story = FindPart<engine::Label>(info, "StageDescription/Label")) {
+        story->size.x = story->wrap = isThere ? 250.0f : 390.0f;
+        story->object->SetLocalPosition({isThere ? 76.0f : 0.0f, isThere ? 104.0f : 126.0f, 0});
+    }
+}
+
 void UILobbyCampaignMap::OpenStageInfo() {
     const DungeonManager& dungeons = *DungeonManager::Singleton();
     const StageData* stage = DungeonManager::Singleton()->getStage();
@@ -44,9 +57,7 @@ void UILobbyCampaignMap::OpenStageInfo() {
     for (int i = 1; i <= 3; ++i)
         ShowPart(FindPart(info, "ClearRate/Star" + ToText(i)), i <= stars);
     SetText(FindPart<engine::Label>(info, "Energy/Label"), ToText(EnergyOf(*stage)));
-    ShowPart(FindPart(info, "Boss"), stage->isBoss);
-    if (auto* boss = FindPart<engine::Sprite>(info, "Boss/Figure"); boss && stage->isBoss)
-        boss->sprite = "Ui_boss_" + ToText(stage->BossID());
+    ShowBoss(info, *stage);
     ShowRewards(*stage);
     ShowSweep(*stage);
     ShowPart(FindPart(info, "ChancesLeft"), level == 1);
