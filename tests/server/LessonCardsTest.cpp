@@ -28,15 +28,12 @@ struct LessonCards : LobbyVisit {
             count += server.database.Find<Champion>(account.usn, id).value_or(Champion()).grade > 0;
         return count;
     }
-    /// What is asked of him, and what every player finds by himself: he greets who has come, and takes his card.
+    /// What is asked of him, and what every player finds by himself: he reads messages and greets who has come.
     bool LearnUntil(const std::function<bool()>& holds, float patience = 200) {
-        UILobbyGachar* books = LobbyManager::GetGacharPanel();
         for (; patience > 0 && !holds(); patience -= Pupil::FrameTime) {
             if (pupil.Follow()) continue;
             if (const MessageBox* box = MessageBox::Current(); box && !MessageBox::IsLock()) MessageBox::Close();
             LobbyManager::GetChampEffectPopup()->OnClickBack();
-            const auto* accept = books->object->Find("Result/AcceptButton");
-            if (accept->Shown() && !MessageBox::Current()) Pupil::Tap(Pupil::PixelOf(accept));
         }
         return holds();
     }
@@ -78,4 +75,16 @@ TEST_F(LessonCards, AreDrawnAgainAfterARefusalAClosedAdvertOrALostAnswer) {
     Enter();  // he has left in the middle, and begins where he was
     EXPECT_TRUE(LearnUntil([&] { return MyInfo::Singleton()->tutorial == 4; }));
     EXPECT_EQ(Owned({2, 19}), 1);
+}
+
+TEST_F(LessonCards, CanWaitWhenNoAdvertIsThere) {
+    engine::Ad::Set().rewards = false;
+    EXPECT_TRUE(LearnUntil([] { return !TutorialManager::isPlayTutorial(); }));
+    engine::Ad::Set().rewards = true;
+    EXPECT_EQ(Held().tutorial, 2);
+    EXPECT_FALSE(MessageBox::Current());
+    EXPECT_FALSE(TutorialManager::Singleton()->IsTouchBlock());
+    LobbyManager::Singleton()->OnClickHome();
+    Run(0.5f);
+    EXPECT_FALSE(LobbyManager::GetGacharPanel()->IsOpen());
 }

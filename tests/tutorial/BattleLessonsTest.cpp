@@ -115,13 +115,9 @@ TEST(RoomLesson, EndsWithReadyAndARefusalLetsHimTryAgain) {
     stand.Run(0.1f);
     const auto part = [](const char* path) { return MatchRoom::Singleton()->object->Find(path); };
     EXPECT_FALSE(part("Room/Exit")->Shown());
-    for (int i = 0; i < 400 && server.web.requestList.empty(); ++i) {
-        if (pupil.Follow() || game.champs[0] || UITutorialPopup::Instance()->IsTouchBlock()) continue;
-        stand.Run(0.5f);
-        pupil.Keep("choose");
-        Pupil::Tap(Pupil::PixelOf(part("Room/Champions/List/2")));
-    }
-    EXPECT_EQ(game.champs[0], 2u);
+    for (int i = 0; i < 400 && server.web.requestList.empty(); ++i)
+        pupil.Follow();
+    EXPECT_EQ(game.champs[0], TutorialManager::GetMainChamp());
     ASSERT_FALSE(server.web.requestList.empty());
     EXPECT_EQ(server.web.requestList.front()->command, WebServerRequest::game_start);
     server.web.requestList.front()->response = *engine::Json::Parse(R"({"code": 500})");

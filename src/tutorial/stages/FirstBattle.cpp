@@ -174,7 +174,7 @@ Task FirstBattle::UseSkill() {
     co_await lesson.Speech(206);
     lesson.HideSpeech();
     match.SetResume();
-    while (!HasTarget() && CountEnemies() > 0) {
+    while (!HasTarget() && CountEnemies() > 0 && hero.IsAlive()) {
         lesson.PointAt(FindPart(screen, Attack));
         ShowPart(lesson.pointing, true);
         co_await NextFrame{};

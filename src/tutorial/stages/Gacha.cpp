@@ -12,6 +12,7 @@
 #include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
+#include "ui/ScreenParts.h"
 
 using engine::Task;
 
@@ -38,26 +39,35 @@ static std::string NameOfFirstOwned(uint32_t likeliest, uint32_t other) {
     return ZKHeroDataDefine::HeroName(uint32_t{1});
 }
 
-/// Until the card has been seen. When none was given, because the advert was closed or the server refused, he tries
-/// again.
+/// Until the card has been taken, or it is sure that none comes.
+static Task SeeCard(UITutorialPopup& lesson, engine::Ref<UILobbyGachar> books) {
+    const int before = lesson.Step();
+    const engine::Ref<engine::Object> accept = FindPart(books->object, "Result/AcceptButton");
+    while (lesson.Step() == before && books->IsOpen() &&
+           (MessageBox::Current() || books->step == UILobbyGachar::Drawn)) {
+        const bool isReady = accept && accept->Shown() && !MessageBox::Current();
+        if (isReady) lesson.PointAt(accept);
+        ShowPart(lesson.pointing, isReady);
+        co_await engine::NextFrame{};
+    }
+    ShowPart(lesson.pointing, false);
+}
+
+/// When no card was given, because the advert was closed or the server refused, he tries again.
 static Task DrawCard(UITutorialPopup& lesson, int book) {
+    constexpr int mostTries = 3;
     engine::Ref<UILobbyGachar> books = LobbyManager::GetGacharPanel();
     lesson.SetTouchBlock(true);
     lesson.followBoardSprite = false;
     co_await lesson.Focus(books->object, "SelectBook/Container" + engine::ToText(book + 1));
     co_await lesson.Answer();  // it has opened
-    for (bool isDrawn = false; !isDrawn;) {
+    for (int tries = 0;; ++tries) {
+        if (tries == mostTries) UITutorialPopup::GiveUp("no card is to be had");
         lesson.SetTouchBlock(true);
         co_await lesson.Focus(books->object, "SelectCount/PriceOne");
         lesson.SetTouchBlock(false);
-        const int before = lesson.Step();
-        const auto isWaiting = [&] {
-            return lesson.Step() == before && books->IsOpen() &&
-                   (MessageBox::Current() || books->step == UILobbyGachar::Drawn);
-        };
-        while (isWaiting())
-            co_await engine::NextFrame{};
-        isDrawn = lesson.Step() != before || !books->IsOpen();
+        co_await SeeCard(lesson, books);
+        if (!books->IsOpen() || books->step != UILobbyGachar::ChooseCount) break;
     }
     lesson.followBoardSprite = true;
 }

@@ -8,6 +8,7 @@
 #include "data/GameInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -22,6 +23,7 @@
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
+#include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/ScreenParts.h"
 
@@ -56,8 +58,10 @@ Task UITutorialPopup::Tutorial7() {
     co_await Speech(501);
     co_await Speech(502);
     HideSpeech();
-    while (game.champs[0] == 0)
-        co_await NextFrame{};
+    const std::string champion = "Room/Champions/List/" + engine::ToText(TutorialManager::GetMainChamp());
+    for (ShowPart(pointing, true); game.champs[0] == 0; co_await NextFrame{})
+        PointAt(FindPart(room->object, champion));  // he is free to take another one
+    ShowPart(pointing, false);
     co_await Speech(503);
     co_await Speech(504);
     HideSpeech();
