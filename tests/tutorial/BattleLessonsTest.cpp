@@ -136,9 +136,9 @@ TEST(RoomLesson, EndsWithReadyAndARefusalLetsHimTryAgain) {
 namespace {
 
 struct PracticeLesson : testing::Test {
-    PracticeLesson() {
+    explicit PracticeLesson(GameInfo::Map map = GameInfo::Arena) {
         RegisterRooms();
-        TrialMatch{.champions = {5, 1, 3, 4, 2, 6}}.Open();
+        TrialMatch{.map = map, .champions = {5, 1, 3, 4, 2, 6}}.Open();
         MyInfo::Singleton()->tutorial = 4;
         ZKGlobalData::Singleton()->isStartedFromIntro = true;
         while (!ZKScene_GamePlay::LoadingIsComplete())
@@ -161,6 +161,9 @@ struct PracticeLesson : testing::Test {
     Pupil pupil;
     ZKGamePlay_TeamInfo *own = nullptr, *enemy = nullptr;
     ZKUnitEntity* hero = nullptr;
+};
+struct PracticeOnTheBridge : PracticeLesson {
+    PracticeOnTheBridge() : PracticeLesson(GameInfo::Bridge) {}
 };
 
 }  // namespace
@@ -190,7 +193,7 @@ TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
     EXPECT_EQ(MyInfo::Singleton()->tutorial, 5);
 }
 
-TEST_F(PracticeLesson, IsOverWhenTheMatchEndsBeforeATowerFalls) {
+TEST_F(PracticeOnTheBridge, IsOverWhenTheMatchEndsBeforeATowerFalls) {
     Learn();
     ZKGameWorldEvent::Die(own->citadel, enemy->contHero[0]);
     for (int i = 0; i < 600 && ZKScene_GamePlay::Singleton(); ++i)
