@@ -181,7 +181,10 @@ void LobbyManager::Frame() {
     ShowTopBar();
     if (FollowGameServer()) return;
     WebServerResult();
-    if (MyInfo::Singleton()->checkResetTime()) AskForLists();
+    if (MyInfo::Singleton()->checkResetTime()) {  // a new day gives back what was used up
+        NetworkManager::Singleton()->webServer->UserInfo();
+        AskForLists();
+    }
     if (curPanel == mainPanel)
         ShowBadges();
     else if (curPanel && curPanel.Get() == gacharPanel.AsBase())

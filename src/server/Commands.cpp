@@ -36,6 +36,10 @@ std::string Command::BeginSession() {
     return account.loginKey;
 }
 
+std::string ClientOf(const std::string& loginKey) {
+    return loginKey.substr(0, loginKey.find('.'));
+}
+
 std::string NewSecret(int length) {
     static constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
     std::random_device random;

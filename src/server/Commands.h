@@ -28,9 +28,12 @@ struct Command {
 
     std::string GameAddress() const;  // of the game server, "192.168.0.7:7701"
 
-    /// From now on the commands of his earlier sessions are answered with `Expired`.
+    /// From now on the commands of his other clients are answered with `Expired`.
     std::string BeginSession();
 };
+
+/// The token of the client whose session that key is.
+std::string ClientOf(const std::string& loginKey);
 
 /// Thrown to refuse a command: the client hears the code, and nothing has changed.
 struct Refusal {

@@ -103,8 +103,10 @@ Json WebServer::Run(Command& command, const Place& place) {
     const bool mayBeOld = place.IsOneOf({WebServerRequest::login_info_version, WebServerRequest::login_notice,
                                          WebServerRequest::login_login, WebServerRequest::login_name_change,
                                          WebServerRequest::login_error, WebServerRequest::user_info_get});
+    // A client that looks at the account again still has commands under way that carry the key from before.
     const Json* loginKey = command.message.Find("loginkey");
-    if (!mayBeOld && loginKey && loginKey->Text() != command.account.loginKey) return Refused(Refusal::Expired);
+    if (!mayBeOld && loginKey && ClientOf(loginKey->Text()) != ClientOf(command.account.loginKey))
+        return Refused(Refusal::Expired);
 
     const CommandRow* row = FindRow(place.code);
     if (!row) return Refused(Refusal::BadMessage);

@@ -117,6 +117,14 @@ TEST_F(LobbyFrame, AnAnswerEndsOnlyTheLockOfItsOwnCommand) {
     }
 }
 
+TEST_F(LobbyFrame, ANewDayIsAskedFor) {
+    AnswerAll();
+    MyInfo::Singleton()->resetTime = engine::Date::Now();
+    stand.app.Frame(0.02f);
+    ASSERT_FALSE(server.web.requestList.empty());
+    EXPECT_EQ(server.web.requestList.front()->command, WebServerRequest::user_info_get);
+}
+
 TEST_F(LobbyFrame, AFoundMatchComesBeforeAnswers) {
     NetworkManager& network = *NetworkManager::Singleton();
     network.setEvent(Event::EnterRoom);

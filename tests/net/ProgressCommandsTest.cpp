@@ -50,8 +50,10 @@ TEST_F(ProgressCommandsTest, SigningInBringsTheWholeAccount) {
     EXPECT_EQ(me.getChamp(21)->stone, 7);
     EXPECT_EQ(me.Inven->lastItem, 500u);
 
-    // Without a list of items the account keeps those that it has; champions are made anew.
+    // Without a list of items the account keeps those that it has; champions begin anew, in the same place.
+    const auto shown = me.getChamp(1);
     SignIn({{"user", UserObject()}});
+    EXPECT_EQ(me.getChamp(1), shown) << "a screen that is open goes on with him";
     EXPECT_EQ(me.Inven->items.size(), 3u);
     EXPECT_EQ(me.getChamp(1)->grade, 0);
     EXPECT_EQ(me.goblin, 0);

@@ -45,6 +45,8 @@ TEST_F(ProgressCommands, ANewPlayerCanBegin) {
     // Another look at the account, from elsewhere, ends this session.
     guest.loginKey = client.web.LoginKey;
     EXPECT_EQ(guest.CodeOf("login_game_login"), 200);
+    guest.Ask("user_info_get");
+    EXPECT_EQ(guest.CodeOf("login_game_login"), 200) << "was under way before the new key came";
     Guest elsewhere(server);
     elsewhere.Ask("user_info_get");
     EXPECT_EQ(guest.CodeOf("login_game_login"), Refusal::Expired);

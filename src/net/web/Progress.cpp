@@ -1,6 +1,7 @@
 // Progress outside of games: the account itself, quests, attendance, mail, events and the tutorial's step.
 
 #include <algorithm>
+#include <set>
 
 #include "account/AchieveManager.h"
 #include "account/ArenaInfo.h"
@@ -105,20 +106,27 @@ static void TakeCountsOfToday(const Json& daily) {
     me.adPost = GetCountValue(daily, "adpost");
 }
 
-/// Everything is made anew, but for items: without a list the account keeps those that it has.
+/// Nothing stays of what the server doesn't tell, but for items: without a list the account keeps those that it has.
+/// Whatever is there before and after stays the same object, for an open screen may hold it.
 static void TakeCollection(const Json& answer) {
     MyInfo& me = *MyInfo::Singleton();
-    me.champs.clear();
-    for (int id = 1; id <= ZKGlobalData::Singleton()->maxChamp; ++id) {
-        me.champs.push_back(std::make_shared<ChampInfo>(static_cast<uint32_t>(id)));
-        me.champs.back()->stone = -1;
+    me.champs.resize(static_cast<size_t>(ZKGlobalData::Singleton()->maxChamp));
+    uint32_t id = 0;
+    for (auto& champ : me.champs) {
+        ChampInfo fresh(++id);
+        fresh.stone = -1;
+        if (champ)
+            *champ = std::move(fresh);
+        else
+            champ = std::make_shared<ChampInfo>(std::move(fresh));
     }
     TakeStones(answer);
     if (const auto& relics = GetObjectCollectionArrayValue(answer, "relic"); !relics.empty()) {
-        me.Inven->Clear();
-        me.Inven->lastItem = 0;
+        std::set<uint32_t> keys;
         for (const auto& item : TakeItems(answer["relic"]))
-            me.Inven->lastItem = std::max(me.Inven->lastItem, item->key);
+            keys.insert(item->key);
+        std::erase_if(me.Inven->items, [&](const auto& held) { return !keys.contains(held.first); });
+        me.Inven->lastItem = *keys.rbegin();
     }
     for (const Json& champ : GetObjectCollectionArrayValue(answer, "champ"))
         TakeChamp(champ);

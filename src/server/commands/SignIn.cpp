@@ -16,7 +16,7 @@ using engine::Json;
 /// some of its commands may still wait; the session's key begins with it.
 static void CheckVersion(Command& command) {
     const std::string& loginKey = command.message["loginkey"].Text();
-    const std::string token = loginKey.empty() ? NewSecret(16) : loginKey.substr(0, loginKey.find('.'));
+    const std::string token = loginKey.empty() ? NewSecret(16) : ClientOf(loginKey);
     command.answer["client"] = ZKBuildOptionDefine::version;
     command.answer["updateurl"] = "";
     command.answer["patch"] = 0;
