@@ -9,6 +9,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
 #include "engine/system/Input.h"
@@ -79,6 +80,7 @@ static void MakeCamera() {
     camera->fov = 30;
     camera->depth = 1;
     camera->background = {0, 0, 0, 1};
+    engine::Instantiate("Lobby/Place/VictorySky");
     if (engine::Camera* screen = engine::Camera::Interface()) screen->depth = 2;
 }
 
