@@ -72,6 +72,7 @@ TEST_F(LessonCards, AreDrawnAgainAfterARefusalAClosedAdvertOrALostAnswer) {
     EXPECT_TRUE(LearnUntil([&] { return MyInfo::Singleton()->tutorial == 3; }));
     EXPECT_EQ(Owned({6, 14}), 1);
 
+    account = Held();
     Enter();  // he has left in the middle, and begins where he was
     EXPECT_TRUE(LearnUntil([&] { return MyInfo::Singleton()->tutorial == 4; }));
     EXPECT_EQ(Owned({2, 19}), 1);

@@ -64,7 +64,7 @@ static Task DrawCard(UITutorialPopup& lesson, int book) {
     for (int tries = 0;; ++tries) {
         if (tries == mostTries) UITutorialPopup::GiveUp("no card is to be had");
         lesson.SetTouchBlock(true);
-        co_await lesson.Focus(books->object, "SelectCount/PriceOne");
+        co_await lesson.Focus(books->object, "SelectCount/OneButton");
         lesson.SetTouchBlock(false);
         co_await SeeCard(lesson, books);
         if (!books->IsOpen() || books->step != UILobbyGachar::ChooseCount) break;
