@@ -18,6 +18,11 @@ static void ReadItems(std::array<std::shared_ptr<ItemInfo>, Size>& items, const 
     }
 }
 
+/// Of the server, on this device's clock; a day alone begins at midnight.
+static engine::Date ReadMoment(const Json& record, const char* name) {
+    return ServerClock::ToDevice(engine::Date::ReadAny(GetStringValue(record, name)).value_or(engine::Date()));
+}
+
 PostData::PostData(const Json& post, int tabType)
     : id(GetIntValue(post, "idx")),
       title(GetStringValue(post, "title")),
@@ -38,8 +43,8 @@ bool PostData::IsSummon(const ItemInfo& item) {
 EventData::EventData(const Json& event)
     : id(GetIntValue(event, "id")),
       title(GetStringValue(event, "title")),
-      startTime(engine::Date::ReadAny(GetStringValue(event, "starttime")).value_or(engine::Date())),
-      endTime(engine::Date::ReadAny(GetStringValue(event, "endtime")).value_or(engine::Date())),
+      startTime(ReadMoment(event, "starttime")),
+      endTime(ReadMoment(event, "endtime")),
       data(GetIntValue(event, "data")) {
     for (const Json& row : event["reward"].Elements()) {
         RewardData& step = rewardList.emplace_back();

@@ -62,7 +62,7 @@ struct EventData {
 
     int id = 0;  // EventId
     std::string title;
-    engine::Date startTime, endTime;  // of the server
-    int data = 0;                     // how far the player is
+    engine::Date startTime, endTime;
+    int data = 0;  // how far the player is
     std::vector<RewardData> rewardList;
 };

@@ -154,9 +154,6 @@ void QuestManager::GetReward(int id) {
 
 void QuestManager::Reset() {
     for (QuestData& quest : dailyQuest) {
-        const bool isDaily = (quest.id >= QuestData::CampaignNormal && quest.id <= QuestData::DailyRuby1) ||
-                             quest.id == QuestData::DailyRuby2 || quest.id == QuestData::DailyRuby3;
-        if (!isDaily) continue;
         quest.current = 0;
         quest.state = QuestStep::None;
     }

@@ -34,6 +34,9 @@ struct QuestData {
     enum class RTYPE : int { Coin, Ruby, Energy, Ticket, Stone, Magic };
     enum class STATE : int { None, Process, Complete, Reward };
 
+    static constexpr int LevelOfStones = 50;  // from here on experience is paid in enchant stones
+    int Stones(int level) const { return level >= LevelOfStones ? exp / 10 : 0; }
+
     int id = 0;
     int goal = 0;
     int exp = 0;               // for the player

@@ -20,10 +20,14 @@
 #include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/days/UILobbyAchievePopup.h"
 #include "lobby/days/UILobbyAchieveSlot.h"
+#include "lobby/days/UILobbyDailyQuestPopup.h"
+#include "lobby/days/UILobbyEventPopup.h"
+#include "lobby/days/UILobbyEventSlot.h"
 #include "lobby/days/UILobbyExpedition.h"
 #include "lobby/days/UILobbyLuckyPopup.h"
 #include "lobby/days/UILobbyMonthlyEvent.h"
 #include "lobby/days/UILobbyMonthlySlot.h"
+#include "lobby/days/UILobbyQuestSlot.h"
 #include "lobby/days/UILobbySevenDaysPopup.h"
 #include "lobby/items/UILobbyInven.h"
 #include "lobby/items/UILobbyItemInfoSlot.h"
@@ -112,4 +116,8 @@ void RegisterLobby() {
     RegisterUILobbySevenDaysPopup();
     RegisterUILobbyLuckyPopup();
     RegisterUILobbyExpedition();
+    RegisterUILobbyDailyQuestPopup();
+    RegisterUILobbyQuestSlot();
+    RegisterUILobbyEventPopup();
+    RegisterUILobbyEventSlot();
 }

@@ -62,14 +62,12 @@ TEST_F(QuestManagerTest, TheServerTellsHowFarTheyAre) {
     }
 }
 
-TEST_F(QuestManagerTest, ANewDayLeavesTheMatchesToTheServer) {
+TEST_F(QuestManagerTest, ANewDayBeginsThemAll) {
     for (QuestData& quest : quests.dailyQuest)
         quest.state = QuestStep::Reward;
     quests.Reset();
-    std::vector<int> kept;
     for (const QuestData& quest : quests.dailyQuest)
-        if (quest.state == QuestStep::Reward) kept.push_back(quest.id);
-    EXPECT_EQ(kept, (std::vector{0, 18, 19, 20, 23, 24}));
+        EXPECT_EQ(quest.state, QuestStep::None) << quest.id;
 }
 
 // What opens, and when ------------------------------------------------------------------------------------------------

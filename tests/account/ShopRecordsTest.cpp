@@ -49,11 +49,12 @@ TEST_F(ShopRecordsTest, Mail) {
 }
 
 TEST_F(ShopRecordsTest, Events) {
+    NetworkManager::Singleton()->webServer->deltaTime = engine::TimeSpan::Of(0, 9, 0, 0);
     const EventData event(*Json::Parse(R"({"id": 4, "title": "Spend", "data": 120, "starttime": "2020-01-01 00:00:00",
         "endtime": "2020-02-01", "reward": [{"goal": 100, "rubycost": 0, "reward": "0", "item": "I:1:5,R:0:10"},
                                             {"goal": 500, "rubycost": 9, "reward": "1", "item": ""}, {"goal": 900}]})"));
     ASSERT_EQ(event.rewardList.size(), 3u);
-    EXPECT_EQ(event.endTime, Date(2020, 2, 1));
+    EXPECT_EQ(event.endTime, Date(2020, 2, 1, 9)) << "on the device's clock";
     EXPECT_EQ(event.rewardList[0].items[1]->count, 10);
     EXPECT_FALSE(event.rewardList[0].reward);
     EXPECT_TRUE(event.rewardList[1].reward);

@@ -2,13 +2,20 @@
 
 #include <algorithm>
 
-#include "account/ServerClock.h"
+#include "account/MyInfo.h"
 
-std::shared_ptr<EventData> EventState::getEvent(int id) {
-    const auto found = std::ranges::find_if(EventList, [id](const auto& event) { return event->id == id; });
-    if (found == EventList.end()) return nullptr;
-    if ((*found)->endTime > ServerClock::Now()) return *found;
-    EventList.erase(found);
-    UpdateData();
-    return nullptr;
+std::shared_ptr<EventData> EventState::getEvent(int id) const {
+    const auto found = std::ranges::find_if(EventList, [id, now = engine::Date::Now()](const auto& event) {
+        return event->id == id && event->endTime > now;
+    });
+    return found == EventList.end() ? nullptr : *found;
+}
+
+int EventState::Progress(const EventData& event) {
+    return event.id == EventData::VipSet ? MyInfo::Singleton()->vip : event.data;
+}
+
+bool EventState::IsReached(const RewardData& goal) const {
+    const auto event = getEvent(goal.id);
+    return !goal.reward && event && Progress(*event) >= goal.goal;
 }

@@ -31,7 +31,9 @@ struct PostState : ScreenState<PostState> {
 };
 
 struct EventState : ScreenState<EventState> {
-    std::shared_ptr<EventData> getEvent(int id);  // null when it isn't running
+    std::shared_ptr<EventData> getEvent(int id) const;  // null when it isn't running
+    static int Progress(const EventData& event);
+    bool IsReached(const RewardData& goal) const;  // and may be claimed
 
     std::vector<std::shared_ptr<EventData>> EventList;
     Signal<> UpdateData;

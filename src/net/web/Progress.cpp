@@ -186,6 +186,7 @@ static void QuestRewarded(const Json& answer) {
     const int level = me.user->level;
     TakeUser(answer);
     TakeItem(answer["relic"]);
+    TakeItems(answer["relic"]);  // or several
     QuestManager::Singleton()->Reward(GetIntValue(answer, "mission"), me.user->level > level);
     me.mkey = GetIntValue(answer, "key");
 }

@@ -82,10 +82,13 @@ static void RewardQuest(Command& command) {
         const int amount = isTicket ? MyInfo::getVipBenefit(command.account.vip, MyInfo::Ticket) : quest->reward[i];
         goods.Give(kinds[static_cast<size_t>(quest->rtype[i])] + engine::ToText(amount));
     }
-    command.account.Earn(quest->exp, 0);
+    if (const int stones = quest->Stones(command.account.level))
+        goods.GiveItem(ItemInfo::EnchantStone, stones);
+    else
+        command.account.Earn(quest->exp, 0);
     command.answer["mission"] = id;
     command.answer["key"] = diary.keys;
-    goods.TellOne();
+    goods.items.size() > 1 ? goods.Tell() : goods.TellOne();
 }
 
 static void OpenChest(Command& command) {

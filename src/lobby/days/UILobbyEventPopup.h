@@ -1,0 +1,42 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "account/PostData.h"
+#include "lobby/UILobbyPanel.h"
+
+/// The events that are running: a tab for each, with its goals and their gifts or with a picture and a way to what it
+/// is about.
+class UILobbyEventPopup : public UILobbyPopup {
+public:
+    void Loaded() override;
+    void Frame() override;
+    void Open() override;
+    void OnClickClose() override;
+    void Pop();         // shows itself once, with the next list
+    void UpdateData();  // the list is another one
+
+    void OnChangeTab();
+    void OnClickReward(const RewardData& data);
+    void CheckReceiveEventReward(int result);
+    void OnClickGoShop();
+    void OnReceiveBuy(int result);
+
+    int curTab = 0;                        // the event's id; 0: the champion shop
+    std::optional<RewardData> currReward;  // being claimed
+    bool isPop = false, first = true;
+
+private:
+    static bool IsOffered(int tab);
+    static void CountRewards();
+    void Redraw() override;
+    void InitVip();
+    void InitPicture();
+    void Select(int tab);
+
+    std::array<engine::Ref<engine::Toggle>, EventData::Max> tabs;
+    engine::Ref<engine::Object> tabTable, eventTable, vipPanel, eventPanel;
+};
+
+void RegisterUILobbyEventPopup();
