@@ -2,6 +2,7 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "hud/Finger.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "lobby/LobbyStand.h"
 #include "lobby/MatchRoom.h"
@@ -11,6 +12,7 @@
 #include "match/ZKGameWorldEvent.h"
 #include "sim/Component_Feature.h"
 #include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
 #include "support/Pupil.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
@@ -87,6 +89,29 @@ TEST_F(FirstBattleLesson, EndsWellForWhoBeatsTheLastWave) {
     };
     EXPECT_TRUE(PlayUntil(wins));
     EXPECT_EQ(MyInfo::Singleton()->tutorial, 2);
+}
+
+TEST_F(FirstBattleLesson, TakesADraggedSkillToo) {
+    const Object* button = Part("Skillbuttons/SkillButton4");
+    EXPECT_TRUE(PlayUntil([&] { return Pupil::IsShown() && button->Layer() == "UIMessageBox"; }));
+    const ZKSkillScriptBase* skill = hero->Skill()->GetSkillBySlotType(4);
+    const Vector2 from = Pupil::PixelOf(button);
+    const auto drag = [&](Vector2 to) {
+        engine::Input::FeedTouchDown(0, from);
+        for (const float way : {0.1f, 0.5f, 1.0f}) {
+            Pupil::Wait();
+            engine::Input::FeedTouchMove(0, from + (to - from) * way);
+        }
+        Pupil::Wait();
+        pupil.Keep("aims");
+        engine::Input::FeedTouchUp(0, false);
+        Pupil::Wait(1);
+    };
+    drag(from + Vector2{-200, 200});
+    EXPECT_TRUE(Pupil::IsShown()) << "there was nobody";
+    drag(Finger::PixelOf(ZKGameWorld::Singleton()->Target->Position() + engine::Vector3{0, 0.6f, 0}));
+    EXPECT_FALSE(Pupil::IsShown());
+    EXPECT_GT(skill->RemainingCoolTime(), 0);
 }
 
 TEST_F(FirstBattleLesson, LetsHimFightOnWhenItCannotGoOn) {

@@ -200,19 +200,24 @@ Task FirstBattle::UseSkill() {
     co_await lesson.Speech(211);
 }
 
-/// A tap, or a drag that aims.
+/// A tap, or a drag that aims. Who aims at nobody tries again: whether the skill is used shows once the match goes on.
 Task FirstBattle::PressFinalSkill() {
+    constexpr int mostTries = 3;
     Ref<UIButtonSkill> button = FindPart<UIButtonSkill>(screen, FinalSkill);
-    if (!button) co_return;
-    lesson.AddFollowBoard(button->object, true);
-    lesson.PointAt(button->object);
-    ShowPart(lesson.pointing, true);
-    for (bool wasPressed = false; button->isPressed || (!wasPressed && hero.Skill()->IsSkillUsable(button->slot));) {
-        co_await NextFrame{};
-        wasPressed |= button->isPressed;
+    for (int tries = 0; button && tries < mostTries && hero.Skill()->IsSkillUsable(button->slot); ++tries) {
+        match.SetPause();
+        lesson.AddFollowBoard(button->object, true);
+        lesson.PointAt(button->object);
+        ShowPart(lesson.pointing, true);
+        while (!button->isPressed)
+            co_await NextFrame{};
+        while (button->isPressed)
+            co_await NextFrame{};
+        ShowPart(lesson.pointing, false);
+        lesson.RemoveFollowBoard();
+        match.SetResume();
+        co_await WaitForSeconds{0.3f};
     }
-    ShowPart(lesson.pointing, false);
-    lesson.RemoveFollowBoard();
 }
 
 /// The last wave is too strong for him; a champion who beats it all the same has learned enough, too.
