@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "RegisterRooms.h"
+#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Shot.h"
@@ -151,6 +152,7 @@ int main(int count, char** arguments) {
     if (switches.scenes.empty() && (switches.isMatch || switches.app.headless)) {
         switches.match.Open();
     } else if (switches.scenes.empty()) {
+        ZKBuildOptionDefine::useTutorial = true;
         engine::LoadScene("Title");
     } else {
         switches.match.PrepareAccount();

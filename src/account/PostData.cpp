@@ -31,6 +31,8 @@ PostData::PostData(const Json& post, int tabType)
       date(ServerClock::Read(GetStringValue(post, "starttime")).value_or(engine::Date())),
       tabType(tabType) {
     ReadItems(items, GetStringValue(post, "reward"));
+    isLesson = title.starts_with("#t");
+    if (isLesson) title.erase(0, 2);
 }
 
 bool PostData::IsSummonPost() const {

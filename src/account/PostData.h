@@ -27,6 +27,7 @@ struct PostData {
     engine::Date date;
     std::array<std::shared_ptr<ItemInfo>, 5> items;  // null where there is none
     int tabType = Notice;
+    bool isLesson = false;  // belongs to the tutorial: marked by "#t" before its title
 };
 
 /// One step of an event, and what it gives.

@@ -83,6 +83,7 @@ void LobbyManager::OpenFirstPanel() {
     GameInfo& game = *GameInfo::Singleton();
     const int tip = game.OpenTip();
     game.SetOpenTip(0);
+    if (TutorialManager::isPlayTutorial()) return;
     if (tip == 1) return OpenPanel(gacharPanel.AsBase());
     if (tip == 2) return LeftMenuChampClick();
     switch (game.mode) {

@@ -14,6 +14,7 @@
 #include "lobby/states/SocialStates.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 #include "ui/ZKSoundContainer.h"
 
@@ -51,11 +52,18 @@ static void SayAndRefresh(int result) {
     RefreshCollection(result);
 }
 
+/// A lesson may wait for it, whatever the result.
+template <void (TutorialManager::*Report)()>
+static void Teach() {
+    if (TutorialManager::isPlayTutorial()) (TutorialManager::Singleton()->*Report)();
+}
+
 static void LevelsRaised(int result) {
     RefreshCollection(result);
     ChampPopupState& champion = *ChampPopupState::Singleton();
     champion.Refresh();
     champion.isUpgraded = true;
+    if (TutorialManager::isPlayTutorial()) return TutorialManager::Singleton()->LevelUpChampResult();
     champion.checkLevelUpResult(result);
 }
 
@@ -100,7 +108,15 @@ static constexpr struct {
     {Web::user_quest_reward, SayAndRefresh<AchieveState, &AchieveState::CheckReceiveQuestReward>},
     {Web::user_checkin_info, [](int) { Refresh<MonthlyState>(); }},
     {Web::user_checkin, SayAndRefresh<MonthlyState, &MonthlyState::CheckinReceive>},
-    {Web::user_postbox_list, [](int) { Refresh<PostState>(); }},
+    {Web::user_tutorial_choice,
+     [](int result) {
+         if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->SelectChamp(result);
+     }},
+    {Web::user_postbox_list,
+     [](int) {
+         Refresh<PostState>();
+         Teach<&TutorialManager::ReceivePostList>();
+     }},
     {Web::user_postbox_accept, RefreshAfterPost},
     {Web::user_postbox_ad, RefreshAfterPost},
     {Web::user_event_list, [](int) {}},
@@ -114,9 +130,17 @@ static constexpr struct {
     {Web::game_campaign_loot, Say<CampaignState, &CampaignState::OpenSweepResult>},
     {Web::game_campaign_init, Say<CampaignState, &CampaignState::BuyChancesResult>},
     {Web::item_gachar, SayAndRefresh<GacharState, &GacharState::GachaResult>, true},
-    {Web::item_relic_equip, RefreshEquipment},
+    {Web::item_relic_equip,
+     [](int result) {
+         RefreshEquipment(result);
+         Teach<&TutorialManager::EquipItem>();
+     }},
     {Web::item_relic_sell, Sold},
-    {Web::item_relic_enchant, RefreshEquipment},
+    {Web::item_relic_enchant,
+     [](int result) {
+         RefreshEquipment(result);
+         Teach<&TutorialManager::UpgradeItemResult>();
+     }},
     {Web::item_champ_lvup, LevelsRaised},
     {Web::item_champ_lvup_max, LevelsRaised},
     {Web::item_buy, Bought},

@@ -9,6 +9,7 @@ public:
     static void Open();  // takes the place of an open one
     static void OnClickOKButton();
     static bool OnClickBack();  // false when none is open
+    static bool IsOpen() { return *instance != nullptr; }
     static int GetAddBonusEnegy();
     void ClickOK() { OnClickOKButton(); }
     void Hurry() { isHurried = true; }

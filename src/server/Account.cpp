@@ -172,9 +172,11 @@ bool Account::Earn(int experience, int coins) {
     return level > before;
 }
 
-void Account::Learn(int lesson) {
+bool Account::Learn(int lesson) {
     constexpr int lastLesson = 10, done = 13;
-    if (tutorial < lesson) tutorial = lesson >= lastLesson ? done : lesson;
+    if (tutorial >= lesson) return false;
+    tutorial = lesson >= lastLesson ? done : lesson;
+    return true;
 }
 
 void Account::Refresh(Date now) {

@@ -20,7 +20,7 @@ struct Account {
     int MaxEnergy() const { return 59 + level; }
     int NextExperience() const;     // for the next level; 0 at the highest
     bool Earn(int exp, int coins);  // true when a level is reached
-    void Learn(int lesson);         // has been done
+    bool Learn(int lesson);         // has been done; false when it isn't news
 
     uint32_t usn = 0;  // 0: nobody
     std::string nickname{};

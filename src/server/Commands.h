@@ -21,6 +21,7 @@ struct Command {
     engine::Date now;
 
     engine::Json answer = engine::Json::Object();  // "code" 200 comes by itself
+    int lesson = 0;                                // of the tutorial, that this command ends; mostly none
 
     // Members of the message. Without them, or with something else there, the command is refused.
     int Int(std::string_view name) const;

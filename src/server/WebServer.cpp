@@ -111,7 +111,8 @@ Json WebServer::Run(Command& command, const Place& place) {
     const CommandRow* row = FindRow(place.code);
     if (!row) return Refused(Refusal::BadMessage);
     try {
-        command.account.Learn(engine::IntOr(command.message["tutorial"].ToText()));  // some commands belong to a lesson
+        const int lesson = engine::IntOr(command.message["tutorial"].ToText());  // some commands belong to one
+        if (command.account.Learn(lesson)) command.lesson = lesson;
         row->handle(command);
     } catch (const Refusal& refusal) {
         return Refused(refusal.code);

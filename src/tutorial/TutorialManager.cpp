@@ -6,6 +6,7 @@
 #include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Log.h"
+#include "net/WebServerRequest.h"
 #include "tutorial/UITutorialPopup.h"
 
 using engine::Task;
@@ -135,7 +136,8 @@ void TutorialManager::Tell(std::initializer_list<TutorialType> lessons, Report r
     if (uiPopup && std::ranges::find(lessons, currentTutorial) != lessons.end()) (uiPopup.Get()->*report)();
 }
 
-void TutorialManager::SelectChamp(int) {
+void TutorialManager::SelectChamp(int result) {
+    if (uiPopup && result != WebServerRequest::Success) uiPopup->selChamp = 0;
     Tell({Lesson::Tutorial1}, &Popup::SelectChampResult);
 }
 void TutorialManager::FinishStage() {

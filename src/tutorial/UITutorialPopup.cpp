@@ -234,16 +234,25 @@ void UITutorialPopup::RemoveFollowBoard(bool isHide) {
     ShowPart(followBoard, !isHide);
 }
 
+/// The hand comes from where there is room for it, and leaves the middle free: what is written there can be read. While
+/// the part is still on its way the hand waits.
 void UITutorialPopup::PointAt(const Object* part) {
-    if (!part || !pointing) return;
-    const engine::Bounds box = engine::WidgetBounds(part);
-    pointing->SetPosition(part->ToWorldPoint(box.center));
     const auto* root = object->GetAbove<engine::Root>();
-    const engine::Vector3 place = pointing->LocalPosition();  // the hand comes from where there is room for it
-    const float room = 120;
-    const bool isRight = root && place.x > root->Width() / 2 - room,
-               isLow = root && place.y < room - root->Height() / 2;
-    pointing->SetLocalScale({isRight ? -1.0f : 1.0f, isLow ? -1.0f : 1.0f, 1});
+    if (!part || !pointing || !root) return ShowPart(pointing, false);
+    constexpr float room = 120, fast = 6;  // units; a frame
+    const engine::Bounds box = engine::WidgetBounds(part);
+    const auto placeOf = [&](engine::Vector3 local) {
+        return object->ToLocalPoint(part->ToWorldPoint(box.center + local));
+    };
+    const engine::Vector3 middle = placeOf({});
+    const float right = middle.x > root->Width() / 2 - room ? -1.0f : 1.0f;
+    const float low = middle.y < room - root->Height() / 2 ? -1.0f : 1.0f;
+    const engine::Vector3 place =
+        placeOf({right * std::min(box.extents.x * 0.6f, 80.0f), low * std::max(box.extents.y * -0.3f, -20.0f), 0});
+    const bool rests = (place - pointing->LocalPosition()).Length() < fast;
+    pointing->SetLocalPosition(place);
+    pointing->SetLocalScale({right, low, 1});
+    ShowPart(pointing, rests && part->Shown());
 }
 
 static bool CanBePressed(const Object* part, const TouchTarget* button) {
@@ -257,7 +266,6 @@ Task UITutorialPopup::FocusAndWait(Ref<Object> part, Ref<TouchTarget> button, in
     AddFollowBoard(part, true);
     AddClickNextEvent(button);
     SetTaps(false);
-    ShowPart(pointing, true);
     for (float missing = 0; step == checkStep;) {
         PointAt(pointingPos != 0 && button ? button->object : part.Get());
         missing = CanBePressed(part, button) || MessageBox::Current() ? 0 : missing + engine::Clock::FrameTime();

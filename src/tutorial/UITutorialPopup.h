@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -44,15 +45,22 @@ public:
     /// come after some seconds, or goes away without being pressed, ends the lesson.
     engine::Task Focus(engine::Ref<engine::Object> screen, std::string path, std::string hand = {});
     engine::Task Focus(engine::Ref<engine::Object> part);
+    /// The same for a part that comes later, such as a row of a list: `find` answers null until then.
+    using Finder = std::function<engine::Object*()>;
+    engine::Task Focus(Finder find, std::string hand = {});
 
     /// Waits for the next report or advance, whatever it is. A wait for a condition:
     /// `while (!holds && step == before) co_await engine::NextFrame{};`
     engine::Task Advance();
     /// Waits for the report that the last `Focus`, `Answer` or `Expect` has led to; one that has already come counts.
-    /// `isAnswered` is false when none will come: no lock and no box has been open for a second.
+    /// `isAnswered` is false when none will come: no lock and no box has been open for a second, and `isComing` is
+    /// false.
     engine::Task Answer();
+    engine::Task Answer(std::function<bool()> isComing);
     void Expect() { seen = step; }  // reports count from now on
     bool isAnswered = false;
+
+    static void Learned(int progress);  // tells the server of a lesson that no other command ends
 
     engine::Task Blink(engine::Ref<engine::Object> part);  // for a second
     void SetTouchBlock(bool isShow);
@@ -127,7 +135,7 @@ public:
     bool followBoardSprite = true;  // the board darkens what is below the lifted part
     bool dragSkill = false;         // the player has dragged a skill from its button
     bool isSystemOpen = false;      // a guide to a new feature runs
-    uint32_t selChamp = 0;          // the first champion
+    uint32_t selChamp = 0;          // the first champion; 0: not given yet
     float speechSpeed = 0.05f;      // seconds a letter
 
     engine::Ref<engine::Object> panelMain, panelSpeech, touchIcon, followBoard, pointing, touchBlock, warningBaord,
@@ -142,8 +150,9 @@ private:
         bool isAdded;  // it had none before
     };
     void ShowSpeech(const char* part, bool on);
-    void SetTaps(bool on);  // on the speech
-    engine::Task WaitFor(engine::Ref<engine::Object> screen, std::string path);
+    void SetTaps(bool on);         // on the speech
+    engine::Task OpenMainChamp();  // through the collection
+    engine::Task AnswerToQuestion();
 
     std::string currentSpeech;
     size_t currentSpeechLength = 0;  // bytes that are shown

@@ -6,6 +6,8 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/interface/Controls.h"
+#include "net/NetworkManager.h"
+#include "net/WebServerRequest.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
@@ -34,35 +36,32 @@ static engine::TouchTarget* ButtonOf(const Object* part) {
     return part->GetBelow<engine::TouchTarget>();
 }
 
-Task UITutorialPopup::WaitFor(Ref<Object> screen, std::string path) {
+Task UITutorialPopup::Focus(Finder find, std::string hand) {
     constexpr float patience = 5;  // seconds: panels open, lists are filled
     const bool wasBlocked = IsTouchBlock();
+    Ref<Object> part;
+    Ref<engine::TouchTarget> button;
     SetTouchBlock(true);
     for (float waited = 0;;) {
-        const Object* part = screen ? screen->Find(path) : nullptr;
-        if (part && part->Shown() && ButtonOf(part)) break;
-        if (!screen || waited > patience) GiveUp(path + " isn't there");
+        part = find();
+        button = ButtonOf(part && !hand.empty() ? part->Find(hand) : part.Get());
+        if (button && button->object->Shown()) break;
+        if (waited > patience) GiveUp("nothing to point at" + (part ? ": " + part->name : ""));
         if (!MessageBox::Current()) waited += engine::Clock::FrameTime();
         co_await NextFrame{};
     }
     SetTouchBlock(wasBlocked);
-}
-
-Task UITutorialPopup::Focus(Ref<Object> screen, std::string path, std::string hand) {
-    const std::string pressed = hand.empty() ? path : path + "/" + hand;
-    co_await WaitFor(screen, pressed);
-    Ref<Object> part = screen->Find(path);
-    Ref<engine::TouchTarget> button = ButtonOf(hand.empty() ? part.Get() : part->Find(hand));
     const int before = step;
     co_await FocusAndWait(part, button, before, hand.empty() ? 0 : 1);
     seen = before + 1;
 }
 
+Task UITutorialPopup::Focus(Ref<Object> screen, std::string path, std::string hand) {
+    return Focus([screen, path] { return screen ? screen->Find(path) : nullptr; }, hand);
+}
+
 Task UITutorialPopup::Focus(Ref<Object> part) {
-    Ref<engine::TouchTarget> button = ButtonOf(part);
-    const int before = step;
-    co_await FocusAndWait(part, button, before, 0);
-    seen = before + 1;
+    return Focus([part] { return part.Get(); });
 }
 
 Task UITutorialPopup::Advance() {
@@ -72,13 +71,21 @@ Task UITutorialPopup::Advance() {
 }
 
 Task UITutorialPopup::Answer() {
+    return Answer([] { return false; });
+}
+
+Task UITutorialPopup::Answer(std::function<bool()> isComing) {
     constexpr float patience = 1;  // seconds without anything on the way
     for (float quiet = 0; step <= seen && quiet < patience;) {
-        quiet = MessageBox::Current() ? 0 : quiet + engine::Clock::FrameTime();
+        quiet = MessageBox::Current() || isComing() ? 0 : quiet + engine::Clock::FrameTime();
         co_await NextFrame{};
     }
     isAnswered = step > seen;
     if (isAnswered) ++seen;
+}
+
+void UITutorialPopup::Learned(int progress) {
+    NetworkManager::Singleton()->webServer->TutorialStateUpdate(progress);
 }
 
 Task UITutorialPopup::Blink(Ref<Object> part) {

@@ -58,6 +58,7 @@ struct LobbyVisit : LobbyGuest {
 
     int lostAnswers = 0;  // so many answers don't reach the client, though the server has done what was asked
     int refusal = 0;      // what the server says to the next command, without doing anything
+    std::string about;    // only this command's answer is lost or refused; empty: any
     int commands = 0;     // that the client has sent, repeats too
 
 private:
@@ -65,14 +66,14 @@ private:
 
     void Carry(WSRequest& packet) {
         ++commands;
-        if (refusal) {
+        const std::string name(WebServerRequest::NameOf(static_cast<WebServerRequest::Code>(packet.command)));
+        const bool isMeant = about.empty() || about == name;
+        if (refusal && isMeant) {
             packet.response = engine::Json::Object({{"code", std::exchange(refusal, 0)}});
             packet.state = 1;
             return;
         }
-        packet.response =
-            guest.Ask(std::string(WebServerRequest::NameOf(static_cast<WebServerRequest::Code>(packet.command))),
-                      packet.request.Members(), packet.number + 1000);
-        packet.state = lostAnswers > 0 ? (--lostAnswers, -1) : 1;
+        packet.response = guest.Ask(name, packet.request.Members(), packet.number + 1000);
+        packet.state = lostAnswers > 0 && isMeant ? (--lostAnswers, -1) : 1;
     }
 };

@@ -54,8 +54,8 @@ struct Pupil {
     bool Follow() {
         const UITutorialPopup* popup = UITutorialPopup::Instance();
         if (IsTold()) {
-            Tap(PixelOf(popup->panelSpeech->Find("Board")));
             if (popup->touchIcon->Shown()) Keep();
+            Tap(PixelOf(popup->panelSpeech->Find("Board")));  // which may lead to another scene
             return true;
         }
         if (IsShown()) {

@@ -16,6 +16,7 @@
 #include "lobby/states/EventStates.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 
@@ -28,6 +29,7 @@ static PostState& Box() {
 void UILobbyPostPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::postPopup, this);
     Box().Refresh.Listen(this, &UILobbyPostPopup::Refresh);
+    Box().PostRewardAccept.Listen(this, &UILobbyPostPopup::PostRewardAccept);
     postboxView = FindPart(object, "Board/Postbox");
     postTable = FindPart(postboxView, "View");
     postView = FindPart(object, "Board/Post");
@@ -63,6 +65,25 @@ void UILobbyPostPopup::OnChangeTab() {
     if (const engine::Toggle* chosen = engine::Toggle::ActiveOf(6)) tabNum = chosen->object->name == "Tab1" ? 1 : 0;
     ShowList(true);
     Refresh();
+}
+
+void UILobbyPostPopup::ShowTab(int tab) {
+    if (auto* chosen = FindPart<engine::Toggle>(this, "Board/Tab" + ToText(tab))) chosen->Set(true);
+}
+
+engine::Object* UILobbyPostPopup::ShowFirst(const PostData& post) {
+    if (!postTable || tabNum != post.tabType) return nullptr;
+    const std::string name = ToText(post.id, "00");
+    engine::Object* row = postTable->Find(name);
+    if (!row || !row->Visible()) return nullptr;
+    for (int above = 0; above < row->Place(); ++above)
+        postTable->Child(above)->SetVisible(false);
+    postTable->Get<engine::List>()->AskLayOut();
+    return row;
+}
+
+void UILobbyPostPopup::PostRewardAccept() {
+    if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->AcceptMailResult();
 }
 
 // The list -----------------------------------------------------------------------------------------------------------

@@ -23,6 +23,8 @@ public:
     void OnClickAccept();
     void OnClickAD();
     void OnChangeTab();
+    void ShowTab(int tab);
+    engine::Object* ShowFirst(const PostData& post);  // its row, with nothing above it; null until it is there
 
 private:
     struct Gift {
@@ -32,6 +34,7 @@ private:
     };
 
     void Redraw() override;
+    void PostRewardAccept();  // what a mail has brought was seen
     void DrawCount(int tab, int count) const;
     void ShowList(bool on);  // or the open mail
 

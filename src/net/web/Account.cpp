@@ -76,19 +76,19 @@ static int NoticesTold(const Json& answer, int code) {
 void WebServerRequest::Login() {
     const MyInfo& account = *MyInfo::Singleton();
     os = "A";
-    Request(login_login,
-            Json::Object({{"udid", engine::Device::Id()},
-                          {"platform", account.GetPlatformID()},
-                          {"platformid", account.loginID},
-                          {"os", os},
-                          {"osversion", engine::Device::System()},
-                          {"model", engine::Device::Model()},
-                          {"token", AppToPlatform::Singleton()->GetToken()},
-                          {"market", Market()},
-                          {"lang", ZKLocalization::LocaleCode()},
-                          {"locale", AppToPlatform::Singleton()->GetCountry()},
-                          {"bundle", ZKBuildOptionDefine::bundle}}),
-            true, false);
+    Json who = Json::Object({{"udid", engine::Device::Id()},
+                             {"platform", account.GetPlatformID()},
+                             {"platformid", account.loginID},
+                             {"os", os},
+                             {"osversion", engine::Device::System()},
+                             {"model", engine::Device::Model()},
+                             {"token", AppToPlatform::Singleton()->GetToken()},
+                             {"market", Market()},
+                             {"lang", ZKLocalization::LocaleCode()},
+                             {"locale", AppToPlatform::Singleton()->GetCountry()},
+                             {"bundle", ZKBuildOptionDefine::bundle}});
+    if (ZKBuildOptionDefine::useTutorial) who["tutorial"] = 0;  // a new player is to be taught
+    Request(login_login, std::move(who), true, false);
 }
 
 static int SignedIn(const Json& answer, int code) {

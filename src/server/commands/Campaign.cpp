@@ -129,6 +129,16 @@ static void CountStages(Command& command, int level, int stages) {
     command.database.Save(diary);
 }
 
+/// The next lessons are about equipment and levels.
+static void PrepareGrowth(Command& command, Goods& goods) {
+    constexpr uint32_t armor = 2101;
+    constexpr int coins = 1000;
+    Account& account = command.account;
+    goods.GiveItem(armor);
+    account.coin = std::max(account.coin, coins);
+    if (account.level == 1) account.Earn(account.NextExperience() - account.exp, 0);
+}
+
 static void FinishStage(Command& command) {
     const Play play = Play::End(command, Play::Campaign);
     const int stars = std::clamp(command.Int("clear"), 0, 3);
@@ -151,6 +161,7 @@ static void FinishStage(Command& command) {
         if (play.champion) goods.GiveStones(play.champion, 1);
     }
     CountStages(command, play.level, 1);
+    if (command.lesson == 6) PrepareGrowth(command, goods);
     goods.Tell();
 }
 

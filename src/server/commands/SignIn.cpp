@@ -37,6 +37,7 @@ static std::string IdentityOf(const std::string& platform, const std::string& de
     return platform + ":" + (isGuest ? device : account);
 }
 
+/// Who is taught gets his champions in the lessons.
 static Account NewAccount(Command& command) {
     std::random_device random;
     std::uniform_int_distribution<int> any(1);
@@ -44,7 +45,10 @@ static Account NewAccount(Command& command) {
     command.database.Know<Account>();
     const auto usn = static_cast<uint32_t>(command.database.Number("SELECT MAX(1000, MAX(usn)) + 1 FROM accounts"));
     Account account{.usn = std::max(usn, 1001u), .gameKey = any(random), .created = command.now};
+    const bool isTaught = command.message.Find("tutorial") != nullptr;
+    if (isTaught) account.tutorial = 0;
     command.database.Save(account);
+    if (isTaught) return account;
     for (const uint32_t id : {1, 2, 3, 5}) {
         Champion champion{.usn = account.usn, .id = id, .grade = 1};
         command.database.Save(champion);

@@ -1,10 +1,134 @@
 // Equipping a champion and levelling him up.
 
+#include <algorithm>
+
+#include "account/ChampInfo.h"
+#include "account/InvenInfo.h"
+#include "account/MyInfo.h"
+#include "data/ItemInfo.h"
+#include "data/UserInfo.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
+#include "engine/interface/ScrollList.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/UILobbyItemSlot.h"
+#include "lobby/champions/UILobbyChamp.h"
+#include "lobby/champions/UILobbyChampPopup.h"
+#include "lobby/items/UILobbyItemListPopup.h"
+#include "lobby/items/UILobbyItemPopup.h"
+#include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
+#include "ui/MessageBox.h"
+
+static constexpr int Tries = 4;  // of something that is refused, or that the player calls off
+
+static std::shared_ptr<ChampInfo> MainChamp() {
+    return MyInfo::Singleton()->getChamp(TutorialManager::GetMainChamp());
+}
+
+/// The first thing in his bag that can be worn; 0: there is none.
+static uint32_t FirstPiece() {
+    for (const auto& [key, item] : MyInfo::Singleton()->Inven->items)
+        if (item && item->code > ItemInfo::LastStackable) return item->code;
+    return 0;
+}
+
+static constexpr int ArmorPlace = 1;  // of what he wears
+static bool WearsArmor() {
+    return MainChamp() && MainChamp()->getEquip(ArmorPlace) != nullptr;
+}
+static bool HasArmor() {
+    const auto& items = MyInfo::Singleton()->Inven->items;
+    return std::ranges::any_of(items, [](const auto& held) {
+        return held.second && !held.second->IsStack() && held.second->parts() == ItemInfo::Armor;
+    });
+}
+
+namespace {
+
+/// A card that is pointed at doesn't drag its list.
+class HeldStill {
+public:
+    explicit HeldStill(const engine::Object* card) : list(card ? card->Get<engine::DragList>() : nullptr) {
+        if (list) list->drag = false;
+    }
+    ~HeldStill() {
+        if (list) list->drag = true;
+    }
+    HeldStill(const HeldStill&) = delete;
+
+private:
+    engine::Ref<engine::DragList> list;
+};
+
+}  // namespace
+
+engine::Task UITutorialPopup::OpenMainChamp() {
+    const LobbyManager& lobby = *LobbyManager::Singleton();
+    UILobbyChamp* collection = lobby.champListPanel;
+    if (!collection || !lobby.champPanel) GiveUp("no champions");
+    co_await Focus(lobby.leftMenu, "TabButton1");
+    SetTouchBlock(true);
+    co_await engine::WaitForSeconds{0.1f};
+    collection->ScrollToChampion(TutorialManager::GetMainChamp());
+    co_await engine::WaitForSeconds{0.5f};
+    SetTouchBlock(false);
+    engine::Ref<engine::Object> card = collection->GetChampCardObject(TutorialManager::GetMainChamp());
+    const HeldStill still(card);
+    co_await Focus(card);
+}
+
+/// Waits for what a press has led to: a question, which can't be closed unanswered, and the command's answer.
+engine::Task UITutorialPopup::AnswerToQuestion() {
+    SetTouchBlock(true);
+    co_await engine::WaitForSeconds{0.1f};
+    if (MessageBox::Current() && !MessageBox::IsLock()) MessageBox::SetCloseButton(false);
+    SetTouchBlock(false);
+    co_await Answer();
+    while (MessageBox::Current())  // a refusal is being read
+        co_await engine::NextFrame{};
+}
 
 engine::Task UITutorialPopup::Tutorial10() {
-    co_return;
+    const LobbyManager& lobby = *LobbyManager::Singleton();
+    if (!HasArmor() || WearsArmor()) co_return Learned(7);
+    const std::string found = ZKLocalization::getString("item" + engine::ToText(FirstPiece()));
+    co_await Speech(801, found, Nickname());
+    co_await Speech(802);
+    HideSpeech();
+    co_await OpenMainChamp();
+    UILobbyItemListPopup* list = lobby.itemListPopup;
+    UILobbyItemPopup* piece = lobby.itemPopup;
+    if (!list || !piece) GiveUp("no items");
+    co_await Focus(engine::Ref(lobby.champPanel->equipSlot[ArmorPlace]->object));
+    const Finder firstRow = [list] { return list->itemTable->object->Child(0); };
+    co_await Focus(firstRow);
+    for (int tries = 0; !WearsArmor(); ++tries) {
+        if (tries == Tries) GiveUp("nothing could be equipped");
+        co_await Focus(piece->object, "Button");
+        co_await AnswerToQuestion();
+    }
+    piece->OnClickClose();
+    list->OnClickClose();
 }
+
 engine::Task UITutorialPopup::Tutorial11() {
-    co_return;
+    LobbyManager& lobby = *LobbyManager::Singleton();
+    const auto champion = MainChamp();
+    const MyInfo& me = *MyInfo::Singleton();
+    if (!champion || champion->level >= me.user->level || champion->reqCoinLevelUp() > me.coin) co_return Learned(8);
+    co_await Speech(803);
+    co_await Speech(804);
+    HideSpeech();
+    UILobbyChampPopup* view = lobby.champPanel;
+    if (!view || !view->IsOpen()) co_await OpenMainChamp();
+    const int before = champion->level;
+    for (int tries = 0; MainChamp()->level == before; ++tries) {
+        if (tries == Tries) GiveUp("no level could be gained");
+        co_await Focus(view->levelUpBtn->object);
+        co_await AnswerToQuestion();
+    }
+    co_await Speech(805);
+    HideSpeech();
+    lobby.OnClickHome();
 }

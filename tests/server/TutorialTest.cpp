@@ -1,0 +1,179 @@
+#include "LobbyVisit.h"
+#include "account/ChampInfo.h"
+#include "account/MyInfo.h"
+#include "account/QuestManager.h"
+#include "ai/ZKComponent_AI.h"
+#include "data/GameInfo.h"
+#include "data/ZKGlobalData.h"
+#include "hud/input/PlayerOrder.h"
+#include "lobby/MatchRoom.h"
+#include "lobby/UILevelUpPopup.h"
+#include "lobby/UILobbyCommonRewardPopup.h"
+#include "lobby/champions/UILobbyChampPopup.h"
+#include "lobby/shop/UILobbyGetChampEffectPopup.h"
+#include "match/DungeonManager.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
+#include "match/ZKScene_GamePlay.h"
+#include "server/Diary.h"
+#include "server/Goods.h"
+#include "sim/ZKGameWorld.h"
+#include "sim/ZKUnitEntity.h"
+#include "support/Pupil.h"
+
+namespace {
+
+/// A new player in the lobby, who does what he is told.
+struct NewPlayer : LobbyVisit {
+    LobbyManager& Begin(int progress) {
+        account.tutorial = progress;
+        return Enter();
+    }
+    /// Until the lesson of that number runs and speaks, or nothing more is asked.
+    bool Follow(const std::function<bool()>& end, float patience = 60) {
+        for (; patience > 0 && !end(); patience -= Pupil::FrameTime) {
+            if (const MessageBox* box = MessageBox::Current(); box && !MessageBox::IsLock()) {
+                pupil.Keep("-box");
+                Press(box->BtnOne && box->BtnOne->Shown() ? box->BtnOne.Get() : box->button2->object);
+            } else if (IsOpen(LobbyManager::GetChampEffectPopup()) || IsOpen(LobbyManager::GetCommonRewardPopup())) {
+                pupil.Keep("-gift");
+                Pupil::Tap({static_cast<float>(app.Width()) / 2, static_cast<float>(app.Height()) / 2});
+                if (UILobbyCommonRewardPopup* reward = LobbyManager::GetCommonRewardPopup(); IsOpen(reward))
+                    reward->OnClickCloseRewardPopup();
+            } else if (UILevelUpPopup::IsOpen()) {
+                pupil.Keep("-level");
+                UILevelUpPopup::OnClickBack();
+                Pupil::Wait();
+            } else {
+                pupil.Follow();
+            }
+        }
+        return end();
+    }
+    static void Press(const engine::Object* part) { Pupil::Tap(Pupil::PixelOf(part)); }
+    static bool IsOpen(const UILobbyPopup* popup) { return popup && popup->IsOpen(); }
+    static bool IsFree() { return !TutorialManager::isPlayTutorial(); }
+    static int Lesson() { return static_cast<int>(TutorialManager::Singleton()->currentTutorial); }
+
+    Pupil pupil;
+};
+
+}  // namespace
+
+TEST_F(NewPlayer, IsGivenAChampionAndLedIntoTheFirstBattle) {
+    about = "user_tutorial_choice";
+    refusal = 400;  // his choice is asked for again
+    Begin(0);
+    EXPECT_TRUE(Follow([] { return ZKScene_GamePlay::Singleton() != nullptr; }, 120));
+    EXPECT_EQ(Held().tutorial, 1);
+    EXPECT_EQ(GameInfo::Singleton()->champs[0], 5u);
+}
+
+namespace {
+
+/// He also does what no hand can show him: he walks, chooses and fights, a little faster than others.
+struct WholeWay : NewPlayer {
+    void Act() {
+        using Type = TutorialManager::TutorialType;
+        if (const MatchRoom* room = MatchRoom::Singleton()) {
+            if (IsWaiting() && GameInfo::Singleton()->champs[0] == 0)
+                Press(room->object->Find("Room/Champions/List/5"));
+        } else if (ZKScene_GamePlay::Singleton()) {
+            ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
+            const Type lesson = TutorialManager::Singleton()->currentTutorial;
+            if (!hero || !ZKScene_GamePlay::LoadingIsComplete() || !IsWaiting()) return;
+            if (engine::FindObject("WayPointMark")) {
+                PlayerOrder order(*hero, ZKTurnEventDefine::MoveToDestination);
+                order.Give();
+            } else if (lesson == Type::Tutorial8 && rest > 8) {
+                ZKGameWorldEvent::Die(ZKGameWorld::Singleton()->EnemyInfo()->citadel, hero);
+            } else if (lesson == Type::Tutorial9_1) {
+                hero->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+                if (MyInfo::Singleton()->tutorial == 6 && rest > 8) ZKGameManager::Singleton()->ReturnToLobby(false);
+            }
+        } else if (const LobbyManager* lobby = LobbyManager::Singleton(); lobby && IsFree()) {
+            const engine::Object* start = lobby->object->Find("QuickMatch/Start");
+            if (start && start->Shown()) Press(start);
+        }
+    }
+    static bool IsWaiting() {
+        return !Pupil::IsTold() && !Pupil::IsShown() && !TutorialManager::Singleton()->IsTouchBlock();
+    }
+
+    float rest = 0;  // seconds in which nothing has been asked of him
+};
+
+}  // namespace
+
+TEST_F(WholeWay, LeadsFromNothingToThreeChampionsAndTheMail) {
+    ZKGlobalData::Singleton()->isStartedFromIntro = true;
+    server.database.Run("DELETE FROM champions WHERE usn = ?", account.usn);
+    Begin(0);
+    int progress = 0;
+    const auto isThrough = [&] {
+        if (const int now = Held().tutorial; now != progress) {
+            EXPECT_GT(now, progress);
+            progress = now;
+        }
+        rest = IsWaiting() ? rest + Pupil::FrameTime : 0;
+        Act();
+        return progress == 13 && IsFree();
+    };
+    EXPECT_TRUE(Follow(isThrough, 900)) << Lesson();
+    int champions = 0;
+    for (const auto& champion : MyInfo::Singleton()->champs)
+        champions += champion && champion->grade > 0;
+    EXPECT_EQ(champions, 3);
+    EXPECT_EQ(Held().level, 3);
+}
+
+TEST_F(NewPlayer, WinsTheFirstStageOfTheCampaign) {
+    DungeonManager::Dispose();
+    ZKGlobalData::Singleton()->isStartedFromIntro = true;
+    Begin(5);
+    const auto hero = [] { return ZKScene_GamePlay::Singleton() ? ZKScene_GamePlay::OwnHero() : nullptr; };
+    ASSERT_TRUE(Follow([&] { return hero() != nullptr; }));
+    EXPECT_EQ(DungeonManager::Singleton()->StageID(), 1);
+    EXPECT_TRUE(IsFree()) << "he fights as he likes";
+    hero()->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+    EXPECT_TRUE(Until([this] { return Held().tutorial == 6; }, 400));
+    EXPECT_EQ(Held().level, 2);
+    EXPECT_TRUE(Until([] { return MyInfo::Singleton()->tutorial == 6; }, 5));
+    EXPECT_TRUE(IsFree());
+}
+
+TEST_F(NewPlayer, EquipsAndRaisesHisChampion) {
+    account.level = 2;
+    Item armor{.usn = account.usn, .code = 2101};
+    server.database.Save(armor);
+    about = "item_relic_equip";
+    refusal = 400;
+    Begin(6);
+    EXPECT_TRUE(Follow([] { return Lesson() != static_cast<int>(TutorialManager::TutorialType::Tutorial10); }));
+    about = "item_champ_lvup";
+    lostAnswers = 1;
+    const auto champion = [] { return MyInfo::Singleton()->getChamp(5); };
+    EXPECT_TRUE(champion()->getEquip(1));
+    EXPECT_TRUE(Follow([] { return Lesson() != static_cast<int>(TutorialManager::TutorialType::Tutorial11); }));
+    EXPECT_EQ(champion()->level, 2);
+    EXPECT_EQ(Held().tutorial, 8);
+}
+
+TEST_F(NewPlayer, TakesHisRewardAndHisMail) {
+    account.level = 2;
+    account.tutorial = 8;
+    Diary diary{.usn = account.usn, .day = Diary::Morning(engine::Date::Now())};
+    diary.steps[QuestData::ChampLevelUp] = 1;
+    server.database.Save(diary);
+    about = "user_mission_reward";
+    refusal = 400;
+    Begin(8);
+    EXPECT_TRUE(Follow([] { return Lesson() == static_cast<int>(TutorialManager::TutorialType::Tutorial13); }));
+    EXPECT_EQ(Held().level, 3);
+    about = "user_postbox_accept";
+    refusal = 400;
+    EXPECT_TRUE(Follow([] { return IsFree(); }));
+    EXPECT_EQ(Held().tutorial, 13);
+    EXPECT_EQ(MyInfo::Singleton()->tutorial, 13);
+}

@@ -1,0 +1,104 @@
+#include "tutorial/UITutorialPopup.h"
+
+#include <algorithm>
+
+#include "lobby/LobbyStand.h"
+#include "support/Pupil.h"
+#include "tutorial/TutorialManager.h"
+
+using engine::Object;
+
+namespace {
+
+/// A lobby in which somebody is about to be taught.
+struct Classroom {
+    Classroom() : lobby(stand.Enter()), popup(*UITutorialPopup::OpenPopup()) { stand.Run(0.5f); }
+
+    /// What takes a touch in the middle of that part.
+    static const Object* Touched(const Object* part) { return engine::Touches::ObjectUnder(Pupil::PixelOf(part)); }
+    const Object* Sign(const char* name) const { return lobby.leftMenu->Find(name); }
+    void Start(engine::Task lesson) { task = engine::Start(&popup, std::move(lesson)); }
+
+    LobbyStand stand;
+    LobbyManager& lobby;
+    UITutorialPopup& popup;
+    engine::TaskHandle task;
+};
+
+}  // namespace
+
+TEST(TutorialPopup, TypesWholeCodesAndGoesOnByTaps) {
+    Classroom room;
+    UITutorialPopup& popup = room.popup;
+    popup.lockTextWindowTime = 0.2f;
+    room.Start(popup.SetSpeech("Tutorial102", {}));
+    popup.OnClickNext();
+    EXPECT_LT(popup.labelSpeech->text.size(), 12u) << "taps don't count yet";
+    for (int frame = 0; frame < 12; ++frame, room.stand.Run(0.05f)) {
+        const std::string& shown = popup.labelSpeech->text;
+        EXPECT_TRUE(shown.starts_with("[FF8A7A]")) << shown;
+        EXPECT_EQ(std::ranges::count(shown, '['), std::ranges::count(shown, ']')) << shown;
+    }
+    room.stand.Run(1);
+    popup.OnClickNext();
+    room.stand.Run(0.2f);
+    EXPECT_TRUE(popup.touchIcon->Shown()) << "all at once";
+    EXPECT_TRUE(room.task.Running());
+    popup.OnClickNext();
+    room.stand.Run(0.1f);
+    EXPECT_FALSE(room.task.Running());
+}
+
+TEST(TutorialPopup, LetsOnlyThePartBeTouchedThatItShows) {
+    Classroom room;
+    UITutorialPopup& popup = room.popup;
+    const Object *shown = room.Sign("TabButton1"), *other = room.Sign("TabButton2");
+    const size_t components = shown->Components().size();
+    room.Start(popup.Focus(room.lobby.leftMenu, "TabButton1"));
+    room.stand.Run(0.3f);
+    EXPECT_EQ(room.Touched(shown), shown);
+    EXPECT_NE(room.Touched(other), other);
+    Pupil::Tap(Pupil::PixelOf(other));  // a stray one
+    EXPECT_TRUE(room.task.Running());
+    EXPECT_EQ(room.lobby.curPanel.Get(), room.lobby.mainPanel.Get());
+
+    room.task.Stop();  // in the middle
+    popup.Rest();
+    room.stand.Run(0.1f);
+    EXPECT_EQ(room.Touched(other), other);
+    EXPECT_EQ(shown->Components().size(), components);
+    EXPECT_EQ(shown->Layer(), "UI");
+
+    room.Start(popup.Focus(room.lobby.leftMenu, "TabButton1"));
+    room.stand.Run(0.3f);
+    Pupil::Tap(Pupil::PixelOf(shown));
+    EXPECT_FALSE(room.task.Running());
+    EXPECT_NE(room.lobby.curPanel.Get(), room.lobby.mainPanel.Get()) << "its own handler was called";
+}
+
+TEST(TutorialManager, KnowsWhichLessonBelongsWhere) {
+    using T = TutorialManager::TutorialType;
+    using Mode = GameInfo::Mode;
+    LobbyStand stand;
+    Pupil pupil;
+    const struct {
+        int place, progress;
+        Mode mode;
+        T lesson;  // `Tutorial0`: none
+    } cases[] = {{0, 0, Mode::None, T::Tutorial1},         {0, 2, Mode::None, T::Tutorial4},
+                 {0, 9, Mode::None, T::Tutorial13},        {1, 1, Mode::Campaign, T::Tutorial3},
+                 {1, 1, Mode::NormalMatch, T::Tutorial0},  {1, 4, Mode::Campaign, T::Tutorial0},
+                 {1, 4, Mode::NormalMatch, T::Tutorial8},  {1, 5, Mode::Campaign, T::Tutorial9_1},
+                 {2, 4, Mode::NormalMatch, T::Tutorial7},  {1, 13, Mode::Campaign, T::Tutorial0},
+                 {0, 13, Mode::None, T::Tutorial0},        {2, 13, Mode::None, T::Tutorial0}};
+    for (const auto& each : cases) {
+        TutorialManager manager;
+        MyInfo::Singleton()->tutorial = each.progress;
+        GameInfo::Singleton()->mode = each.mode;
+        EXPECT_EQ(manager.CheckValidTutorial(each.place), each.lesson != T::Tutorial0);
+        EXPECT_EQ(manager.checkList, each.lesson) << each.place << ", " << each.progress;
+    }
+    ZKBuildOptionDefine::useTutorial = false;
+    MyInfo::Singleton()->tutorial = 4;
+    EXPECT_FALSE(TutorialManager().CheckValidTutorial(1)) << "the build doesn't teach";
+}
