@@ -8,6 +8,7 @@
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/RoomInfo.h"
+#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Shot.h"
@@ -31,6 +32,7 @@
 #include "net/WSRequest.h"
 #include "server/Database.h"
 #include "sim/ZKGameWorld.h"
+#include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 
 using engine::Object;
@@ -255,6 +257,18 @@ public:
         Require(MyInfo::Singleton()->coin > coins, "no coins");
     }
 
+    /// The lobby speaks to him before he has touched anything.
+    void BeginToLearn() {
+        Until("the first words", [] {
+            const UITutorialPopup* popup = UITutorialPopup::Instance();
+            return popup && popup->touchIcon->Shown();
+        });
+        Keep("Taught");
+        const auto isOwn = [](const auto& champion) { return champion && champion->grade > 0; };
+        Require(std::ranges::none_of(MyInfo::Singleton()->champs, isOwn), "he has champions already");
+        Require(!OpenPopup(), "something covers the lobby");
+    }
+
     // Level 20 ------------------------------------------------------------------------------------------------------
 
     Database Accounts() const { return Database(wish.server + "/accounts.db"); }
@@ -374,6 +388,7 @@ public:
 struct RoadTest : PlayersTest {
     static void Travel(const Traveller::Wish& wish) {
         try {
+            ZKBuildOptionDefine::useTutorial = wish.task == "taught";
             Traveller player(wish);
             if (wish.task != "known") player.SignUp();
             if (wish.task == "online")
@@ -382,11 +397,14 @@ struct RoadTest : PlayersTest {
                 player.InviteIntoRoom();
             else if (wish.task == "guest")
                 player.FollowInvitation();
+            else if (wish.task == "taught")
+                player.BeginToLearn();
             else
                 player.PlayAlone();
         } catch (const std::exception& fault) {
             ADD_FAILURE() << wish.nickname << ": " << fault.what();
         }
+        ZKBuildOptionDefine::useTutorial = false;
     }
     static bool IsPlayer() {
         if (!OrdersOfThis()) return false;
@@ -411,6 +429,10 @@ struct RoadTest : PlayersTest {
 TEST_F(RoadTest, LeadsFromTheTitleThroughAMatchAndBack) {
     Travel(Make("Anna", "new"));
     if (!HasFailure()) Travel(Make("Anna", "known"));
+}
+
+TEST_F(RoadTest, ANewPlayerIsTaughtFromTheTitleOn) {
+    Travel(Make("Emma", "taught"));
 }
 
 TEST_F(RoadTest, TwoPlayersMeetInTheQuickMatch) {

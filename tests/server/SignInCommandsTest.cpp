@@ -28,6 +28,21 @@ TEST(SignInCommands, APlatformLeadsToTheAccountThatWasConnected) {
     EXPECT_EQ(login["usn"].Text(), guest.usn);
 }
 
+TEST(SignInCommands, WhoIsToBeTaughtGetsHisChampionsInTheLessons) {
+    TestServer server;
+    Guest guest(server);
+    const auto champions = [&server](const std::string& usn) {
+        return server.database.Number("SELECT COUNT(*) FROM champions WHERE usn = ? AND grade > 0", std::stoi(usn));
+    };
+    EXPECT_GT(champions(guest.usn), 0);
+    guest.key.clear();
+    const Json login =
+        guest.Ask("login_login", {{"udid", "new"}, {"platform", "D"}, {"platformid", ""}, {"tutorial", 0}});
+    const std::string usn = login["usn"].Text();
+    EXPECT_EQ(champions(usn), 0);
+    EXPECT_EQ(server.database.Find<Account>(std::stoi(usn))->tutorial, 0);
+}
+
 TEST(SignInCommands, TheGameServerIsWhereThisOneIs) {
     TestServer server;
     Guest guest(server);

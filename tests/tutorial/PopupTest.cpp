@@ -12,7 +12,10 @@ namespace {
 
 /// A lobby in which somebody is about to be taught.
 struct Classroom {
-    Classroom() : lobby(stand.Enter()), popup(*UITutorialPopup::OpenPopup()) { stand.Run(0.5f); }
+    explicit Classroom(ZKLocalization::Locale language = ZKLocalization::English)
+        : stand(language), lobby(stand.Enter()), popup(*UITutorialPopup::OpenPopup()) {
+        stand.Run(0.5f);
+    }
 
     /// What takes a touch in the middle of that part.
     static const Object* Touched(const Object* part) { return engine::Touches::ObjectUnder(Pupil::PixelOf(part)); }
@@ -47,6 +50,27 @@ TEST(TutorialPopup, TypesWholeCodesAndGoesOnByTaps) {
     popup.OnClickNext();
     room.stand.Run(0.1f);
     EXPECT_FALSE(room.task.Running());
+}
+
+TEST(TutorialPopup, HasRoomForAllThatIsSaidInEveryLanguage) {
+    for (const auto language : {ZKLocalization::Korean, ZKLocalization::English, ZKLocalization::Chinese,
+                                ZKLocalization::ChineseTW, ZKLocalization::Japanease}) {
+        Classroom room(language);
+        UITutorialPopup& popup = room.popup;
+        int texts = 0;
+        for (const auto& [key, text] : ZKLocalization::Singleton()->LangData) {
+            if (!key.starts_with("Tutorial")) continue;
+            room.Start(popup.SetSpeech(key, {"Magnificent Champion", "Magnificent Champion"}));
+            popup.OnClickNext();
+            room.stand.Run(0.2f);
+            const engine::Label& label = *popup.labelSpeech;
+            EXPECT_LE(label.TextSize().x, label.size.x) << label.text;
+            EXPECT_LE(label.TextSize().y, label.size.y) << label.text;
+            if (texts++ == 0) LobbyStand::Keep("Speech " + std::to_string(language));
+            room.task.Stop();
+        }
+        EXPECT_GT(texts, 50);
+    }
 }
 
 TEST(TutorialPopup, LetsOnlyThePartBeTouchedThatItShows) {
@@ -85,12 +109,12 @@ TEST(TutorialManager, KnowsWhichLessonBelongsWhere) {
         int place, progress;
         Mode mode;
         T lesson;  // `Tutorial0`: none
-    } cases[] = {{0, 0, Mode::None, T::Tutorial1},         {0, 2, Mode::None, T::Tutorial4},
-                 {0, 9, Mode::None, T::Tutorial13},        {1, 1, Mode::Campaign, T::Tutorial3},
-                 {1, 1, Mode::NormalMatch, T::Tutorial0},  {1, 4, Mode::Campaign, T::Tutorial0},
-                 {1, 4, Mode::NormalMatch, T::Tutorial8},  {1, 5, Mode::Campaign, T::Tutorial9_1},
-                 {2, 4, Mode::NormalMatch, T::Tutorial7},  {1, 13, Mode::Campaign, T::Tutorial0},
-                 {0, 13, Mode::None, T::Tutorial0},        {2, 13, Mode::None, T::Tutorial0}};
+    } cases[] = {{0, 0, Mode::None, T::Tutorial1},        {0, 2, Mode::None, T::Tutorial4},
+                 {0, 9, Mode::None, T::Tutorial13},       {1, 1, Mode::Campaign, T::Tutorial3},
+                 {1, 1, Mode::NormalMatch, T::Tutorial0}, {1, 4, Mode::Campaign, T::Tutorial0},
+                 {1, 4, Mode::NormalMatch, T::Tutorial8}, {1, 5, Mode::Campaign, T::Tutorial9_1},
+                 {2, 4, Mode::NormalMatch, T::Tutorial7}, {1, 13, Mode::Campaign, T::Tutorial0},
+                 {0, 13, Mode::None, T::Tutorial0},       {2, 13, Mode::None, T::Tutorial0}};
     for (const auto& each : cases) {
         TutorialManager manager;
         MyInfo::Singleton()->tutorial = each.progress;
