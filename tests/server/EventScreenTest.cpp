@@ -69,6 +69,7 @@ TEST_F(EventScreen, GoalsAreClaimedOnceTheServerAgrees) {
     MessageBox::Close();
     refusal = 0;
     Row(500)->ClickReward();
+    EventState::Singleton()->UpdateData();  // another event may end before the answer
     Run(0.3f);
     EXPECT_TRUE(isTaken(500));
     EXPECT_FALSE(isTaken(100));

@@ -55,11 +55,6 @@ void UILobbyEventPopup::Open() {
     NetworkManager::Singleton()->webServer->UserEventList();
 }
 
-void UILobbyEventPopup::OnClickClose() {
-    currReward.reset();
-    UILobbyPopup::OnClickClose();
-}
-
 void UILobbyEventPopup::Pop() {
     if (!first || TutorialManager::isPlayTutorial() || MyInfo::Singleton()->user->level <= 2) return;
     first = false;
@@ -102,7 +97,6 @@ void UILobbyEventPopup::UpdateData() {
 void UILobbyEventPopup::Select(int tab) {
     if (auto* toggle = tabs[static_cast<size_t>(tab)].Get()) toggle->SetQuiet(true);
     curTab = tab;
-    currReward.reset();
     Refresh();
 }
 
@@ -165,12 +159,13 @@ void UILobbyEventPopup::OnClickReward(const RewardData& data) {
 
 void UILobbyEventPopup::CheckReceiveEventReward(int result) {
     Refresh();
-    if (result != WebServerRequest::Success || !currReward) return;
-    if (const auto event = Events().getEvent(currReward->id)) {
-        const auto goal = std::ranges::find(event->rewardList, currReward->goal, &RewardData::goal);
+    const auto claimed = std::exchange(currReward, std::nullopt);
+    if (result != WebServerRequest::Success || !claimed) return;
+    if (const auto event = Events().getEvent(claimed->id)) {
+        const auto goal = std::ranges::find(event->rewardList, claimed->goal, &RewardData::goal);
         if (goal != event->rewardList.end()) goal->reward = true;
     }
-    const bool isVip = currReward->id == EventData::VipSet;
+    const bool isVip = claimed->id == EventData::VipSet;
     MessageBox::Create("EventMessageTitle", isVip ? "EventMessageInfoVip" : "EventMessageInfoNormal", "",
                        MessageBox::MB_OK);
 }

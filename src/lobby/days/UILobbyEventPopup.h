@@ -13,7 +13,6 @@ public:
     void Loaded() override;
     void Frame() override;
     void Open() override;
-    void OnClickClose() override;
     void Pop();         // shows itself once, with the next list
     void UpdateData();  // the list is another one
 
@@ -24,7 +23,7 @@ public:
     void OnReceiveBuy(int result);
 
     int curTab = 0;                        // the event's id; 0: the champion shop
-    std::optional<RewardData> currReward;  // being claimed
+    std::optional<RewardData> currReward;  // being claimed, until the answer
     bool isPop = false, first = true;
 
 private:

@@ -47,12 +47,10 @@ void UILobbyEventSlot::ShowItems() {
     }
     auto* table = Slots ? Slots->Get<engine::Table>() : nullptr;
     if (!table || count == 0) return;
-    const bool isWide = rewardData.id == EventData::FirstPay;
     static constexpr float half[] = {40.5f, 84, 127, 157};
     const engine::Vector3 place = Slots->LocalPosition();
-    const float x = isWide ? 72.0f * static_cast<float>(count) : half[count - 1];
-    Slots->SetLocalPosition({-x, place.y, place.z});
-    table->spacing.x = isWide ? 33.0f : count == 4 ? 0.0f : 3.0f;
+    Slots->SetLocalPosition({-half[count - 1], place.y, place.z});
+    table->spacing.x = count == 4 ? 0.0f : 3.0f;
     table->LayOut();
 }
 
