@@ -314,6 +314,12 @@ static engine::Color ShineOf(const ItemInfo& item) {
     return item.grade() == ItemInfo::Epic ? engine::Color{0.3f, 0.62f, 1, 1} : engine::Color{0.36f, 0.77f, 0.42f, 1};
 }
 
+/// A card that comes alone also says in words what it is.
+static std::string NameOf(const ItemInfo& item) {
+    if (item.type == ItemInfo::Champ) return item.name();
+    return item.count > 1 ? engine::Format("{0} x{1}", item.ToString(0), item.count) : item.ToString(0);
+}
+
 /// What is precious glows before it turns, and everybody holds his breath.
 engine::Task UILobbyGachar::TurnCard(UIRewardCard* card, std::shared_ptr<ItemInfo> item) {
     if (!card) co_return;
@@ -367,9 +373,12 @@ engine::Task UILobbyGachar::ShowResult() {
         ShowPart(FindPart(cards[i]->object, "Glow"), false);
         cards[i]->Ready();
     }
+    auto* name = FindPart<engine::Label>(oneReward, "Name");
+    SetText(name, "");
     co_await Pause(0.4f, 0.1f);
     for (size_t i = 0; i < std::min(items.size(), cards.size()); ++i)
         co_await TurnCard(cards[i], items[i]);
+    if (isOne) SetText(name, NameOf(*items[0]));
     drawn = {};
     co_await Pause(0.5f, 0.5f);
 

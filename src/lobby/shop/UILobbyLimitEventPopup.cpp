@@ -3,6 +3,8 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "lobby/LobbyManager.h"
@@ -104,7 +106,10 @@ void UILobbyLimitEventPopup::OnClickBuy() {
 }
 
 void UILobbyLimitEventPopup::OnReceiveBuy(int result) {
-    if (result != WebServerRequest::Result::Ok || curEvent != BuyMiho) return;
+    if (result != WebServerRequest::Result::Ok)
+        return MessageBox::Create("Notice", engine::Format(ZKLocalization::getString("EventHelp4"), result), "",
+                                  MessageBox::MB_OK);
+    if (curEvent != BuyMiho) return;
     auto champion = std::make_shared<ItemInfo>();
     champion->type = ItemInfo::Champ;
     champion->code = Miho;
