@@ -261,6 +261,11 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     EXPECT_EQ(LobbyManager::GetInfoMsg()->msg->text,
               engine::Format(ZKLocalization::getString("Friend400"), "WWWWWWWWWWWWWWWW"));
     EXPECT_EQ(shown(), 2);
+    first->Find("Action")->Get<engine::Button>()->OnClick({});
+    stand.Answer({{Web::login_friend_select, R"({"code":200})"}});
+    const std::string& told = LobbyManager::GetInfoMsg()->msg->text;
+    EXPECT_NE(told.find("b]Ann"), std::string::npos);
+    EXPECT_EQ(told.find("[b]"), std::string::npos) << "a name changes no letters";
 
     stand.Switch(view + "Tab3");
     EXPECT_EQ(shown(), 1) << "one is too old";

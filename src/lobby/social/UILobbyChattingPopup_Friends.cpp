@@ -122,8 +122,7 @@ void UILobbyChattingPopup::OnClickFriendAction(const std::shared_ptr<Friend>& pl
 
 void UILobbyChattingPopup::FriendActionResult(int result) {
     if (!selectFriend) return;
-    const std::string word = UILobbyFriendSlot::WordFor(result, lastAction);
-    UILobbyInfoMsg::Popup(engine::Format(word, selectFriend->nickname), 0);
+    UILobbyInfoMsg::Popup(UILobbyFriendSlot::WordFor(result, lastAction, selectFriend->nickname), 0);
 }
 
 void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {

@@ -4,6 +4,7 @@
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
@@ -76,9 +77,10 @@ void UILobbyFriendSlot::DrawPlace() {
     SetText(point, score);
 }
 
-std::string UILobbyFriendSlot::WordFor(int result, int done) {
+std::string UILobbyFriendSlot::WordFor(int result, int done, const std::string& nickname) {
     const std::string key = "Friend" + ToText(result == WebServerRequest::Success ? done : result);
-    return ZKLocalization::getString(ZKLocalization::Contains(key) ? key : "Friend400");
+    const std::string word = ZKLocalization::getString(ZKLocalization::Contains(key) ? key : "Friend400");
+    return engine::Format(word, engine::PlainText(nickname));
 }
 
 // Buttons ------------------------------------------------------------------------------------------------------------

@@ -18,7 +18,7 @@ public:
     static constexpr const char *Row = "Lobby/Slot_Friend", *RankRow = "Lobby/Slot_Rank";  // templates
 
     /// What is said of a wish about another player: that it is `done`, one of the texts "Friend1", or why not.
-    static std::string WordFor(int result, int done);
+    static std::string WordFor(int result, int done, const std::string& nickname);
 
     void Init(std::shared_ptr<::Friend> next, Type kind);  // forgets the callback
     void SetCallback(CallbackOnClick next) { callbackOnClick = std::move(next); }

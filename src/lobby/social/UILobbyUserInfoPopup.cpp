@@ -9,6 +9,7 @@
 #include "data/ZKLocalization.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Text.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
@@ -29,7 +30,7 @@ static Master& Profile() {
 }
 
 static std::string WithName(const std::string& key) {
-    return engine::Format(ZKLocalization::getString(key), Profile().nickname);
+    return engine::Format(ZKLocalization::getString(key), engine::PlainText(Profile().nickname));
 }
 
 void UILobbyUserInfoPopup::Loaded() {
@@ -200,7 +201,7 @@ void UILobbyUserInfoPopup::OnClickFriend() {
 
 void UILobbyUserInfoPopup::FriendInvite(int result) {
     constexpr int asked = 4;
-    UILobbyInfoMsg::Popup(engine::Format(UILobbyFriendSlot::WordFor(result, asked), Profile().nickname), 0);
+    UILobbyInfoMsg::Popup(UILobbyFriendSlot::WordFor(result, asked, Profile().nickname), 0);
 }
 
 void UILobbyUserInfoPopup::FriendDelete() {
