@@ -19,6 +19,7 @@
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Log;
@@ -85,6 +86,7 @@ void Lanes::EnterAccepted() {
     for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
         MarkStart(force);
     StartMission();
+    TutorialManager::StartTips();
 
     const float interval = ZKGlobalData::Singleton()->gameData->settings.spawnMinionSequencyInterval;
     const auto points = static_cast<int>(BaseOf(GameInfo::Blue).contSpawnMinionPosition.size());

@@ -52,6 +52,7 @@ void UITutorialPopup::Loaded() {
     pointing = FindPart(object, "Pointing");
     touchBlock = FindPart(object, "TouchBlock");
     warningBaord = FindPart(object, "Warning");
+    tipCard = FindPart(object, "Tip");
     skillGuideArrow = FindPart(object, "SkillGuide");
     tutorialCamera = FindPart(object, "Camera");
     openSystemEffect = FindPart(object, "Direct_New_system_open");

@@ -112,6 +112,10 @@ public:
                               int pointingPos);
     void PointAt(const engine::Object* part);
     engine::Task warningBoardProcess();  // for a second
+    /// A tip of `TutorialManager` until it has been read. A match against the computer stands still meanwhile; another
+    /// one goes on, so the tip stands at the side and leaves by itself.
+    engine::Task InstanceTip(int type, int tip);
+    static bool CloseTip();  // by the back key; true when the match waits for it
 
     // Reports.
     void SelectChampResult();
@@ -139,7 +143,7 @@ public:
     float speechSpeed = 0.05f;      // seconds a letter
 
     engine::Ref<engine::Object> panelMain, panelSpeech, touchIcon, followBoard, pointing, touchBlock, warningBaord,
-        skillGuideArrow, tutorialCamera, openSystemEffect;
+        tipCard, skillGuideArrow, tutorialCamera, openSystemEffect;
     engine::Ref<engine::Label> labelSpeech;
 
 private:
@@ -150,7 +154,8 @@ private:
         bool isAdded;  // it had none before
     };
     void ShowSpeech(const char* part, bool on);
-    void SetTaps(bool on);         // on the speech
+    void SetTaps(bool on);  // on the speech
+    void ShowTip(bool on);
     engine::Task OpenMainChamp();  // through the collection
     engine::Task AnswerToQuestion();
 

@@ -2,6 +2,7 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "engine/system/Settings.h"
 #include "hud/Finger.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "lobby/LobbyStand.h"
@@ -216,6 +217,7 @@ TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
         if (!pupil.Follow() && i % 100 == 60) pupil.Keep("end");
     EXPECT_FALSE(ZKScene_GamePlay::Singleton());
     EXPECT_EQ(MyInfo::Singleton()->tutorial, 5);
+    EXPECT_FALSE(engine::Settings::Has(TutorialManager::keyTip[1])) << "tips have disturbed the lesson";
 }
 
 TEST_F(PracticeOnTheBridge, IsOverWhenTheMatchEndsBeforeATowerFalls) {

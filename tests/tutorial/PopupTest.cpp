@@ -59,13 +59,17 @@ TEST(TutorialPopup, HasRoomForAllThatIsSaidInEveryLanguage) {
         UITutorialPopup& popup = room.popup;
         int texts = 0;
         for (const auto& [key, text] : ZKLocalization::Singleton()->LangData) {
-            if (!key.starts_with("Tutorial")) continue;
+            const bool isTip = key.starts_with("InstanceTip");  // also told beside a match that goes on
+            if (!isTip && !key.starts_with("Tutorial")) continue;
             room.Start(popup.SetSpeech(key, {"Magnificent Champion", "Magnificent Champion"}));
             popup.OnClickNext();
             room.stand.Run(0.2f);
             const engine::Label& label = *popup.labelSpeech;
             EXPECT_LE(label.TextSize().x, label.size.x) << label.text;
             EXPECT_LE(label.TextSize().y, label.size.y) << label.text;
+            auto& card = *popup.tipCard->Find("Side/Board/Text")->Get<engine::Label>();
+            card.text = isTip ? text : "";
+            EXPECT_LE(card.TextSize().y, card.size.y) << card.text;
             if (texts++ == 0) LobbyStand::Keep("Speech " + std::to_string(language));
             room.task.Stop();
         }

@@ -19,6 +19,7 @@
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKFixedUpdator.h"
 #include "tutorial/TutorialManager.h"
+#include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 
@@ -170,9 +171,16 @@ bool ZKUIEvent_GamePlay::CloseSkillInfo() {
 }
 
 void ZKUIEvent_GamePlay::OnClickBack() {
-    if (TutorialManager::isPlayTutorial() || CloseFeatureUpgradePopup() || CloseSkillInfo() || MessageBox::Close())
-        return;
+    if (TutorialManager::isPlayTutorial() || UITutorialPopup::CloseTip()) return;
+    if (CloseFeatureUpgradePopup() || CloseSkillInfo() || MessageBox::Close()) return;
     if (battleUI && battleUI->Visible() && optionPopup) optionPopup->OnClick();
+}
+
+bool ZKUIEvent_GamePlay::IsCovered() const {
+    const auto isOpen = [](const Object* panel) { return panel && panel->Visible(); };
+    return isOpen(optionPopup ? optionPopup->object : nullptr) ||
+           isOpen(featureUpgradePopup ? featureUpgradePopup->object : nullptr) || isOpen(skillInfo) ||
+           isOpen(battleInfoPanel);
 }
 
 void ZKUIEvent_GamePlay::ShowBattleUI(bool isShow) {

@@ -78,6 +78,7 @@ public:
     bool CloseSkillInfo();                                      //
 
     void OnClickBack();
+    bool IsCovered() const;  // by a panel that the player has opened
     void ShowBattleUI(bool isShow);
     engine::Object* GetBattleUI() const { return battleUI; }
 
@@ -114,7 +115,7 @@ public:
 
     // Head of the screen.
     engine::Ref<engine::Label> inGameTime;
-    engine::Ref<engine::Object> stageTitle;  // until the first wave
+    engine::Ref<engine::Object> stageTitle;        // until the first wave
     float time_UpdateMissionPlayTimeInterval = 0;  // seconds since the clock was written
     engine::Ref<engine::Label> goldLabel, bluekillCount, redKillCount, myKillCount, myDeathCount, mySupportCount;
     engine::Ref<engine::Sprite> pingMark;

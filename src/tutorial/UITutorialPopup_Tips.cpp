@@ -1,0 +1,58 @@
+// Tips during a match.
+
+#include <algorithm>
+
+#include "data/GameInfo.h"
+#include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Text.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKGameWorld.h"
+#include "tutorial/UITutorialPopup.h"
+#include "ui/Kit.h"
+#include "ui/ScreenParts.h"
+
+static bool IsPlaying() {
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    return world && world->isGamePlayStarted;
+}
+
+void UITutorialPopup::ShowTip(bool on) {
+    if (GameInfo::Singleton()->isMultiPlay()) return Entrance::Show(tipCard, on);
+    ShowPart(panelSpeech, on);
+    ShowSpeech("Blind", !on);
+    ShowSpeech("NPC", true);
+    SetTouchBlock(on);
+}
+
+engine::Task UITutorialPopup::InstanceTip(int type, int tip) {
+    constexpr float least = 1, longest = 12;  // seconds
+    const bool goesOn = GameInfo::Singleton()->isMultiPlay();
+    const std::string text = ZKLocalization::getString(engine::Format("InstanceTip{0}{1:D2}", type == 0 ? 0 : 1, tip));
+    SetText(goesOn ? FindPart<engine::Label>(tipCard, "Side/Board/Text") : labelSpeech.Get(), text);
+    tipStep = 1;
+    lockTextWindowTime = least;
+    if (ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton()) match->SetPause();
+    ShowTip(true);
+    for (float left = longest; tipStep == 1 && left > 0 && IsPlaying();) {
+        co_await engine::NextFrame{};
+        lockTextWindowTime = std::max(0.0f, lockTextWindowTime - engine::Clock::FrameTime());
+        ShowPart(touchIcon, lockTextWindowTime == 0);
+        if (!goesOn) continue;
+        const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
+        const bool isCovered = screen && screen->IsCovered();
+        Entrance::Show(tipCard, !isCovered);
+        if (!isCovered) left -= engine::Clock::FrameTime();
+    }
+    ShowTip(false);
+    tipStep = 0;
+    if (ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton(); match && IsPlaying()) match->SetResume();
+}
+
+bool UITutorialPopup::CloseTip() {
+    UITutorialPopup* popup = Instance();
+    if (!popup || popup->tipStep == 0 || GameInfo::Singleton()->isMultiPlay()) return false;
+    popup->OnClickNext();
+    return true;
+}
