@@ -48,6 +48,13 @@ struct MatchTips : testing::Test {
         EXPECT_FALSE(Pupil::IsTold());
     }
 
+    /// He attacks that one, who comes close enough to be seen.
+    std::function<void()> Attack(ZKUnitEntity* unit) const {
+        return [this, unit] {
+            unit->SetPosWithRenderer(hero->Position() + engine::Vector3{2, 0, 2});
+            world->Target = unit;
+        };
+    }
     /// Only that tip is left to be told, and nothing has happened yet.
     void Await(int tip) const {
         world->Target = nullptr;
@@ -56,7 +63,7 @@ struct MatchTips : testing::Test {
         hero->Achievement()->KillCount = 0;
         hero->Combat()->usedSupplyItemCount = 0;
         hero->Combat()->SetCurrentLifePoint(hero->LifePointMax());
-        hero->Skill()->specialAttack[0]->SetSkillProcess(false);
+        hero->Skill()->specialAttack[0]->isSkillProcessing = false;
         hero->SetIsHideBush(false);
         TutorialManager* manager = TutorialManager::Singleton();
         const int last = mode == 0 ? static_cast<int>(BridgeTip::Complete) : static_cast<int>(ArenaTip::Complete);
@@ -75,8 +82,8 @@ struct MatchTips : testing::Test {
         for (const auto& [tip, happens] : cases) {
             const int number = static_cast<int>(tip);
             Await(number);
-            happens();
-            Pupil::Wait();
+            for (int frame = 0; frame < 10 && !Pupil::IsTold(); ++frame, Pupil::Wait())
+                happens();
             EXPECT_TRUE(Stored() & (1 << number)) << number;
             ASSERT_TRUE(Pupil::IsTold()) << number;
             EXPECT_EQ(Popup().labelSpeech->text,
@@ -102,13 +109,13 @@ struct MatchTipsOnTheArena : MatchTips {
 TEST_F(MatchTips, AreToldWhenTheyFirstMatter) {
     const ZKGamePlay_TeamInfo& enemy = *world->EnemyInfo();
     TellsEach<BridgeTip>({
-        {BridgeTip::MinionTarget, [&] { world->Target = ZKGameWorldEvent::SpawnSuperMinion(GameInfo::Red, 0); }},
+        {BridgeTip::MinionTarget, Attack(ZKGameWorldEvent::SpawnSuperMinion(GameInfo::Red, 0))},
         {BridgeTip::Reawrd, [&] { hero->experience = 1; }},
         {BridgeTip::LevelUp, [&] { hero->level = 2; }},
-        {BridgeTip::UseSkill, [&] { hero->Skill()->specialAttack[0]->SetSkillProcess(true); }},
-        {BridgeTip::ChampTarget, [&] { world->Target = enemy.contHero[0]; }},
+        {BridgeTip::UseSkill, [&] { hero->Skill()->specialAttack[0]->isSkillProcessing = true; }},
+        {BridgeTip::ChampTarget, Attack(enemy.contHero[0])},
         {BridgeTip::FirstKill, [&] { hero->Achievement()->KillCount = 1; }},
-        {BridgeTip::TowerTarget, [&] { world->Target = enemy.contTurret.front(); }},
+        {BridgeTip::TowerTarget, Attack(enemy.contTurret.front())},
         {BridgeTip::LowHP, [&] { hero->Combat()->SetCurrentLifePoint(hero->LifePointMax() * 0.28f); }},
         {BridgeTip::GetItem, [&] { hero->Combat()->usedSupplyItemCount = 1; }},
     });
@@ -119,10 +126,8 @@ TEST_F(MatchTips, AreToldWhenTheyFirstMatter) {
 
 TEST_F(MatchTipsOnTheArena, AreToldWhenTheyFirstMatter) {
     const auto aim = [&](Form form) {
-        return [this, form] {
-            const uint32_t code = ZKGlobalData::ConvertBasicEntityFromForm(form);
-            world->Target = world->GenerateNonPlayerCharacter(code, GameInfo::Neutral);
-        };
+        const uint32_t code = ZKGlobalData::ConvertBasicEntityFromForm(form);
+        return Attack(world->GenerateNonPlayerCharacter(code, GameInfo::Neutral));
     };
     TellsEach<ArenaTip>({
         {ArenaTip::Bush, [&] { hero->SetIsHideBush(true); }},
