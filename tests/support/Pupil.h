@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdlib>
 #include <string>
 
@@ -9,7 +10,11 @@
 #include "engine/interface/InterfaceTree.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 #include "engine/system/Input.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "match/ZKScene_GamePlay.h"
+#include "sim/ZKUnitEntity.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
 
@@ -60,11 +65,29 @@ struct Pupil {
         }
         if (IsShown()) {
             Keep();
-            Tap(PixelOf(popup->pointing));
+            if (engine::FindObject("WayPointMark"))
+                Walk();
+            else
+                Tap(PixelOf(popup->pointing));
             return true;
         }
         Wait();
         return false;
+    }
+    /// Pushes the pad towards the mark until he stands there.
+    void Walk() {
+        const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
+        const engine::Vector2 thumb = PixelOf(ZKScene_GamePlay::Screen()->GetBattleUI()->Find("VirtualPad"));
+        engine::Input::FeedTouchDown(1, thumb);
+        for (int frame = 0; frame < 200 && engine::FindObject("WayPointMark"); ++frame) {
+            const engine::Vector3 way = hero->Position() * -1;
+            const float length = std::max(0.1f, way.Length());
+            if (frame == 10) Keep("walk");
+            engine::Input::FeedTouchMove(1, thumb + engine::Vector2{way.x, way.z} * (40 / length));
+            Wait();
+        }
+        engine::Input::FeedTouchUp(1, false);
+        Wait();
     }
     void Keep(const std::string& name = "") {
         const char* folder = std::getenv("SHOTS");

@@ -36,27 +36,10 @@ struct FirstBattleLesson : testing::Test {
     static auto& Enemies() { return ZKGameWorld::Singleton()->EnemyInfo()->ourUnitList; }
     static bool IsLeft() { return !ZKScene_GamePlay::Singleton(); }
 
-    /// Pushes the pad towards the mark until he stands there.
-    void Walk() {
-        const Vector2 thumb = Pupil::PixelOf(Part("VirtualPad"));
-        engine::Input::FeedTouchDown(1, thumb);
-        for (int frame = 0; frame < 200 && engine::FindObject("WayPointMark"); ++frame) {
-            const engine::Vector3 way = hero->Position() * -1;
-            const float length = std::max(0.1f, way.Length());
-            if (frame == 10) pupil.Keep("walk");
-            engine::Input::FeedTouchMove(1, thumb + Vector2{way.x, way.z} * (40 / length));
-            Pupil::Wait();
-        }
-        engine::Input::FeedTouchUp(1, false);
-        Pupil::Wait();
-    }
     /// Until that holds, for some minutes at most.
     bool PlayUntil(const std::function<bool()>& holds) {
-        for (float left = 300; left > 0 && !holds(); left -= Pupil::FrameTime) {
-            if (pupil.Follow()) continue;
-            const UITutorialPopup* popup = UITutorialPopup::Instance();
-            if (popup && !popup->IsTouchBlock() && engine::FindObject("WayPointMark")) Walk();
-        }
+        for (float left = 300; left > 0 && !holds(); left -= Pupil::FrameTime)
+            pupil.Follow();
         return holds();
     }
 

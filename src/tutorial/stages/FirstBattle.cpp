@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <span>
 
 #include "account/MyInfo.h"
@@ -11,10 +12,14 @@
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
 #include "hud/battle/UIButtonSkill.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/UIJoystick.h"
+#include "hud/input/ZKCameraManager.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGameMission_Campaign.h"
@@ -33,6 +38,7 @@ using engine::NextFrame;
 using engine::Object;
 using engine::Ref;
 using engine::Task;
+using engine::Vector3;
 using engine::WaitForSeconds;
 using engine::WaitUntil;
 
@@ -64,6 +70,9 @@ struct FirstBattle {
 private:
     void Show(const char* part, bool on) const { ShowPart(FindPart(screen, part), on); }
     Task Present(std::span<const char* const> parts);
+    Task WalkTo(Vector3 place);
+    void PushPad(Vector3 way, float share) const;
+    void KeepInSight(Vector3 place) const;
     Task Fight(int enemies);
     Task PressFinalSkill();
     static const std::vector<ZKUnitEntity*>& Enemies() { return ZKGameWorld::Singleton()->EnemyInfo()->ourUnitList; }
@@ -92,10 +101,49 @@ Task FirstBattle::Present(std::span<const char* const> parts) {
     lesson.SetTouchBlock(false);
 }
 
+/// Whoever has pushed the battlefield away gets it back.
+void FirstBattle::KeepInSight(Vector3 place) const {
+    constexpr float margin = -40;  // pixels
+    const ZKCameraManager* rig = ZKCameraManager::Singleton();
+    const engine::Camera* camera = engine::Camera::Main();
+    if (rig && camera && rig->currentState == ZKCameraManager::State::MoveWithDragging && !camera->Shows(place, margin))
+        ZKCameraManager::GlideTo(&hero);
+}
+
+/// The hand does what his thumb is to do. `share`: of the way that it pushes.
+void FirstBattle::PushPad(Vector3 way, float share) const {
+    constexpr float length = 90;  // units of the interface
+    if (!lesson.pointing) return;
+    lesson.PointAt(FindPart(screen, "VirtualPad/Knob"));
+    const Vector3 push = Vector3{way.x, way.z, 0}.Normalized() * (length * std::min(share, 1.0f));
+    lesson.pointing->SetLocalPosition(lesson.pointing->LocalPosition() + push);
+    ShowPart(lesson.pointing, true);
+}
+
+/// Who stands still is shown how to walk.
+Task FirstBattle::WalkTo(Vector3 place) {
+    constexpr float near = 1.5f, patience = 1.5f, stroke = 1;  // units, seconds
+    const UIJoystick* pad = ZKTouchMaster::Pad();
+    for (float idle = patience; hero.IsAlive();) {
+        const Vector3 way = place - hero.Position();
+        if (way.SqrLength() < near * near) break;
+        const bool isPushed = pad && pad->position != engine::Vector2{};
+        idle = isPushed ? 0 : idle + engine::Clock::FrameTime();
+        if (idle > patience)
+            PushPad(way, std::fmod(idle - patience, stroke * 1.5f) / stroke);
+        else
+            ShowPart(lesson.pointing, false);
+        KeepInSight(place);
+        co_await NextFrame{};
+    }
+    ShowPart(lesson.pointing, false);
+}
+
 /// Until no more than these are left. Who hesitates is shown how to attack.
 Task FirstBattle::Fight(int enemies) {
     constexpr float patience = 2;  // seconds
     for (float idle = patience; CountEnemies() > enemies && hero.IsAlive();) {
+        KeepInSight(hero.Position());
         idle = HasTarget() ? 0 : idle + engine::Clock::FrameTime();
         lesson.PointAt(FindPart(screen, Attack));
         ShowPart(lesson.pointing, idle > patience);
@@ -105,13 +153,13 @@ Task FirstBattle::Fight(int enemies) {
 }
 
 Task FirstBattle::Walk() {
-    constexpr float firstSecond = 1, near = 1.5f;
+    constexpr float firstSecond = 1;
     const std::function<bool()> runs = [] { return ZKFixedUpdator::currentTime() > firstSecond; };
     co_await WaitUntil{runs};
     shields = {hero.BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ImmuneToPhysicalDamage),
                hero.BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ImmuneToMagicalDamage)};
     match.SetPause();
-    Ref<Object> waypoint = engine::Instantiate("Etc/WayPointMark", engine::Vector3{0, 0.1f, 0});
+    Ref<Object> waypoint = engine::Instantiate("Etc/WayPointMark", Vector3{0, 0.1f, 0});
     if (waypoint) waypoint->SetLocalScale(engine::One * 2);
     co_await lesson.Speech(201);
     co_await lesson.Speech(202, UITutorialPopup::Nickname());
@@ -121,8 +169,7 @@ Task FirstBattle::Walk() {
             sprite->color = {1, 1, 1, 1};
     co_await Present({&Pad, 1});
     match.SetResume();
-    const std::function<bool()> isThere = [this] { return hero.Position().SqrLength() < near * near; };
-    co_await WaitUntil{isThere};
+    co_await WalkTo({});
     hero.MoveControl()->Stop();
     if (waypoint) waypoint->Destroy();
 }

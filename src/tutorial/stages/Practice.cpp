@@ -9,12 +9,15 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
+#include "engine/interface/Touches.h"
 #include "engine/scene/Scene.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/MatchRoom.h"
+#include "lobby/modes/UILobbyQuickMatch.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
@@ -34,6 +37,19 @@ using engine::Task;
 using engine::Vector3;
 using engine::WaitForSeconds;
 
+/// He chooses as he likes; the hand only waits at the button that leads on, until he has gone.
+static Task WaitAtStart(UITutorialPopup& lesson, Ref<UILobbyPanel> panel) {
+    while (panel && panel->IsOpen()) {
+        const Object* start = panel->object->Find("Start");
+        const engine::Camera* camera = engine::Camera::Interface();
+        const Vector3 pixel = start && camera ? camera->ToScreen(start->Position()) : Vector3{};
+        const bool isFree = start && engine::Touches::ObjectUnder({pixel.x, pixel.y}) == start;
+        lesson.PointAt(isFree ? start : nullptr);
+        co_await NextFrame{};
+    }
+    ShowPart(lesson.pointing, false);
+}
+
 Task UITutorialPopup::Tutorial6() {
     const LobbyManager* lobby = LobbyManager::Singleton();
     if (!lobby || !lobby->mainPanel) GiveUp("there is no way into a match");
@@ -43,6 +59,7 @@ Task UITutorialPopup::Tutorial6() {
     SetTouchBlock(true);
     co_await WaitForSeconds{1};
     SetTouchBlock(false);
+    engine::Start(this, WaitAtStart(*this, lobby->quickMatchPanel.AsBase()));
 }
 
 // The room -----------------------------------------------------------------------------------------------------------
@@ -86,6 +103,7 @@ struct PracticeMatch {
     Task ShowField();
     Task ExplainUpgrades();
     Task Fight();
+    Task LearnSkill();
     void Release();
 
 private:
@@ -182,9 +200,20 @@ Task PracticeMatch::ExplainUpgrades() {
     lesson.HideSpeech();
 }
 
+/// The hand shows where his first point is spent.
+Task PracticeMatch::LearnSkill() {
+    const int before = lesson.Step();
+    while (lesson.Step() == before && hero.Skill()->AvailableSkillPoint() > 0) {
+        lesson.PointAt(FindPart(view.GetBattleUI(), "Skillbuttons/SkillButton1/SkillUp"));
+        co_await NextFrame{};
+    }
+    ShowPart(lesson.pointing, false);
+}
+
 /// Until the match is over.
 Task PracticeMatch::Fight() {
     const int before = lesson.Step();
+    engine::Start(&lesson, LearnSkill());
     while (lesson.Step() == before && enemy.contTurret.size() >= towers)
         co_await NextFrame{};
     Release();
