@@ -240,7 +240,7 @@ void UITutorialPopup::RemoveFollowBoard(bool isHide) {
 void UITutorialPopup::PointAt(const Object* part) {
     const auto* root = object->GetAbove<engine::Root>();
     if (!part || !pointing || !root) return ShowPart(pointing, false);
-    constexpr float room = 120, fast = 6;  // units; a frame
+    constexpr float room = 120, fast = 6, ring = 42;  // units; a frame; its half, which stays on the part
     const engine::Bounds box = engine::WidgetBounds(part);
     const auto placeOf = [&](engine::Vector3 local) {
         return object->ToLocalPoint(part->ToWorldPoint(box.center + local));
@@ -248,8 +248,8 @@ void UITutorialPopup::PointAt(const Object* part) {
     const engine::Vector3 middle = placeOf({});
     const float right = middle.x > root->Width() / 2 - room ? -1.0f : 1.0f;
     const float low = middle.y < room - root->Height() / 2 ? -1.0f : 1.0f;
-    const engine::Vector3 place =
-        placeOf({right * std::min(box.extents.x * 0.6f, 80.0f), low * std::max(box.extents.y * -0.3f, -20.0f), 0});
+    const engine::Vector3 place = placeOf({right * engine::Clamp(box.extents.x - ring, 0.0f, 80.0f),
+                                           low * -engine::Clamp(box.extents.y - ring, 0.0f, 20.0f), 0});
     const bool rests = (place - pointing->LocalPosition()).Length() < fast;
     pointing->SetLocalPosition(place);
     pointing->SetLocalScale({right, low, 1});

@@ -62,6 +62,8 @@ public:
 
     static void Learned(int progress);  // tells the server of a lesson that no other command ends
 
+    /// Shows what a thumb is to do: pushes that part, again and again. `time`: in seconds since it began.
+    void PointPush(const engine::Object* part, engine::Vector2 way, float time);
     engine::Task Blink(engine::Ref<engine::Object> part);  // for a second
     void SetTouchBlock(bool isShow);
     bool IsTouchBlock() const;

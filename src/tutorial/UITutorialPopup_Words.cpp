@@ -1,8 +1,10 @@
 // The words in which lessons are written.
 
+#include <algorithm>
+#include <cmath>
+
 #include "account/MyInfo.h"
 #include "data/UserInfo.h"
-
 #include "engine/base/Clock.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/interface/Controls.h"
@@ -86,6 +88,17 @@ Task UITutorialPopup::Answer(std::function<bool()> isComing) {
 
 void UITutorialPopup::Learned(int progress) {
     NetworkManager::Singleton()->webServer->TutorialStateUpdate(progress);
+}
+
+void UITutorialPopup::PointPush(const Object* part, engine::Vector2 way, float time) {
+    constexpr float length = 90, stroke = 1, pause = 0.5f;  // units of the interface; seconds
+    PointAt(part);
+    if (!part || !pointing) return;
+    const float share = std::min(std::fmod(time, stroke + pause) / stroke, 1.0f);
+    pointing->SetPosition(part->Position());
+    pointing->SetLocalPosition(pointing->LocalPosition() +
+                               engine::Vector3{way.x, way.y, 0}.Normalized() * (length * share));
+    ShowPart(pointing, part->Shown());
 }
 
 Task UITutorialPopup::Blink(Ref<Object> part) {

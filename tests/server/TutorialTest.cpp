@@ -5,7 +5,6 @@
 #include "ai/ZKComponent_AI.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
-#include "hud/input/PlayerOrder.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbyCommonRewardPopup.h"
@@ -20,6 +19,7 @@
 #include "server/Goods.h"
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Skill.h"
 #include "support/Pupil.h"
 
 namespace {
@@ -83,10 +83,7 @@ struct WholeWay : NewPlayer {
             ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
             const Type lesson = TutorialManager::Singleton()->currentTutorial;
             if (!hero || !ZKScene_GamePlay::LoadingIsComplete() || !IsWaiting()) return;
-            if (engine::FindObject("WayPointMark")) {
-                PlayerOrder order(*hero, ZKTurnEventDefine::MoveToDestination);
-                order.Give();
-            } else if (lesson == Type::Tutorial8 && rest > 8) {
+            if (lesson == Type::Tutorial8 && HasLearned(*hero)) {
                 ZKGameWorldEvent::Die(ZKGameWorld::Singleton()->EnemyInfo()->citadel, hero);
             } else if (lesson == Type::Tutorial9_1) {
                 hero->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
@@ -96,6 +93,10 @@ struct WholeWay : NewPlayer {
             const engine::Object* start = lobby->object->Find("QuickMatch/Start");
             if (start && start->Shown()) Press(start);
         }
+    }
+    /// His first point is spent.
+    static bool HasLearned(const ZKUnitEntity& hero) {
+        return hero.Skill()->TotalSkillPoint() > 0 && hero.Skill()->AvailableSkillPoint() == 0;
     }
     static bool IsWaiting() {
         return !Pupil::IsTold() && !Pupil::IsShown() && !TutorialManager::Singleton()->IsTouchBlock();

@@ -159,10 +159,12 @@ struct PracticeLesson : testing::Test {
     static bool IsStunned(const ZKUnitEntity* unit) {
         return unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
     }
-    /// Until nothing has been asked of him for some seconds.
+    /// Until he has spent his first point.
     void Learn() {
-        for (float idle = 0; idle < 8; idle += Pupil::FrameTime)
-            if (pupil.Follow()) idle = 0;
+        const ZKComponent_Skill& skill = *hero->Skill();
+        for (float left = 200; left > 0 && (skill.TotalSkillPoint() == 0 || skill.AvailableSkillPoint() > 0);
+             left -= Pupil::FrameTime)
+            pupil.Follow();
     }
 
     engine::App app{{.headless = true}};
@@ -186,6 +188,7 @@ TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
     Learn();
     EXPECT_EQ(hero->Feature()->GetStep(0), 1) << "he has bought his first upgrade";
     EXPECT_EQ(hero->Skill()->TotalSkillPoint(), 1);
+    EXPECT_EQ(hero->Skill()->AvailableSkillPoint(), 0);
     EXPECT_TRUE(IsStunned(own->contHero[1]) && IsStunned(enemy->contHero[0]));
     EXPECT_FALSE(own->contHero[1]->isUIVisible);
 
@@ -194,6 +197,13 @@ TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
     EXPECT_FALSE(IsStunned(own->contHero[1]) || IsStunned(enemy->contHero[0]));
     EXPECT_TRUE(own->contHero[1]->isUIVisible);
     pupil.Keep("free");
+    ZKGameWorldEvent::Die(hero, enemy->contHero[0]);
+    const auto isShielded = [this] {
+        return hero->IsAlive() && hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::ImmuneToPhysicalDamage);
+    };
+    for (int i = 0; i < 600 && !isShielded(); ++i)
+        Pupil::Wait();
+    EXPECT_TRUE(isShielded()) << "he has come back";
 
     ZKGameWorldEvent::Die(enemy->citadel, hero);
     for (int i = 0; i < 600 && ZKScene_GamePlay::Singleton(); ++i)

@@ -386,11 +386,12 @@ engine::Task UILobbyGachar::ShowResult() {
     const bool isMore = selectCount == 10;
     ShowPart(oneMoreButton, isMore);
     SetPriceOfTen(oneMoreButton, Book());
-    const float side = isMore ? 0 : 145;  // two buttons stand in the middle, too
+    const bool isTaught = TutorialManager::isPlayTutorial();
+    const float side = isMore || isTaught ? 0 : 145;  // one or two buttons stand in the middle, too
     if (acceptButton) acceptButton->SetLocalPosition({side, acceptButton->LocalPosition().y, 0});
     if (champInfoButton) champInfoButton->SetLocalPosition({side - 290, champInfoButton->LocalPosition().y, 0});
     ShowPart(acceptButton, true);
-    ShowPart(champInfoButton, !TutorialManager::isPlayTutorial());
+    ShowPart(champInfoButton, !isTaught);
 }
 
 void UILobbyGachar::OnClickGachaAccept() {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <span>
 
 #include "account/MyInfo.h"
@@ -71,7 +70,6 @@ private:
     void Show(const char* part, bool on) const { ShowPart(FindPart(screen, part), on); }
     Task Present(std::span<const char* const> parts);
     Task WalkTo(Vector3 place);
-    void PushPad(Vector3 way, float share) const;
     void KeepInSight(Vector3 place) const;
     Task Fight(int enemies);
     Task PressFinalSkill();
@@ -87,6 +85,7 @@ private:
 void FirstBattle::Begin() {
     lesson.followBoardSprite = false;  // the battlefield stays bright
     ShowPart(lesson.tutorialCamera, true);
+    if (Object* title = FindPart(screen, "StageTitle")) title->Destroy();  // lies over where he is to go
     for (const char* part : {"OptionButton", Pad, Attack, NextTarget})
         Show(part, false);
     for (const char* skill : Skills)
@@ -110,19 +109,9 @@ void FirstBattle::KeepInSight(Vector3 place) const {
         ZKCameraManager::GlideTo(&hero);
 }
 
-/// The hand does what his thumb is to do. `share`: of the way that it pushes.
-void FirstBattle::PushPad(Vector3 way, float share) const {
-    constexpr float length = 90;  // units of the interface
-    if (!lesson.pointing) return;
-    lesson.PointAt(FindPart(screen, "VirtualPad/Knob"));
-    const Vector3 push = Vector3{way.x, way.z, 0}.Normalized() * (length * std::min(share, 1.0f));
-    lesson.pointing->SetLocalPosition(lesson.pointing->LocalPosition() + push);
-    ShowPart(lesson.pointing, true);
-}
-
 /// Who stands still is shown how to walk.
 Task FirstBattle::WalkTo(Vector3 place) {
-    constexpr float near = 1.5f, patience = 1.5f, stroke = 1;  // units, seconds
+    constexpr float near = 1.5f, patience = 1.5f;  // units, seconds
     const UIJoystick* pad = ZKTouchMaster::Pad();
     for (float idle = patience; hero.IsAlive();) {
         const Vector3 way = place - hero.Position();
@@ -130,7 +119,7 @@ Task FirstBattle::WalkTo(Vector3 place) {
         const bool isPushed = pad && pad->position != engine::Vector2{};
         idle = isPushed ? 0 : idle + engine::Clock::FrameTime();
         if (idle > patience)
-            PushPad(way, std::fmod(idle - patience, stroke * 1.5f) / stroke);
+            lesson.PointPush(FindPart(screen, "VirtualPad/Knob"), {way.x, way.z}, idle - patience);
         else
             ShowPart(lesson.pointing, false);
         KeepInSight(place);

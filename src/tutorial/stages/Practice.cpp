@@ -14,7 +14,9 @@
 #include "engine/scene/Scene.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
@@ -103,14 +105,16 @@ struct PracticeMatch {
     Task ShowField();
     Task ExplainUpgrades();
     Task Fight();
-    Task LearnSkill();
     void Release();
 
 private:
     void Stun(ZKUnitEntity& unit) {
         stunned.emplace_back(&unit, unit.BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned));
     }
+    void Protect() const;
     Task Look(Vector3 at, float seconds);
+    const ZKUnitEntity* NextTower() const;
+    void ShowWay(float idle) const;
 };
 
 void PracticeMatch::Begin() {
@@ -119,8 +123,7 @@ void PracticeMatch::Begin() {
     lesson.noSpeechBlind = true;
     ShowPart(lesson.tutorialCamera, true);
     ShowPart(FindPart(view.GetBattleUI(), "OptionButton"), false);
-    hero.BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ImmuneToPhysicalDamage);
-    hero.BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ImmuneToMagicalDamage);
+    Protect();
     for (ZKUnitEntity* ally : own.contHero) {
         if (ally == &hero) continue;
         Stun(*ally);
@@ -136,6 +139,12 @@ void PracticeMatch::Begin() {
     for (const ZKUnitEntity* building : buildings)
         building->Combat()->SetCurrentLifePoint(building->LifePointMax() * ruined);
     hero.Skill()->SetTotalSkillPoint(0);
+}
+
+/// Some skills of champions get through to him all the same, and who comes back from death has lost his protection.
+void PracticeMatch::Protect() const {
+    for (const auto state : {ZKBasisBuffDefine::ImmuneToPhysicalDamage, ZKBasisBuffDefine::ImmuneToMagicalDamage})
+        if (hero.IsAlive() && !hero.BasisBuff()->IsBuffActive(state)) hero.BasisBuff()->ApplyBasicBuff(state);
 }
 
 void PracticeMatch::Release() {
@@ -200,25 +209,53 @@ Task PracticeMatch::ExplainUpgrades() {
     lesson.HideSpeech();
 }
 
-/// The hand shows where his first point is spent.
-Task PracticeMatch::LearnSkill() {
-    const int before = lesson.Step();
-    while (lesson.Step() == before && hero.Skill()->AvailableSkillPoint() > 0) {
-        lesson.PointAt(FindPart(view.GetBattleUI(), "Skillbuttons/SkillButton1/SkillUp"));
-        co_await NextFrame{};
-    }
-    ShowPart(lesson.pointing, false);
+/// The nearest one ahead, whosever it is: towers stand along the lanes.
+const ZKUnitEntity* PracticeMatch::NextTower() const {
+    constexpr float step = 4;
+    if (!own.citadel || !enemy.citadel) return nullptr;
+    const Vector3 place = hero.Position(), forward = enemy.citadel->Position() - own.citadel->Position();
+    const ZKUnitEntity* next = nullptr;
+    for (const ZKGamePlay_TeamInfo* side : {&own, &enemy})
+        for (const ZKUnitEntity* tower : side->contTurret) {
+            const Vector3 way = tower->Position() - place;
+            if (way.x * forward.x + way.z * forward.z < step * forward.Length()) continue;
+            if (!next || way.SqrLength() < (next->Position() - place).SqrLength()) next = tower;
+        }
+    return next;
+}
+
+/// His first point is spent, then he goes along a lane and strikes the first tower that isn't his. Whoever stands about
+/// is shown how.
+void PracticeMatch::ShowWay(float idle) const {
+    constexpr float patience = 4, near = 10;  // seconds, units
+    const Object* screen = view.GetBattleUI();
+    if (hero.Skill()->TotalSkillPoint() == 1 && hero.Skill()->AvailableSkillPoint() == 1)
+        return lesson.PointAt(FindPart(screen, "Skillbuttons/SkillButton1/SkillUp"));
+    const ZKUnitEntity* tower = idle > patience ? NextTower() : nullptr;
+    if (!tower) return lesson.PointAt(nullptr);
+    const Vector3 way = tower->Position() - hero.Position();
+    if (tower->TeamInfo() == &enemy && way.Length() < near)
+        lesson.PointAt(FindPart(screen, "Skillbuttons/AttackButton"));
+    else
+        lesson.PointPush(FindPart(screen, "VirtualPad/Knob"), {way.x, way.z}, idle - patience);
 }
 
 /// Until the match is over.
 Task PracticeMatch::Fight() {
     const int before = lesson.Step();
-    engine::Start(&lesson, LearnSkill());
-    while (lesson.Step() == before && enemy.contTurret.size() >= towers)
+    for (float idle = 0; lesson.Step() == before && enemy.contTurret.size() >= towers;) {
+        const UIJoystick* pad = ZKTouchMaster::Pad();
+        const bool isBusy = ZKGameWorld::Singleton()->Target || (pad && pad->position != engine::Vector2{});
+        idle = isBusy ? 0 : idle + engine::Clock::FrameTime();
+        ShowWay(idle);
         co_await NextFrame{};
+    }
+    ShowPart(lesson.pointing, false);
     Release();
-    while (lesson.Step() == before)
+    while (lesson.Step() == before) {
+        Protect();
         co_await NextFrame{};
+    }
 }
 
 }  // namespace
