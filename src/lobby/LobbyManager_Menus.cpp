@@ -26,7 +26,7 @@
 void LobbyManager::Open(UILobbyPanel* panel, const char* advert) {
     if (!panel) return;
     OpenPanel(panel);
-    AdmobManager::Singleton()->ShowFull(advert);
+    if (!TutorialManager::isPlayTutorial()) AdmobManager::Singleton()->ShowFull(advert);
 }
 
 void LobbyManager::Open(UILobbyPopup* popup) {
