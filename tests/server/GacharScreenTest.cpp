@@ -1,7 +1,10 @@
+#include <array>
+
 #include "LobbyVisit.h"
 #include "account/AdmobManager.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "data/ZKHeroDataDefine.h"
 #include "engine/system/Services.h"
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
@@ -140,4 +143,33 @@ TEST_F(GacharScreen, NothingIsLockedOrPaidTwiceWhateverHappens) {
     lobby.OnClickBack();
     Run(0.3f);
     EXPECT_FALSE(panel->IsOpen());
+}
+
+TEST_F(GacharScreen, WhoeverComesIsGreetedBeforeTheNextCard) {
+    OpenBook(1);
+    auto& cards = GacharState::Singleton()->gachaRelicList;
+    constexpr std::array<uint32_t, 3> champions{7, 15, 3};
+    for (size_t i = 0; i < champions.size(); ++i) {
+        cards[i] = std::make_shared<ItemInfo>();
+        cards[i]->type = ItemInfo::Champ;
+        cards[i]->code = champions[i];
+        cards[i]->level = 2;
+    }
+    panel->GachaResult(WebServerRequest::Result::Ok);
+    const UILobbyGetChampEffectPopup* popup = LobbyManager::GetChampEffectPopup();
+    LobbyManager& lobby = *LobbyManager::Singleton();
+    for (const uint32_t id : champions) {
+        const std::string name = ZKHeroDataDefine::HeroName(id);
+        const auto isShown = [&] {
+            if (!popup->isNext) lobby.OnClickBack();  // puts nobody off
+            return popup->isNext;
+        };
+        EXPECT_TRUE(Until(isShown, 9)) << name;
+        EXPECT_EQ(FindPart<engine::Label>(popup, "ChampDetail/Bottom/Name")->text, name);
+        EXPECT_FALSE(IsThere("Result/AcceptButton"));
+        lobby.OnClickBack();
+    }
+    EXPECT_TRUE(Until([&] { return IsThere("Result/AcceptButton"); }, 3));
+    EXPECT_FALSE(IsThere("Result/TenRewards/4")) << "there were no more cards";
+    EXPECT_FALSE(cards[0]);
 }

@@ -19,6 +19,7 @@
 #include "lobby/states/ShopStates.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 #include "ui/ZKSoundContainer.h"
 
@@ -60,7 +61,7 @@ void Workshop::Loaded() {
 
 void Workshop::Open() {
     UILobbyPanel::Open();
-    isWorking = false;
+    if (std::exchange(isWorking, false) && progressState != Waiting) MessageBox::Unlock();  // else the answer does it
     resultTimer = 0;
     current = nullptr;
     ShowTitle(false);
@@ -192,6 +193,7 @@ void Workshop::CloseResultPopup() {
         ShowPart(effect, false);
     ShowPart(current->idle, true);
     ShowPart(current->rightPanel, true);
+    if (current == &alchemy && TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->ExtractResult();
 }
 
 void Workshop::Frame() {

@@ -1,19 +1,24 @@
 #include "lobby/shop/UILobbyGachar.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "account/AdmobManager.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "account/ServerClock.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Effects.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
+#include "engine/system/Input.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/UILobbyItemSlot.h"
 #include "lobby/UIRewardCard.h"
 #include "lobby/shop/GacharEffect.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
@@ -51,6 +56,7 @@ void UILobbyGachar::Loaded() {
     resultPanel = FindPart(object, "Result");
     tenRewards = FindPart(resultPanel, "TenRewards");
     oneReward = FindPart(resultPanel, "OneReward");
+    hush = FindPart(resultPanel, "Hush");
     acceptButton = FindPart(resultPanel, "AcceptButton");
     oneMoreButton = FindPart(resultPanel, "OneMoreButton");
     champInfoButton = FindPart(resultPanel, "ChampInfoButton");
@@ -58,6 +64,8 @@ void UILobbyGachar::Loaded() {
         containers[book] = FindPart(selectBook, "Container" + engine::ToText(book + 1));
         SetText(FindPart<Label>(containers[book], "Plate/Title"), GetTitle(book));
     }
+    for (auto* slot : resultPanel ? resultPanel->GetAllBelow<UILobbyItemSlot>() : std::vector<UILobbyItemSlot*>())
+        slot->onClickDelegate = [this](UILobbyItemSlot*) { OnClickHurry(); };
     Cards().GachaResult.Listen(this, &UILobbyGachar::GachaResult);
     Cards().SetAlarm.Listen(this, &UILobbyGachar::SetAlarm);
 }
@@ -98,6 +106,7 @@ void UILobbyGachar::Init() {
     engine::StopTasks(this);
     Unlock();
     isLock = false;
+    approach = 0;
     step = ChooseBook;
     ShowPart(selectBook, true);
     ShowPart(countStep, false);
@@ -108,9 +117,12 @@ void UILobbyGachar::Init() {
     for (int book = 0; book < Books; ++book) {
         Object* model = Model(book);
         if (!model) continue;
+        constexpr float apart = 0.07f;  // seconds from book to book
+        const engine::Vector3 below = Place(book) - engine::Vector3{0, 8, 0};
         model->SetVisible(true);
-        model->SetLocalPosition(Place(book));
         model->SetLocalScale(Closed);
+        Tween::RunFrom(model, TweenKind::Position, below, Place(book), 0.4f, apart * static_cast<float>(book),
+                       engine::Ease::Out);
         if (Clips* moves = Moves(book)) {
             moves->Stop();
             moves->Play("Idle");
@@ -127,13 +139,17 @@ void UILobbyGachar::PlaceBooks() {
     if (!bookCamera || !root) return;
     constexpr float narrow = 1.4f;
     const bool isNarrow = root->Width() / root->Height() < narrow;
-    bookCamera->object->SetLocalPosition({0, 0, isNarrow ? -26.0f : -20.0f});
-    if (step != ChooseBook) return;
+    constexpr float way = 9;  // into the book
+    bookCamera->object->SetLocalPosition(
+        {0, 0.5f * approach, (isNarrow ? -26.0f : -20.0f) + way * approach * approach});
+    if (step != ChooseBook || hasLock) return;
     for (int book = 0; book < Books; ++book) {
-        const engine::Vector3 pixels = bookCamera->ToScreen(bookPanel->ToWorldPoint(Place(book)));
-        if (!containers[book]) continue;
-        const engine::Vector3 place = containers[book]->LocalPosition();
-        containers[book]->SetLocalPosition({pixels.x * root->UnitsPerPixel() - root->Width() / 2, place.y, place.z});
+        Object *model = Model(book), *sign = containers[book];
+        if (!model || !sign) continue;
+        const engine::Vector3 rest = bookCamera->ToScreen(bookPanel->ToWorldPoint(Place(book)));
+        const float rise = bookCamera->ToScreen(model->Position()).y - rest.y;
+        sign->SetLocalPosition({rest.x * root->UnitsPerPixel() - root->Width() / 2, rise * root->UnitsPerPixel(), 0});
+        model->SetLocalScale(Closed * sign->LocalScale().x);  // larger while it is pressed
     }
 }
 
@@ -182,6 +198,10 @@ engine::Task UILobbyGachar::CloseBook() {
 
 // The count ----------------------------------------------------------------------------------------------------------
 
+static bool IsHarvest() {
+    return engine::Date::Now() < ServerClock::ToDevice(engine::Date(2015, 10, 5));
+}
+
 /// The chosen book is open: one card or ten?
 void UILobbyGachar::ShowCount() {
     step = ChooseCount;
@@ -191,6 +211,7 @@ void UILobbyGachar::ShowCount() {
     SetText(FindPart<Label>(countStep, "Title"), GetTitle(Book()));
     SetText(FindPart<Label>(countStep, "Info/Label"), ZKLocalization::getString("gachaBonus" + engine::ToText(Book())));
     ShowPart(FindPart(countStep, "10peroff"), Book() > 0);
+    ShowPart(FindPart(countStep, "TGEvent"), Book() == 1 && IsHarvest());
     UpdatePrice();
 }
 
@@ -301,45 +322,64 @@ engine::Task UILobbyGachar::Pause(float seconds, float hurried) {
         co_await engine::NextFrame{};
 }
 
-static bool IsChampion(const ItemInfo& item) {
-    return item.type == ItemInfo::Champ;
-}
-/// Worth a moment of suspense.
-static bool IsPrecious(const ItemInfo& item) {
-    return IsChampion(item) || (item.type == ItemInfo::Equipment && !item.IsStack() && item.grade() == ItemInfo::Epic);
-}
-static engine::Color ShineOf(const ItemInfo& item) {
-    if (IsChampion(item)) return {1, 0.69f, 0.24f, 1};
-    if (item.type == ItemInfo::Stone) return {0.22f, 0.78f, 0.76f, 1};
-    return item.grade() == ItemInfo::Epic ? engine::Color{0.3f, 0.62f, 1, 1} : engine::Color{0.36f, 0.77f, 0.42f, 1};
+/// Each card sounds a step higher than the one before.
+static float PitchOf(size_t card) {
+    static constexpr int semitones[] = {0, 3, 5, 7, 10, 12, 15, 17, 19, 22};  // D F G A C
+    return std::exp2(static_cast<float>(semitones[card % std::size(semitones)]) / 12);
 }
 
-/// A card that comes alone also says in words what it is.
-static std::string NameOf(const ItemInfo& item) {
-    if (item.type == ItemInfo::Champ) return item.name();
-    return item.count > 1 ? engine::Format("{0} x{1}", item.ToString(0), item.count) : item.ToString(0);
+/// The viewer is drawn into the book. Half-way its light tells when something precious is to come.
+engine::Task UILobbyGachar::TurnPages(std::shared_ptr<ItemInfo> best) {
+    ShowEffect(2 * Book() + 1);
+    ZKSoundContainer::PlaySound("UI_gacha");
+    const float length = Play("Page", "Idle_Open");
+    Object* promise = FindPart(bookPanel, "Effects/Promise");
+    bool isPromised = !best || UIRewardCard::WorthOf(*best) < UIRewardCard::Precious;
+    for (float time = 0; time < length; time += engine::Clock::FrameTime()) {
+        approach = time / length;
+        if (approach > 0.2f && engine::Input::Primary().down) break;  // a tap hurries, but for the second one of two
+        if (!isPromised && approach > 0.45f) {
+            isPromised = true;
+            ZKSoundContainer::PlaySound("UI_gacha_promise");
+            if (auto* tint = promise ? promise->Get<engine::Tint>() : nullptr)
+                tint->color = UIRewardCard::LightOf(*best);
+            ShowEffect(-1);
+            ShowPart(promise, true);
+        }
+        co_await engine::NextFrame{};
+    }
+    approach = 0;
+    ShowPart(promise, false);
+    ShowEffect(-1);
+    ShowPart(bookPanel, false);
+    engine::FadeScreen({1, 1, 1, 1}, 0.9f, 0, 0.25f);
 }
 
 /// What is precious glows before it turns, and everybody holds his breath.
 engine::Task UILobbyGachar::TurnCard(UIRewardCard* card, std::shared_ptr<ItemInfo> item) {
-    if (!card) co_return;
-    Object* glow = FindPart(card->object, "Glow");
-    const bool isPrecious = IsPrecious(*item);
-    if (isPrecious && glow) {
-        if (auto* light = glow->Get<engine::Sprite>()) light->color = ShineOf(*item);
-        glow->SetVisible(true);
+    const UIRewardCard::Worth worth = UIRewardCard::WorthOf(*item);
+    const bool isPrecious = worth >= UIRewardCard::Precious;
+    if (isPrecious) {
+        const float suspense = worth == UIRewardCard::Grand ? 1.1f : 0.7f;
+        Entrance::Show(hush, true);
         ZKSoundContainer::PlaySound("UI_gacha_rise");
-        Tween::RunFrom(glow, TweenKind::Scale, {0.3f, 0.3f, 1}, engine::One, 0.7f, 0, engine::Ease::Out);
-        Tween::RunFrom(card->object, TweenKind::Scale, engine::One, {1.12f, 1.12f, 1}, 0.7f);
-        co_await Pause(0.75f, 0.25f);
-        Tween::Run(card->object, TweenKind::Scale, engine::One, 0.2f);
+        card->Tremble(*item, suspense);
+        co_await Pause(suspense, 0.25f);
     }
-    card->Init(0.1f, item);
-    if (isPrecious) ZKSoundContainer::PlaySound("UI_gacha_get_02");
-    co_await Pause(isPrecious ? 0.8f : 0.3f, 0.1f);
-    if (!IsChampion(*item)) co_return;
-    co_await Pause(0.3f, 0.5f);  // he is seen on his card
-    co_await UILobbyGetChampEffectPopup::GetChampEffectProcess(item);
+    card->Init(isPrecious ? 0 : 0.1f, item);
+    if (!isPrecious) {
+        co_await Pause(0.26f, 0.1f);
+        co_return;
+    }
+    co_await Pause(0.3f, 0.3f);  // its face appears
+    if (worth == UIRewardCard::Grand) {
+        co_await UILobbyGetChampEffectPopup::GetChampEffectProcess(item);
+    } else {
+        ZKSoundContainer::PlaySound("UI_gacha_get_02");
+        co_await Pause(0.7f, 0.1f);
+    }
+    Entrance::Show(hush, false);
+    card->Settle();
     co_await Pause(0.1f, 0.1f);
 }
 
@@ -348,41 +388,45 @@ engine::Task UILobbyGachar::ShowResult() {
     isHurried = false;
     Lock();
     ShowPart(countStep, false);
-    ShowEffect(2 * Book() + 1);
-    ZKSoundContainer::PlaySound("UI_gacha");
-    const float length = Play("Page", "Idle_Open");
-    co_await engine::WaitForSeconds{length};
-    ShowEffect(-1);
-    ShowPart(bookPanel, false);
-
     auto& drawn = Cards().gachaRelicList;
     std::vector<std::shared_ptr<ItemInfo>> items(drawn.begin(), drawn.end());
     std::erase(items, nullptr);
+    std::shared_ptr<ItemInfo> best;
+    for (const auto& item : items)
+        if (!best || UIRewardCard::WorthOf(*item) > UIRewardCard::WorthOf(*best)) best = item;
+    co_await TurnPages(best);
+
     const bool isOne = items.size() == 1;
+    static constexpr engine::Color lights[Books] = {
+        {1, 0.66f, 0.25f, 0.42f}, {1, 0.3f, 0.45f, 0.42f}, {0.35f, 0.55f, 1, 0.42f}, {0.25f, 0.85f, 0.6f, 0.42f}};
+    if (auto* rays = FindPart<engine::Sprite>(resultPanel, "Rays")) rays->color = lights[Book()];
     ShowPart(resultPanel, true);
     ShowPart(tenRewards, !isOne);
     ShowPart(oneReward, isOne);
+    ShowPart(hush, false);
     for (Object* button : {acceptButton.Get(), oneMoreButton.Get(), champInfoButton.Get()})
         ShowPart(button, false);
     Unlock();
-    ZKSoundContainer::PlaySound(isOne ? "UI_gacha_get_01" : "UI_gacha_get_02");
 
     const std::vector<UIRewardCard*> cards = (isOne ? oneReward : tenRewards)->GetAllBelow<UIRewardCard>();
+    const size_t count = std::min(items.size(), cards.size());
+    constexpr float apart = 0.05f;  // seconds from card to card
     for (size_t i = 0; i < cards.size(); ++i) {
-        cards[i]->object->SetVisible(i < items.size());
-        ShowPart(FindPart(cards[i]->object, "Glow"), false);
-        cards[i]->Ready();
+        cards[i]->object->SetVisible(i < count);
+        cards[i]->Deal(engine::Zero, apart * static_cast<float>(i));
+        cards[i]->pitch = PitchOf(i);
     }
-    auto* name = FindPart<engine::Label>(oneReward, "Name");
-    SetText(name, "");
-    co_await Pause(0.4f, 0.1f);
-    for (size_t i = 0; i < std::min(items.size(), cards.size()); ++i)
+    ZKSoundContainer::PlaySound(isOne ? "UI_gacha_get_01" : "UI_gacha_deal");
+    co_await Pause(0.35f + apart * static_cast<float>(count), 0.35f);
+    for (size_t i = 0; i < count; ++i)
         co_await TurnCard(cards[i], items[i]);
-    if (isOne) SetText(name, NameOf(*items[0]));
     drawn = {};
     co_await Pause(0.5f, 0.5f);
-
     isLock = false;
+    ShowButtons();
+}
+
+void UILobbyGachar::ShowButtons() {
     const bool isMore = selectCount == 10;
     ShowPart(oneMoreButton, isMore);
     SetPriceOfTen(oneMoreButton, Book());

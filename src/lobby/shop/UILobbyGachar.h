@@ -69,13 +69,16 @@ private:
     bool CanPayTen() const;
     void StartGacha();
     engine::Task ShowResult();
+    engine::Task TurnPages(std::shared_ptr<ItemInfo> best);
     engine::Task TurnCard(UIRewardCard* card, std::shared_ptr<ItemInfo> item);
     engine::Task Pause(float seconds, float hurried);
+    void ShowButtons();
 
-    engine::Ref<engine::Object> selectBook, countStep, resultPanel, tenRewards, oneReward;
+    engine::Ref<engine::Object> selectBook, countStep, resultPanel, tenRewards, oneReward, hush;
     engine::Ref<engine::Object> acceptButton, oneMoreButton, champInfoButton;
     std::array<engine::Ref<engine::Object>, Books> containers;
     engine::Ref<engine::Camera> bookCamera;
+    float approach = 0;  // of the viewer to the turning pages, to 1
     bool hasLock = false, isHurried = false;
 };
 

@@ -7,6 +7,7 @@
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
@@ -26,6 +27,7 @@ void UILobbyGetChampEffectPopup::Loaded() {
     champDetail = FindPart(object, "ChampDetail");
     changeStone = FindPart(object, "ChangeStone");
     whiteBoard = FindPart(object, "WhiteBoard");
+    next = FindPart(object, "Next");
     GetChampEffectState::Singleton()->GetChampEffectProcess.Listen(this, &UILobbyGetChampEffectPopup::Welcome);
 }
 
@@ -62,13 +64,13 @@ engine::Task UILobbyGetChampEffectPopup::Pause(float seconds) {
 
 engine::Task UILobbyGetChampEffectPopup::GetChampEffect(Item champ) {
     isNext = false;
-    for (engine::Object* part : {champDetail.Get(), changeStone.Get(), whiteBoard.Get()})
+    for (engine::Object* part : {champDetail.Get(), changeStone.Get(), whiteBoard.Get(), next.Get()})
         ShowPart(part, false);
     ShowPart(backEffect, true);
     ShowPart(champCard, false);  // its movement begins anew
     ShowCard(*champ);
     ShowPart(champCard, true);
-    ZKSoundContainer::PlaySound("UI_SummonTicket");
+    ZKSoundContainer::PlaySound("UI_champ_card");
     co_await Pause(2);
 
     ShowPart(whiteBoard, true);
@@ -76,11 +78,13 @@ engine::Task UILobbyGetChampEffectPopup::GetChampEffect(Item champ) {
     co_await Pause(0.5f);
     ShowPart(whiteBoard, false);
     ShowPart(champCard, false);
+    engine::FadeScreen({1, 1, 1, 1}, 1, 0, 0.25f);
     champ->equiped ? ShowStones(*champ) : ShowPoster(*champ);
-    ZKSoundContainer::PlaySound(champ->equiped ? "UI_Reward" : "UI_ChampUpgrade");
+    ZKSoundContainer::PlaySound(champ->equiped ? "UI_Reward" : "UI_champ_new");
     co_await Pause(1);
 
     isNext = true;
+    ShowPart(next, true);
     const engine::WaitUntil closed([this] { return !isNext; });
     co_await closed;
     Entrance::Show(object, false);
@@ -96,7 +100,7 @@ static void ShowStars(engine::Object* stars, int grade) {
 }
 
 void UILobbyGetChampEffectPopup::ShowCard(const ItemInfo& champ) {
-    auto* card = FindPart<UILobbyChampSlot>(champCard, "Move/ChampionCard");
+    auto* card = FindPart<UILobbyChampSlot>(champCard, "Move/Face/ChampionCard");
     if (!card) return;
     auto record = std::make_shared<ChampInfo>(champ.code);
     record->grade = champ.level;

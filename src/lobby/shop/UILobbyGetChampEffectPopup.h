@@ -32,7 +32,7 @@ private:
     void ShowStones(const ItemInfo& champ);
     void ShowPoster(const ItemInfo& champ);
 
-    engine::Ref<engine::Object> backEffect, champCard, champDetail, changeStone, whiteBoard;
+    engine::Ref<engine::Object> backEffect, champCard, champDetail, changeStone, whiteBoard, next;
     engine::TaskHandle running;
     bool isHurried = false;
 };
