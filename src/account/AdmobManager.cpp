@@ -107,7 +107,8 @@ void AdmobManager::Closed(Type type) {
     Load(type, shown);  // last: the advert that has closed goes with it
 }
 
-/// The first answer counts; it reaches the caller with the next frame.
+/// The first answer counts; it reaches the caller with the first frame that no advert covers, or he would show what it
+/// brings behind it.
 void AdmobManager::Answer(bool answer) {
     if (!callback) return;
     value = answer;
@@ -115,5 +116,6 @@ void AdmobManager::Answer(bool answer) {
 }
 
 void AdmobManager::Frame() {
+    if (slots[Full].isShown || slots[Reward].isShown) return;
     if (const Completion due = std::exchange(runCallback, nullptr)) due(value);
 }

@@ -95,4 +95,9 @@ TEST_F(AdmobManagerTest, TheyCanBeClosedWhileTheGameWaits) {
     screen.Tap({328, 168});
     EXPECT_EQ(Heard(2), "yes ");
     MessageBox::Unlock();
+
+    adverts.ShowReward("Spin", Hear());
+    EXPECT_EQ(Heard(170), "") << "it is earned, but what it brings would be shown behind the advert";
+    screen.Tap({328, 168});
+    EXPECT_EQ(Heard(2), "yes ");
 }

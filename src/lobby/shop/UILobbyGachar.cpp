@@ -118,7 +118,7 @@ void UILobbyGachar::Init() {
         Object* model = Model(book);
         if (!model) continue;
         constexpr float apart = 0.07f;  // seconds from book to book
-        const engine::Vector3 below = Place(book) - engine::Vector3{0, 8, 0};
+        const engine::Vector3 below = Place(book) - engine::Vector3{0, 1.4f, 0};
         model->SetVisible(true);
         model->SetLocalScale(Closed);
         Tween::RunFrom(model, TweenKind::Position, below, Place(book), 0.4f, apart * static_cast<float>(book),
