@@ -318,7 +318,13 @@ TEST_F(ItemScreensOnline, AlchemyTakesWhatIsTickedAndNothingElse) {
     EXPECT_EQ(list->selectedItemList.size(), 10u) << "refused: as it was";
     EXPECT_EQ(me.coin, coins - 1000);
     EXPECT_NE(me.Inven->GetItem(ore), nullptr);
+
+    RowOf(list, fine)->OnClick();
+    workshop->OnClickStartExtract();
+    EXPECT_EQ(Serve(), 1);
+    EXPECT_TRUE(MessageBox::IsLock());
     lobby().OnClickHome();
+    EXPECT_FALSE(MessageBox::IsLock()) << "nobody waits for the effect any more";
     EXPECT_TRUE(lobby().topMenu->Find("UserInfo")->Visible());
 }
 

@@ -114,6 +114,7 @@ void UILobbyGachar::Init() {
     ShowPart(bookPanel, true);
     bookCamera = bookPanel ? bookPanel->GetBelow<engine::Camera>() : nullptr;
     ShowEffect(-1);
+    ShowPart(FindPart(bookPanel, "Effects/Promise"), false);
     for (int book = 0; book < Books; ++book) {
         Object* model = Model(book);
         if (!model) continue;
@@ -342,7 +343,7 @@ engine::Task UILobbyGachar::TurnPages(std::shared_ptr<ItemInfo> best) {
             isPromised = true;
             ZKSoundContainer::PlaySound("UI_gacha_promise");
             if (auto* tint = promise ? promise->Get<engine::Tint>() : nullptr)
-                tint->color = UIRewardCard::LightOf(*best);
+                tint->color = engine::Lerp(UIRewardCard::LightOf(*best), {1, 1, 1, 1}, 0.4f);
             ShowEffect(-1);
             ShowPart(promise, true);
         }
