@@ -1,6 +1,7 @@
 #include "account/Prices.h"
 
 #include <algorithm>
+#include <map>
 
 int Prices::MissedCheckin(int made) {
     return std::clamp(made, 0, 3) * 50 + 50;
@@ -33,6 +34,17 @@ bool Prices::IsChampion(uint32_t code, uint32_t& champ, int& grade) {
                 return true;
             }
     return false;
+}
+
+std::vector<Prices::Scrolls> Prices::ScrollsOf(uint32_t pack) {
+    static const std::map<uint32_t, std::vector<Scrolls>> scrolls{{3, {{10012, 1}}},
+                                                                  {4, {{10011, 1}, {10012, 1}}},
+                                                                  {5, {{10011, 2}, {10012, 2}}},
+                                                                  {6, {{10015, 1}, {10011, 1}, {10012, 1}}},
+                                                                  {7, {{10013, 1}, {10014, 1}, {10011, 1}}},
+                                                                  {8, {{10013, 2}, {10014, 2}, {10015, 2}}}};
+    const auto found = scrolls.find(pack);
+    return found == scrolls.end() ? std::vector<Scrolls>() : found->second;
 }
 
 int Prices::Extract(ItemInfo::Grade grade) {

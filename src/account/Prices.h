@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "data/ItemInfo.h"
 
@@ -37,6 +38,13 @@ struct Prices {
         {700, 701, 100'000, false}, {704, 705, 2700, true}, {710, 711, 2700, true}, {712, 713, 2700, true}};
 
     static int Extract(ItemInfo::Grade grade);  // coins for taking a piece apart
+
+    /// What comes with a ruby pack while the event `SummonTicket` runs.
+    struct Scrolls {
+        uint32_t code;
+        int count;
+    };
+    static std::vector<Scrolls> ScrollsOf(uint32_t pack);  // by the id of its product
 
     /// A chest of the day: opened by the keys of the day's quests.
     struct Chest {

@@ -87,10 +87,14 @@ static void Bought(int result) {
 
 static void RubiesBought(int result) {
     LimitEventState& offer = *LimitEventState::Singleton();
-    if (std::exchange(offer.isBuyProcess, false)) return offer.OnReceiveBuy(result), RefreshCollection(result);
-    if (IsOpen(LobbyManager::Singleton()->shopPopup.AsBase())) return ShopState::Singleton()->ProductBuyResult(result);
-    if (EventState::Singleton()->isBuyProcess) EventState::Singleton()->OnReceiveBuy(result);
+    if (std::exchange(offer.isBuyProcess, false))
+        offer.OnReceiveBuy(result);
+    else if (IsOpen(LobbyManager::Singleton()->shopPopup.AsBase()))
+        ShopState::Singleton()->ProductBuyResult(result);
+    else if (EventState::Singleton()->isBuyProcess)
+        EventState::Singleton()->OnReceiveBuy(result);
     RefreshCollection(result);
+    Refresh<ShopChampState>();  // more can be paid now
 }
 
 static constexpr struct {
@@ -120,7 +124,7 @@ static constexpr struct {
     {Web::user_postbox_accept, RefreshAfterPost},
     {Web::user_postbox_ad, RefreshAfterPost},
     {Web::user_event_list, [](int) {}},
-    {Web::item_exchange, [](int) {}},
+    {Web::item_exchange, [](int) { Refresh<ShopState>(); }},  // more can be paid now
     {Web::item_champ_upgrade, [](int) {}},
     {Web::user_event_reward, Say<EventState, &EventState::CheckReceiveEventReward>},
     {Web::user_checkin7, SayAndRefresh<SevenDaysState, &SevenDaysState::CheckReceiveResult>},
@@ -161,7 +165,7 @@ void LobbyManager::WebServerResult() {
     Tell(code, result);
 }
 
-/// Asked again and again without the player's doing, or its screen has words of its own that are no box.
+/// Asked without the player's doing, such as what becomes of an old receipt, or its screen has words of its own.
 static bool IsToldElsewhere(int code) {
     static constexpr Web::Code codes[] = {Web::login_friend_list,
                                           Web::login_friend_invite_list,
@@ -172,7 +176,8 @@ static bool IsToldElsewhere(int code) {
                                           Web::login_friend_request,
                                           Web::login_friend_select,
                                           Web::login_name_change,
-                                          Web::login_nickname_change};
+                                          Web::login_nickname_change,
+                                          Web::item_ruby_buy};
     return std::ranges::find(codes, code, [](Web::Code each) { return static_cast<int>(each); }) != std::end(codes);
 }
 

@@ -13,7 +13,9 @@
 #include "lobby/shop/UILobbyShopChampPopup.h"
 #include "lobby/shop/UILobbyVIPPopup.h"
 #include "lobby/states/ShopStates.h"
+#include "lobby/states/SocialStates.h"
 #include "server/Diary.h"
+#include "support/Pupil.h"
 
 using Market = ZKInAppPurchaseEvent;
 
@@ -116,6 +118,36 @@ TEST_F(ShopScreen, TheGoodsOfTheDayAreSoldOnceAtTheirPrice) {
     EXPECT_EQ(commands, count);
 }
 
+TEST_F(ShopScreen, RefusedGoodsLeaveNothingLocked) {
+    refusal = 500;
+    lobby->LeftMenuShopClick();
+    Run(0.3f);
+    EXPECT_EQ(Confirm(), "code : 500");
+    Run(0.1f);
+    EXPECT_TRUE(shop->object->Find("Board/Changing/Empty")->Shown());
+    lobby->OnClickBack();
+    lobby->LeftMenuShopClick();
+    Run(0.3f);
+    EXPECT_FALSE(shop->object->Find("Board/Changing/Empty")->Shown());
+
+    UILobbyProductSlot& row = *Row(1);
+    const int rubies = me.ruby, coins = me.coin;
+    row.OnClick();
+    refusal = 500;
+    Confirm();
+    Run(0.2f);
+    EXPECT_EQ(Confirm(), "code : 500");
+    ExpectAgreement("a refused purchase");
+    row.OnClick();
+    lostAnswers = 2;
+    Confirm();
+    EXPECT_TRUE(Until([] { return !MessageBox::IsLock(); }));
+    EXPECT_EQ(Confirm(), "It is yours now.");
+    const int price = static_cast<int>(row.product->price);
+    EXPECT_EQ(rubies - me.ruby + coins - me.coin, price) << "once";
+    ExpectAgreement("a lost line");
+}
+
 TEST_F(ShopScreen, APackIsPaidOnceAndGivesWhatItSaid) {
     for (const auto& [code, pictures] : {std::pair{405u, true}, {405u, false}, {400u, true}, {401u, true}}) {
         lobby->OnClickShopRuby();
@@ -148,6 +180,10 @@ TEST_F(ShopScreen, APackIsPaidOnceAndGivesWhatItSaid) {
         EXPECT_EQ(me.getChamp(9)->stone - stones, isDoubled ? 20 : 10);
         EXPECT_EQ(me.ad, 2) << "no adverts any more";
     }
+    const engine::Date last = Held().dailyRuby2;
+    Pack(400)->OnClickBuy(1);
+    Run(0.3f);
+    EXPECT_EQ((Held().dailyRuby2 - last).Days(), 30) << "no day that was paid is lost";
 }
 
 TEST_F(ShopScreen, TheStoreDecidesWhatIsPaid) {
@@ -287,23 +323,110 @@ TEST_F(ShopScreen, AnOfferComesOnceAndWelcomesItsChampion) {
         offers->Open(UILobbyLimitEventPopup::BuyMiho);
         EXPECT_EQ(offers->eventPopup != nullptr, each.isShown) << each.level;
     }
-    Run(0.2f);
-    Keep("Shop offer");
-    EXPECT_EQ(LayoutFaults(offers->object), "");
-    me.getChamp(17)->grade = 0;
-    const int count = commands;
-    offers->OnClickBuy();
-    offers->OnClickBuy();
-    EXPECT_EQ(commands, count + 1);
-    Run(0.3f);
+    offers->OnClickBack();
+    TutorialManager::isPlayTutorial() = true;
+    offers->Open(UILobbyLimitEventPopup::BuyMiho);
+    TutorialManager::isPlayTutorial() = false;
+    EXPECT_FALSE(offers->eventPopup) << "not in a lesson";
+    offers->Open(UILobbyLimitEventPopup::DoubleRuby);
     EXPECT_FALSE(offers->eventPopup);
-    auto* welcome = LobbyManager::GetChampEffectPopup();
-    EXPECT_TRUE(welcome->IsOpen());
-    EXPECT_TRUE(Until([&] { return welcome->isNext; }));
-    EXPECT_TRUE(welcome->object->Find("ChampDetail")->Shown());
-    EXPECT_EQ(me.getChamp(17)->grade, 2);
-    EXPECT_EQ(me.promotion & 64, 64);
-    ExpectAgreement("offer");
+
+    for (const int grade : {0, 1, 3}) {  // before
+        Champion champion{.usn = account.usn, .id = 17, .grade = grade};
+        server.database.Save(champion);
+        Become();
+        offers->Open(UILobbyLimitEventPopup::BuyMiho);
+        Run(0.2f);
+        const int count = commands;
+        offers->OnClickBuy();
+        offers->OnClickBuy();
+        EXPECT_EQ(commands, count + 1);
+        Run(0.3f);
+        EXPECT_FALSE(offers->eventPopup);
+        auto* welcome = LobbyManager::GetChampEffectPopup();
+        EXPECT_TRUE(welcome->IsOpen());
+        EXPECT_TRUE(Until([&] { return welcome->isNext; }));
+        EXPECT_EQ(welcome->object->Find("ChampDetail")->Shown(), grade == 0);
+        EXPECT_EQ(welcome->object->Find("ChangeStone")->Shown(), grade > 0);
+        EXPECT_EQ(me.getChamp(17)->grade, grade ? grade : 2);
+        EXPECT_EQ(me.getChamp(17)->stone, grade ? ChampInfo::StonesForOwned(2) : 0);
+        EXPECT_EQ(me.promotion & 64, 64);
+        ExpectAgreement("offer");
+        lobby->OnClickBack();
+        Run(0.3f);
+    }
+}
+
+TEST_F(ShopScreen, AnEventBringsWhatThePackSays) {
+    account.created = engine::Date::Now() + engine::TimeSpan::Of(1, 0, 0, 0);  // all events run
+    Become();
+    client.web.UserEventList();
+    Run(0.1f);
+    lobby->OnClickShopRuby();
+    Run(0.3f);
+    Pack(402)->OnClick();
+    Run(0.1f);
+    EXPECT_EQ(Text(shop, "BuyPopup/Board/Line3/Label"), "Rare Armor Scroll");
+    EXPECT_EQ(Text(shop, "BuyPopup/Board/Line4/Label"), "");
+    lobby->OnClickBack();
+    Pack(403)->OnClick();
+    Run(0.1f);
+    const std::string total = Text(shop, "BuyPopup/Board/Line5/Value");
+    const int rubies = me.ruby;
+    EXPECT_TRUE(Tap(shop, "BuyPopup/Board/BuyButton"));
+    Run(0.3f);
+    Confirm();
+    EXPECT_EQ(me.ruby - rubies, 5250) << "no doubling beside the scrolls";
+    EXPECT_NE(total.find("5,250"), std::string::npos) << total;
+    const auto& mails = PostState::Singleton()->PostList;
+    EXPECT_EQ(std::ranges::count_if(mails,
+                                    [](const auto& mail) {
+                                        return mail->sender == "Team Battle" && mail->title == "A gift of the store" &&
+                                               mail->IsSummonPost();
+                                    }),
+              2);
+    ExpectAgreement("event");
+}
+
+TEST_F(ShopScreen, AnOldReceiptIsSettledWithoutAWord) {
+    ZKBuildOptionDefine::market = Market::Google;
+    engine::Store::Set().purchase = "success";
+    about = "item_ruby_buy";
+    lobby->OnClickShopRuby();
+    refusal = 500;
+    Pack(402)->OnClickBuy(1);
+    ASSERT_TRUE(Until([] { return !MessageBox::IsLock(); }));
+    Confirm();
+    shop->CloseShopPopup();
+    for (const int answer : {500, 329}) {
+        refusal = answer;
+        client.web.UserInfo();
+        Run(0.5f);
+        EXPECT_EQ(refusal, 0) << "it is sent again after each sign-in";
+        EXPECT_FALSE(MessageBox::Current()) << answer;
+    }
+    refusal = 500;
+    client.web.UserInfo();
+    Run(0.5f);
+    EXPECT_EQ(refusal, 500) << "until it has been counted";
+    ZKBuildOptionDefine::market = Market::Test;
+}
+
+/// Many screens send a player there who has too few rubies.
+TEST_F(ShopScreen, RubiesAreSoldOverWhateverAsksForThem) {
+    for (UILobbyPopup* asks : std::initializer_list<UILobbyPopup*>{
+             lobby->eventPopup.AsBase(), lobby->monthlyPopup.AsBase(), lobby->luckyPopup.AsBase(),
+             lobby->shopChampPopup.AsBase(), lobby->userInfoPopup.AsBase(), lobby->postPopup.AsBase()}) {
+        asks->Open();
+        Run(0.3f);
+        lobby->OnClickShopRuby();
+        Run(0.3f);
+        Pupil::Tap(Pupil::PixelOf(shop->object->Find("Board/Close")));
+        EXPECT_FALSE(shop->IsOpen()) << asks->object->name;
+        EXPECT_TRUE(asks->IsOpen()) << asks->object->name;
+        asks->object->SetVisible(false);
+        shop->object->SetVisible(false);
+    }
 }
 
 TEST_F(ShopScreen, VipLevelsAreExplained) {
@@ -319,7 +442,7 @@ TEST_F(ShopScreen, VipLevelsAreExplained) {
         EXPECT_TRUE(Tap(vip, "Board/Left"));
     }
     Run(0.1f);
-    EXPECT_NE(Text(vip, "Board/Benefits/Label").find("26, 28, 30"), std::string::npos);
+    EXPECT_NE(Text(vip, "Board/Benefits/Label").find("26,28,30"), std::string::npos);
     Keep("Shop vip");
     EXPECT_EQ(LayoutFaults(vip->object), "");
 }

@@ -3,6 +3,7 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
+#include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
@@ -12,6 +13,7 @@
 #include "lobby/shop/UILobbyProductSlot.h"
 #include "lobby/states/ShopStates.h"
 #include "net/WebServerRequest.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 
@@ -20,6 +22,10 @@ static constexpr int PackageGrade = 2;
 
 static LimitEventState& Offer() {
     return *LimitEventState::Singleton();
+}
+static bool IsOwned() {
+    const auto champion = MyInfo::Singleton()->getChamp(Miho);
+    return champion && champion->grade > 0;
 }
 
 // The window ---------------------------------------------------------------------------------------------------------
@@ -55,7 +61,7 @@ void UILobbyLimitEventPopup::Init() {
 }
 
 void UILobbyLimitEventPopup::Open(EventType offer) {
-    engine::Object* window = LoadPopupUI(offer);
+    engine::Object* window = TutorialManager::isPlayTutorial() ? nullptr : LoadPopupUI(offer);
     if (!window) return;
     if (eventPopup) eventPopup->Destroy();
     eventPopup = window;
@@ -64,6 +70,9 @@ void UILobbyLimitEventPopup::Open(EventType offer) {
     Entrance::Show(window, true);
     if (const ProductData* package = ProductManager::Singleton()->getProduct(MihoPackage))
         SetText(FindPart<engine::Label>(window, "Board/Buy/Label"), UILobbyProductSlot::MoneyText(*package));
+    SetText(FindPart<engine::Label>(window, "Board/Text"),
+            engine::Format(ZKLocalization::getString(IsOwned() ? "shop35" : "limit_text"),
+                           ZKHeroDataDefine::HeroName(Miho), ChampInfo::StonesForOwned(PackageGrade)));
 }
 
 engine::Object* UILobbyLimitEventPopup::LoadPopupUI(EventType offer) {
@@ -95,8 +104,7 @@ bool UILobbyLimitEventPopup::OnClickBack() {
 
 void UILobbyLimitEventPopup::OnClickBuy() {
     if (!eventPopup || curEvent != BuyMiho || MessageBox::IsLock()) return;
-    const auto champion = MyInfo::Singleton()->getChamp(Miho);
-    gradeBefore = champion ? champion->grade : 0;
+    wasOwned = IsOwned();
     const auto ended = [popup = engine::Ref<UILobbyLimitEventPopup>(this)](PurchaseManager::Result result) {
         if (result != PurchaseManager::Success) return;
         Offer().isBuyProcess = true;
@@ -114,7 +122,7 @@ void UILobbyLimitEventPopup::OnReceiveBuy(int result) {
     champion->type = ItemInfo::Champ;
     champion->code = Miho;
     champion->level = PackageGrade;
-    champion->equiped = gradeBefore >= PackageGrade;
+    champion->equiped = wasOwned;
     GetChampEffectState::Singleton()->GetChampEffectProcess(std::move(champion), nullptr);
 }
 

@@ -44,7 +44,7 @@ public:
 
 private:
     engine::Object* LoadPopupUI(EventType offer);
-    int gradeBefore = 0;  // of the champion who is bought
+    bool wasOwned = false;  // the champion, before he was bought
 };
 
 void RegisterUILobbyLimitEventPopup();

@@ -34,6 +34,7 @@ void UILobbyShopChampPopup::Loaded() {
     for (int stars = 1; stars <= 3; ++stars)
         SetText(FindPart<engine::Label>(eventView, ToText(stars) + "/Price/Label"),
                 ToText(Prices::Champion(stars), "N0"));
+    IsBuying() = false;  // the lobby may have been left before the answer
     ShopChampState::Singleton()->Refresh.Listen(this, &UILobbyPopup::Refresh);
     ShopChampState::Singleton()->OnReceiveBuy.Listen(this, &UILobbyShopChampPopup::OnReceiveBuy);
 }

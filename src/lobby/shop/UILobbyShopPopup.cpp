@@ -107,6 +107,9 @@ void UILobbyShopPopup::Frame() {
         return;
     }
     if (type == Event && !MessageBox::Current() && !Goods().check()) return CloseShopPopup();  // he has left
+    const bool isEmpty =
+        std::ranges::all_of(Goods().ItemProduct, [](const auto& product) { return product.code == 0; });
+    ShowPart(FindPart(changing, "Empty"), isEmpty && !MessageBox::IsLock());
     ShowTime();
 }
 
@@ -116,7 +119,8 @@ void UILobbyShopPopup::ShowTime() {
     const engine::TimeSpan left = end - engine::Date::Now();
     if (resetLabel) resetLabel->object->SetVisible(!isGoblin);
     if (closeLabel) closeLabel->object->SetVisible(isGoblin);
-    SetText(timeLabel, TimeLeft(left));
+    const engine::TimeSpan rest = std::max(left, engine::TimeSpan{});
+    SetText(timeLabel, engine::Format("{0:00}:{1:00}:{2:00}", rest.Hours(), rest.Minutes(), rest.Seconds()));
     if (isGoblin || left >= engine::TimeSpan{} || !std::exchange(Goods().CanRequestShop, false)) return;
     AskForGoods();  // a new day
 }
@@ -124,19 +128,15 @@ void UILobbyShopPopup::ShowTime() {
 void UILobbyShopPopup::Redraw() {
     if (!itemsGrid || type == Ruby) return;
     auto& products = Goods().ItemProduct;
-    bool isEmpty = true;
     for (int i = 0; i < static_cast<int>(products.size()); ++i) {
         engine::Object* place = itemsGrid->Child(i);
         const ProductData& product = products[static_cast<size_t>(i)];
         ShowPart(place, product.code != 0);
         if (!place || product.code == 0) continue;
-        isEmpty = false;
         place->Get<UILobbyProductSlot>()->Init(&product);
         ShowPart(FindPart(place, "SoldOut"), Goods().sold & (1 << i));
     }
-    ShowPart(FindPart(changing, "Empty"), isEmpty && !MessageBox::IsLock());
-    const int used = Goods().RefreshCount;
-    SetPrice(RefreshButton, ItemInfo::Ruby, Prices::ShopRefresh(type == Event, used));
+    SetPrice(RefreshButton, ItemInfo::Ruby, Prices::ShopRefresh(type == Event, Goods().RefreshCount));
 }
 
 // Other goods --------------------------------------------------------------------------------------------------------
@@ -184,7 +184,6 @@ void UILobbyShopPopup::ProductBuyResult(int result) {
     if (result != WebServerRequest::Result::Ok)
         return MessageBox::Create("Notice", engine::Format(Local("EventHelp4"), result), "", MessageBox::MB_OK);
     MessageBox::Create("Item Buy", "Ruby Purchase complete.", "", MessageBox::MB_OK);
-    ChampState::Singleton()->Refresh();
     UpdateRubyEvent();
 }
 
@@ -209,18 +208,10 @@ std::vector<UILobbyShopPopup::Line> UILobbyShopPopup::LinesOfDays() const {
         lines.push_back({Local("DailyEnergyTitle"), Amount("[b][F2C40F]", daily(2))});
         lines.push_back({Local("DailyCoinTitle"), Amount("[b][F39C11]", daily(3))});
     }
+    constexpr uint32_t withAdverts = 2;
+    if (pack.id != withAdverts) lines.push_back({Local("NO ADS"), ""});
     return lines;
 }
-
-/// The scrolls that come with the ruby packs 3 to 8 during their event; code and count.
-static constexpr struct {
-    int code, count;
-} SummonEvent[][3] = {{{10012, 1}},
-                      {{10011, 1}, {10012, 1}},
-                      {{10011, 2}, {10012, 2}},
-                      {{10015, 1}, {10011, 1}, {10012, 1}},
-                      {{10013, 1}, {10014, 1}, {10011, 1}},
-                      {{10013, 2}, {10014, 2}, {10015, 2}}};
 
 std::vector<UILobbyShopPopup::Line> UILobbyShopPopup::LinesOfPack(std::string& total) const {
     const UILobbyProductSlot& slot = *buyRubyPopupProduct;
@@ -235,13 +226,15 @@ std::vector<UILobbyShopPopup::Line> UILobbyShopPopup::LinesOfPack(std::string& t
     std::vector<Line> lines{{Local("RubyDefaultValue"), Amount("[b][FFFFFF]", base)}};
     if (isDoubled) lines.push_back({Local("RubyEventValue"), Amount("[b][4FD8B8]", event)});
     lines.push_back({Local("RubyVipBonusValue"), Amount("[b][F39C11]", bonus)});
-    if (slot.IsSummonEvent() && pack.id >= 3 && pack.id <= 8) {
-        for (const auto& scrolls : SummonEvent[pack.id - 3])
-            if (scrolls.count > 0 && lines.size() < 4)
+    if (slot.IsSummonEvent()) {
+        constexpr size_t most = 4;
+        for (const Prices::Scrolls& scrolls : Prices::ScrollsOf(pack.id))
+            if (lines.size() < most)
                 lines.push_back({Local("item" + ToText(scrolls.code)), "[b][4FD8B8]" + ToText(scrolls.count)});
-    } else if (pack.id == stonesPack) {
-        lines.push_back({Local("All Champion SoulStone"), isDoubled ? "x20" : "x10"});
+        return lines;
     }
+    if (pack.id == stonesPack) lines.push_back({Local("All Champion SoulStone"), isDoubled ? "x20" : "x10"});
+    lines.push_back({Local("NO ADS"), ""});
     return lines;
 }
 
@@ -260,8 +253,7 @@ void UILobbyShopPopup::OpenBuyRubyPopup(UILobbyProductSlot* productSlot) {
             engine::Format(Local("VIPSymbol"), ToText(static_cast<int>(pack.price / rubiesForPoint), "N0")));
 
     std::string total;
-    std::vector<Line> lines = isDaily ? LinesOfDays() : LinesOfPack(total);
-    if (pack.id != 2) lines.push_back({Local("NO ADS"), ""});
+    const std::vector<Line> lines = isDaily ? LinesOfDays() : LinesOfPack(total);
     static constexpr const char* places[] = {"Line1", "Line2", "Line3", "Line4", "Line4_1"};
     for (size_t i = 0; i < std::size(places); ++i) {
         engine::Object* line = FindPart(board, places[i]);

@@ -34,7 +34,7 @@ void UILobbyVIPPopup::ShowProgress(engine::Label* text, engine::Sprite* gauge) {
     const MyInfo& me = *MyInfo::Singleton();
     const int next = me.getVipBenefit(MyInfo::Exp);
     const bool isHighest = me.vip >= HighestLevel || next <= 0;
-    SetText(text, isHighest ? "MAX" : ToText(me.vexp, "N0") + " / " + ToText(next, "N0"));
+    SetText(text, isHighest ? "MAX" : ToText(me.vexp) + " / " + ToText(next));
     if (!gauge) return;
     const float share = isHighest ? 1 : static_cast<float>(me.vexp) / static_cast<float>(next);
     gauge->size = {static_cast<float>(static_cast<int>(std::clamp(share, 0.0f, 1.0f) * width)), height};
@@ -59,7 +59,7 @@ std::string UILobbyVIPPopup::Benefits(int level) {
             line("VIPBonus", ZKHeroDataDefine::HeroName(static_cast<uint32_t>(champion)), benefit(MyInfo::SoulCount));
     if (const int stones = benefit(MyInfo::Stone); stones > 0) text += line("VIPBonus2", stones);
     if (level == HighestLevel)
-        text += line("VIPBenefit0", "26, 28, 30");
+        text += line("VIPBenefit0", "26,28,30");
     else if (level > 0)
         text += line("VIPBenefit0", benefit(MyInfo::CheckIn));
     for (int type = MyInfo::Ticket; type <= MyInfo::Campaign; ++type)

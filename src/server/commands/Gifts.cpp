@@ -12,6 +12,7 @@
 #include "engine/base/Text.h"
 #include "server/Career.h"
 #include "server/Diary.h"
+#include "server/Events.h"
 #include "server/Goods.h"
 #include "server/Mail.h"
 
@@ -238,6 +239,11 @@ static Date EndOf(const Command& command, const EventGoal& goal) {
     return command.account.created + engine::TimeSpan::Of(goal.days, 0, 0, 0);
 }
 
+bool IsEventOn(const Command& command, int event) {
+    return std::ranges::any_of(
+        EventGoals(), [&](const EventGoal& goal) { return goal.event == event && EndOf(command, goal) > command.now; });
+}
+
 static void TellEvents(Command& command) {
     const Diary diary = Diary::Today(command);
     std::vector<Json> events;
@@ -250,6 +256,7 @@ static void TellEvents(Command& command) {
                                            {"starttime", command.account.created.ToText()},
                                            {"endtime", EndOf(command, goal).ToText()},
                                            {"reward", Json::List()}}));
+        if (goal.items.empty()) continue;  // an event without goals
         const bool isTaken = command.database.Find<TakenGoal>(command.account.usn, goal.event, goal.goal).has_value();
         events.back()["reward"].Add(Json::Object(
             {{"goal", goal.goal}, {"rubycost", goal.price}, {"reward", isTaken ? "1" : "0"}, {"item", goal.items}}));

@@ -7,6 +7,7 @@
 #include "account/ChampSkinManager.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/PostData.h"
 #include "account/Prices.h"
 #include "account/ProductManager.h"
 #include "account/PurchaseManager.h"
@@ -18,6 +19,7 @@
 #include "engine/base/Text.h"
 #include "engine/system/Services.h"
 #include "server/Diary.h"
+#include "server/Events.h"
 #include "server/Goods.h"
 #include "server/Mail.h"
 #include "server/Purchases.h"
@@ -299,10 +301,17 @@ struct Receipt {
 
 }  // namespace
 
-static void GiveRubies(Account& account, Goods& goods, const ProductData& pack) {
+/// One offer at most: scrolls, or twice as much, or twice as much the first time.
+static void GiveRubies(Command& command, Goods& goods, const ProductData& pack) {
     constexpr uint32_t firstPack = 402, stonesPack = 6;
+    Account& account = command.account;
     const int bit = 1 << (pack.code - firstPack);
-    const int times = account.promotion & bit ? 1 : 2;  // more the first time
+    const bool hasScrolls = IsEventOn(command, EventData::SummonTicket);
+    const bool isDoubled = IsEventOn(command, EventData::OnePlueOne) || !(account.promotion & bit);
+    const int times = isDoubled && !hasScrolls ? 2 : 1;
+    if (hasScrolls)
+        for (const Prices::Scrolls& scrolls : Prices::ScrollsOf(pack.id))
+            Mail::Send(command, "package", engine::Format("S:{0}:{1}", scrolls.code - ItemInfo::Coin, scrolls.count));
     const int rubies = static_cast<int>(pack.amount + pack.bouns) * times;
     account.promotion |= bit;
     if (pack.id == stonesPack)
@@ -316,13 +325,20 @@ static void GiveProduct(Command& command, Goods& goods, const ProductData& produ
     Account& account = command.account;
     if (product.type == ProductData::Ruby && product.id != 2) account.ad = noAdverts;
     if (product.aType == ProductData::AmountType::Daily) {
-        const Date last = Diary::Morning(command.now).Midnight() + TimeSpan::Of(29, 0, 0, 0);
-        (product.id == 2 ? account.dailyRuby : product.id == 1 ? account.dailyRuby2 : account.dailyRuby3) = last;
+        constexpr int days = 30;
+        Date& last = product.id == 2 ? account.dailyRuby : product.id == 1 ? account.dailyRuby2 : account.dailyRuby3;
+        const Date yesterday = Diary::Morning(command.now).Midnight() - TimeSpan::Of(1, 0, 0, 0);
+        last = std::max(last, yesterday) + TimeSpan::Of(days, 0, 0, 0);
     } else if (product.type == ProductData::Ruby) {
-        GiveRubies(account, goods, product);
+        GiveRubies(command, goods, product);
     } else if (product.type == ProductData::Champ) {
+        constexpr int grade = 2;
         account.promotion |= championBit;
-        goods.GiveChampion(product.id, 2);
+        const auto owned = command.database.Find<Champion>(account.usn, product.id);
+        if (owned && owned->grade > 0)
+            goods.GiveStones(product.id, ChampInfo::StonesForOwned(grade));
+        else
+            goods.GiveChampion(product.id, grade);
     } else {
         if (account.promotion & packageBit) throw Refusal{};
         account.promotion |= packageBit;
