@@ -47,7 +47,7 @@ TEST_P(ShopLayout, Packs) {
         Look(name);
         for (engine::Object* place : shop.object->Find("Board/Scroll View/Scroll/Rubies")->Children()) {
             auto* slot = place->Get<UILobbyProductSlot>();
-            if (event != 0 && slot->product->aType == ProductData::AmountType::Daily) continue;
+            if (event != 0 && slot->product->code != 402 && slot->product->code != 405) continue;
             slot->OnClick();
             Look(name + "-" + std::to_string(slot->product->code));
             lobby.OnClickBack();

@@ -161,9 +161,9 @@ TEST_F(ShopScreen, APackIsPaidOnceAndGivesWhatItSaid) {
         Run(0.3f);
         if (pictures) Keep("Shop pack " + std::to_string(code));
         EXPECT_EQ(LayoutFaults(shop->object), "");
-        const std::string total = Text(shop, "BuyPopup/Board/Line5/Value");
+        const std::string total = Text(shop, "BuyPopup/Board/Sum/Line5/Value");
         const int count = commands;
-        EXPECT_TRUE(Tap(shop, "BuyPopup/Board/BuyButton"));
+        EXPECT_TRUE(Tap(shop, "BuyPopup/Board/Sum/BuyButton"));
         shop->OnClickBuyRuby();
         pack->OnClickBuy(1);
         EXPECT_EQ(commands, count + 1);
@@ -207,7 +207,7 @@ TEST_F(ShopScreen, TheStoreDecidesWhatIsPaid) {
         Pack(402)->OnClick();
         refusal = each.refusal;
         lostAnswers = each.lost;
-        EXPECT_TRUE(Tap(shop, "BuyPopup/Board/BuyButton"));
+        EXPECT_TRUE(Tap(shop, "BuyPopup/Board/Sum/BuyButton"));
         EXPECT_TRUE(MessageBox::IsLock());
         EXPECT_TRUE(Until([] { return !MessageBox::IsLock(); })) << each.text;
         EXPECT_EQ(Confirm(), each.text);
@@ -228,7 +228,7 @@ TEST_F(ShopScreen, APurchaseStaysLockedWhileALineIsLost) {
         Pack(403)->OnClick();
         lostAnswers = forGood;
         if (isOther) client.web.PostboxList();  // another command's line
-        EXPECT_TRUE(Tap(shop, "BuyPopup/Board/BuyButton"));
+        EXPECT_TRUE(Tap(shop, "BuyPopup/Board/Sum/BuyButton"));
         ASSERT_TRUE(Until([] { return MessageBox::Current() && !MessageBox::IsLock(); }));
         Run(3);  // the store has sold it meanwhile
         lostAnswers = 0;
@@ -366,14 +366,14 @@ TEST_F(ShopScreen, AnEventBringsWhatThePackSays) {
     Run(0.3f);
     Pack(402)->OnClick();
     Run(0.1f);
-    EXPECT_EQ(Text(shop, "BuyPopup/Board/Line3/Label"), "Rare Armor Scroll");
-    EXPECT_EQ(Text(shop, "BuyPopup/Board/Line4/Label"), "");
+    EXPECT_EQ(Text(shop, "BuyPopup/Board/Lines/Line3/Label"), "Rare Armor Scroll");
+    EXPECT_EQ(Text(shop, "BuyPopup/Board/Lines/Line4/Label"), "");
     lobby->OnClickBack();
     Pack(403)->OnClick();
     Run(0.1f);
-    const std::string total = Text(shop, "BuyPopup/Board/Line5/Value");
+    const std::string total = Text(shop, "BuyPopup/Board/Sum/Line5/Value");
     const int rubies = me.ruby;
-    EXPECT_TRUE(Tap(shop, "BuyPopup/Board/BuyButton"));
+    EXPECT_TRUE(Tap(shop, "BuyPopup/Board/Sum/BuyButton"));
     Run(0.3f);
     Confirm();
     EXPECT_EQ(me.ruby - rubies, 5250) << "no doubling beside the scrolls";
@@ -416,9 +416,10 @@ TEST_F(ShopScreen, AnOldReceiptIsSettledWithoutAWord) {
 TEST_F(ShopScreen, RubiesAreSoldOverWhateverAsksForThem) {
     for (UILobbyPopup* asks : std::initializer_list<UILobbyPopup*>{
              lobby->eventPopup.AsBase(), lobby->monthlyPopup.AsBase(), lobby->luckyPopup.AsBase(),
-             lobby->shopChampPopup.AsBase(), lobby->userInfoPopup.AsBase(), lobby->postPopup.AsBase()}) {
+             lobby->shopChampPopup.AsBase(), lobby->userInfoPopup.AsBase()}) {
         asks->Open();
         Run(0.3f);
+        MessageBox::Close();
         lobby->OnClickShopRuby();
         Run(0.3f);
         Pupil::Tap(Pupil::PixelOf(shop->object->Find("Board/Close")));

@@ -3,7 +3,6 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
-#include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
@@ -71,8 +70,9 @@ void UILobbyLimitEventPopup::Open(EventType offer) {
     if (const ProductData* package = ProductManager::Singleton()->getProduct(MihoPackage))
         SetText(FindPart<engine::Label>(window, "Board/Buy/Label"), UILobbyProductSlot::MoneyText(*package));
     SetText(FindPart<engine::Label>(window, "Board/Text"),
-            engine::Format(ZKLocalization::getString(IsOwned() ? "shop35" : "limit_text"),
-                           ZKHeroDataDefine::HeroName(Miho), ChampInfo::StonesForOwned(PackageGrade)));
+            engine::Format(ZKLocalization::getString(IsOwned() ? "limit_owned" : "limit_text"),
+                           ChampInfo::StonesForOwned(PackageGrade)));
+    ShowPart(FindPart(window, "Board/Stars"), !IsOwned());
 }
 
 engine::Object* UILobbyLimitEventPopup::LoadPopupUI(EventType offer) {

@@ -182,7 +182,7 @@ void UILobbyProductSlot::UpdateEvent() {
         SetText(FindPart<Label>(eventMark, "Label"), isOneMore ? "1 + 1" : ZKLocalization::getString("shop_first"));
     }
     if (iconSprite)
-        iconSprite->object->SetLocalPosition({isSummon ? -26.0f : 0.0f, iconSprite->object->LocalPosition().y, 0});
+        iconSprite->object->SetLocalPosition({isSummon ? -20.0f : 0.0f, iconSprite->object->LocalPosition().y, 0});
     ShowPart(bonusMark, isSummon);
     auto* info = FindPart<Label>(amount, "Info");
     if (info) info->object->SetVisible(isSummon);

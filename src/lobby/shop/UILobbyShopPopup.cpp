@@ -244,28 +244,43 @@ void UILobbyShopPopup::OpenBuyRubyPopup(UILobbyProductSlot* productSlot) {
     const ProductData& pack = *productSlot->product;
     const bool isDaily = pack.aType == ProductData::AmountType::Daily;
     const engine::Object* board = FindPart(buyRubyPopup, "Board");
+    const engine::Object* below = FindPart(board, "Sum");
     Entrance::Show(buyRubyPopup, true);
     SetText(FindPart<Label>(board, "Title"), Local(pack.name));
     if (auto* price = FindPart<Label>(productSlot, "Price/Money"))
-        SetText(FindPart<Label>(board, "BuyButton/Label"), price->text);
+        SetText(FindPart<Label>(below, "BuyButton/Label"), price->text);
     constexpr float rubiesForPoint = 20;
-    SetText(FindPart<Label>(board, "VIPPoint"),
+    SetText(FindPart<Label>(below, "VIPPoint"),
             engine::Format(Local("VIPSymbol"), ToText(static_cast<int>(pack.price / rubiesForPoint), "N0")));
 
     std::string total;
     const std::vector<Line> lines = isDaily ? LinesOfDays() : LinesOfPack(total);
+    ShowLines(lines);
+    engine::Object* sum = FindPart(below, "Line5");
+    ShowPart(sum, !isDaily);
+    SetText(FindPart<Label>(sum, "Value"), total);
+    ShowPart(FindPart(below, "LineDailyInfo"), isDaily);
+}
+
+/// The board is as high as they ask for.
+void UILobbyShopPopup::ShowLines(const std::vector<Line>& lines) {
     static constexpr const char* places[] = {"Line1", "Line2", "Line3", "Line4", "Line4_1"};
+    constexpr float height = 520, rowHeight = 48;
+    auto* board = FindPart<engine::Sprite>(buyRubyPopup, "Board");
+    if (!board) return;
+    engine::Object *rows = FindPart(board->object, "Lines"), *below = FindPart(board->object, "Sum");
+    if (!rows || !below) return;
     for (size_t i = 0; i < std::size(places); ++i) {
-        engine::Object* line = FindPart(board, places[i]);
+        engine::Object* line = rows->Find(places[i]);
         ShowPart(line, i < lines.size());
         if (i >= lines.size()) continue;
         SetText(FindPart<Label>(line, "Label"), lines[i].caption);
         SetText(FindPart<Label>(line, "Value"), lines[i].amount);
     }
-    engine::Object* sum = FindPart(board, "Line5");
-    ShowPart(sum, !isDaily);
-    SetText(FindPart<Label>(sum, "Value"), total);
-    ShowPart(FindPart(board, "LineDailyInfo"), isDaily);
+    const float less = rowHeight * static_cast<float>(std::size(places) - lines.size());
+    board->size.y = height - less;
+    rows->SetLocalPosition({0, -less / 2, 0});
+    below->SetLocalPosition({0, less / 2, 0});
 }
 
 void UILobbyShopPopup::OnClickBuyRuby() {

@@ -46,6 +46,7 @@ private:
     void ShowTime();
     std::vector<Line> LinesOfPack(std::string& total) const;
     std::vector<Line> LinesOfDays() const;
+    void ShowLines(const std::vector<Line>& lines);
 
     engine::Ref<engine::Object> rubyGrid, itemsGrid, changing;
     engine::Ref<engine::Label> resetLabel, closeLabel, timeLabel, VIPLabel;
