@@ -169,7 +169,7 @@ void ZKComponent_Animation::ResetRenderState() {
 
 void ZKComponent_Animation::Flinch(const ZKUnitEntity* shooter, float share) {
     constexpr float full = 0.1f, least = 0.4f;
-    if (!unitEntity || !unitEntity->isUIVisible || !unitEntity->VisibleToCamera()) return;
+    if (!unitEntity || !object->Shown() || !unitEntity->isUIVisible || !unitEntity->VisibleToCamera()) return;
     const engine::Vector3 way = shooter ? unitEntity->Position() - shooter->Position() : engine::Vector3{};
     flinch.Stop();
     flinch = engine::Start(this, PlayFlinch(way, engine::Clamp(share / full, least, 1.0f)));
