@@ -23,7 +23,10 @@
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/scene/App.h"
 #include "match/TrialMatch.h"
+#include "match/ZKGameManager.h"
+#include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKScene_GamePlay.h"
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
@@ -107,6 +110,17 @@ void ReadDeeds(Outcome& outcome) {
     if (outcome.traced) ReadTrace(heroes);
 }
 
+/// Whole matches without a picture all begin with the same random number, and so with the same lanes.
+bool BeginWith(int number) {
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+    if (!scene || !scene->myCharacter) return false;
+    ZKGameManager::Singleton()->InitializeRandomNumber(number);
+    for (const GameInfo::Team side : {GameInfo::Blue, GameInfo::Red})
+        for (const ZKUnitEntity* hero : ZKGameWorld::Singleton()->GetTeamInfoByForce(side)->contHero)
+            ZKGameMissionBase::ChooseLane(*hero);
+    return true;
+}
+
 Outcome Play(int number, unsigned seed) {
     const TrialMatch match = MatchOf(number, seed);
     Outcome outcome;
@@ -117,8 +131,10 @@ Outcome Play(int number, unsigned seed) {
     RegisterRooms();
     match.Open();
     ZKBuildOptionDefine::useDebugTracer = outcome.traced;
+    bool hasBegun = false;
     while (!app.Quitting() && ZKFixedUpdator::currentTime() <= longest) {
         TrialMatch::Advance();
+        if (!hasBegun) hasBegun = BeginWith(number);
         ReadDeeds(outcome);
     }
     const GameInfo::Result& result = GameInfo::Singleton()->result;
