@@ -102,7 +102,8 @@ TEST_F(FirstBattleLesson, LetsHimFightOnWhenItCannotGoOn) {
     EXPECT_TRUE(PlayUntil([] { return TutorialManager::isPlayTutorial(); }));
     Part("Skillbuttons/TargetButton1")->Get<engine::Button>()->usable = false;
     EXPECT_TRUE(PlayUntil([] { return !TutorialManager::isPlayTutorial(); }));
-    EXPECT_TRUE(Part("VirtualPad")->Shown() && Part("Skillbuttons/SkillButton1")->Shown());
+    for (const char* part : {"VirtualPad", "Skillbuttons/SkillButton1", "OptionButton"})
+        EXPECT_TRUE(Part(part)->Shown()) << part;
     EXPECT_FALSE(hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::ImmuneToPhysicalDamage));
     const float now = ZKFixedUpdator::currentTime();
     Pupil::Wait(1);

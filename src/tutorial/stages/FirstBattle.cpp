@@ -123,6 +123,7 @@ Task FirstBattle::WalkTo(Vector3 place) {
         else
             ShowPart(lesson.pointing, false);
         KeepInSight(place);
+        KeepInSight(hero.Position());
         co_await NextFrame{};
     }
     ShowPart(lesson.pointing, false);
@@ -270,7 +271,7 @@ Task FirstBattle::Fall() {
 
 /// The battle goes on by its own rules, with everything at hand.
 void FirstBattle::LetGo() {
-    for (const char* part : {Pad, Attack, NextTarget})
+    for (const char* part : {"OptionButton", Pad, Attack, NextTarget})
         Show(part, true);
     for (const char* skill : Skills)
         Show(skill, true);

@@ -141,7 +141,7 @@ void PracticeMatch::Begin() {
     hero.Skill()->SetTotalSkillPoint(0);
 }
 
-/// Some skills of champions get through to him all the same, and who comes back from death has lost his protection.
+/// Towers and some skills get through to him all the same, and who comes back from death has lost his protection.
 void PracticeMatch::Protect() const {
     for (const auto state : {ZKBasisBuffDefine::ImmuneToPhysicalDamage, ZKBasisBuffDefine::ImmuneToMagicalDamage})
         if (hero.IsAlive() && !hero.BasisBuff()->IsBuffActive(state)) hero.BasisBuff()->ApplyBasicBuff(state);
@@ -231,7 +231,7 @@ void PracticeMatch::ShowWay(float idle) const {
     const Object* screen = view.GetBattleUI();
     if (hero.Skill()->TotalSkillPoint() == 1 && hero.Skill()->AvailableSkillPoint() == 1)
         return lesson.PointAt(FindPart(screen, "Skillbuttons/SkillButton1/SkillUp"));
-    const ZKUnitEntity* tower = idle > patience ? NextTower() : nullptr;
+    const ZKUnitEntity* tower = idle > patience && hero.IsAlive() ? NextTower() : nullptr;
     if (!tower) return lesson.PointAt(nullptr);
     const Vector3 way = tower->Position() - hero.Position();
     if (tower->TeamInfo() == &enemy && way.Length() < near)
@@ -248,6 +248,7 @@ Task PracticeMatch::Fight() {
         const bool isBusy = ZKGameWorld::Singleton()->Target || (pad && pad->position != engine::Vector2{});
         idle = isBusy ? 0 : idle + engine::Clock::FrameTime();
         ShowWay(idle);
+        Protect();
         co_await NextFrame{};
     }
     ShowPart(lesson.pointing, false);
