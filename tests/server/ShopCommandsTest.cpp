@@ -11,6 +11,7 @@
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
 #include "server/Goods.h"
+#include "server/Purchases.h"
 
 struct ShopCommands : LobbyGuest {
     ShopCommands() {
@@ -120,6 +121,15 @@ TEST_F(ShopCommands, TheShopSellsEachRowOnce) {
     web.ShopRefresh("N");
     EXPECT_EQ(Talk(), 200);
     EXPECT_EQ(shop.sold, 0);
+    ShopPage page = *server.database.Find<ShopPage>(account.usn, int{ShopPage::Items});
+    page.day = page.day - engine::TimeSpan::Of(1, 0, 0, 0);
+    server.database.Save(page);
+    const int coins = me.coin, rubies = me.ruby;
+    web.ShopBuy("1", "N");
+    EXPECT_EQ(Talk(), Refusal::Failed) << "there are other goods since this morning";
+    web.UserInfo();
+    Talk();
+    EXPECT_EQ(me.coin + me.ruby, coins + rubies);
     web.ShopInfo("G", "1");
     EXPECT_EQ(Talk(), Refusal::Failed) << "the goblin is away";
 }

@@ -388,6 +388,37 @@ TEST_F(ShopScreen, AnEventBringsWhatThePackSays) {
     ExpectAgreement("event");
 }
 
+TEST_F(ShopScreen, ALobbyThatIsLeftInTheMiddleLosesNothing) {
+    const auto leave = [this] {
+        engine::LoadScene("Lobby2020");
+        app.Frame(0);
+        Run(0.5f);
+        lobby = &Greeted();
+        shop = LobbyManager::GetShopPopup();
+    };
+    lobby->OnClickShopChamp();
+    LobbyManager::GetShopChampPopup()->OnClickGrade1();
+    LobbyManager::GetShopChampPopup()->champ = 7;
+    LobbyManager::GetShopChampPopup()->OnClickBuy();
+    leave();
+    EXPECT_TRUE(me.purchaseDic[0].contains(7));
+    EXPECT_FALSE(ShopChampState::Singleton()->isBuyProcess);
+    ExpectAgreement("a champion");
+    MessageBox::Close();
+
+    ZKBuildOptionDefine::market = Market::Google;
+    engine::Store::Set().purchase = "success";
+    const int rubies = me.ruby;
+    lobby->OnClickShopRuby();
+    Pack(402)->OnClickBuy(1);
+    EXPECT_TRUE(MessageBox::IsLock());
+    leave();
+    EXPECT_TRUE(Until([&] { return me.ruby > rubies; }, 5));
+    Run(0.2f);
+    ExpectAgreement("a pack");
+    ZKBuildOptionDefine::market = Market::Test;
+}
+
 TEST_F(ShopScreen, AnOldReceiptIsSettledWithoutAWord) {
     ZKBuildOptionDefine::market = Market::Google;
     engine::Store::Set().purchase = "success";

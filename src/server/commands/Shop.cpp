@@ -473,6 +473,8 @@ static void RenewShop(Command& command) {
 
 static void BuyInShop(Command& command) {
     ShopPage page = PageOf(command, KindOf(command));
+    const auto seen = command.database.Find<ShopPage>(page.usn, page.kind);
+    if (!seen || seen->products != page.products) throw Refusal{};  // he has chosen among yesterday's goods
     const int slot = command.Int("slot") - 1;
     const bool isOpen = page.kind == ShopPage::Items || page.closes > command.now;
     if (!isOpen || slot < 0 || slot >= static_cast<int>(page.products.size()) || (page.sold & (1 << slot)))
