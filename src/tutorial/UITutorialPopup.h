@@ -125,7 +125,7 @@ public:
     void EquipSucceeded() { ++step; }
     void LevelUpChampResult() { ++step; }
     void CloseResultPopup() { ++step; }
-    void ReceivePost() { ++step; }
+    void ReceivePost() { step += IsTouchBlock(); }  // the lobby asks for the list by itself, too: it ends no speech
     void AcceptMailResult() { ++step; }
     void GacharResult() { ++step; }
     void UpgradeChamp() { ++step; }

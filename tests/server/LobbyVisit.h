@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <functional>
+#include <map>
 
 #include "LobbyGuest.h"
 #include "engine/draw/Shot.h"
@@ -60,6 +61,8 @@ struct LobbyVisit : LobbyGuest {
     int refusal = 0;      // what the server says to the next command, without doing anything
     std::string about;    // only this command's answer is lost or refused; empty: any
     int commands = 0;     // that the client has sent, repeats too
+    /// The first answer to each of these is a refusal, the next ones are lost until the player is asked.
+    std::map<std::string, int> troubled;
 
 private:
     static inline LobbyVisit* visitor = nullptr;  // the only one there is
@@ -68,12 +71,18 @@ private:
         ++commands;
         const std::string name(WebServerRequest::NameOf(static_cast<WebServerRequest::Code>(packet.command)));
         const bool isMeant = about.empty() || about == name;
-        if (refusal && isMeant) {
-            packet.response = engine::Json::Object({{"code", std::exchange(refusal, 0)}});
+        const auto trouble = troubled.find(name);
+        const int times = trouble != troubled.end() ? trouble->second++ : -1;
+        if ((refusal && isMeant) || times == 0) {
+            packet.response = engine::Json::Object({{"code", refusal ? std::exchange(refusal, 0) : 400}});
             packet.state = 1;
             return;
         }
         packet.response = guest.Ask(name, packet.request.Members(), packet.number + 1000);
+        if (times > 0 && times <= 3) {
+            packet.state = -1;
+            return;
+        }
         packet.state = lostAnswers > 0 && isMeant ? (--lostAnswers, -1) : 1;
     }
 };

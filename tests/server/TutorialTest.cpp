@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <set>
+
 #include "LobbyVisit.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
@@ -101,6 +104,40 @@ struct WholeWay : NewPlayer {
     static bool IsWaiting() {
         return !Pupil::IsTold() && !Pupil::IsShown() && !TutorialManager::Singleton()->IsTouchBlock();
     }
+    /// He closes the game and starts it again.
+    void StartAgain() {
+        client.web.requestList.clear();
+        MyInfo::Dispose();
+        QuestManager::Dispose();
+        DungeonManager::Dispose();
+        GameInfo::Singleton()->Reset();
+        account = Held();
+        Enter();
+    }
+    void Learn(const std::function<void()>& disturb = {}) {
+        ZKGlobalData::Singleton()->isStartedFromIntro = true;
+        server.database.Run("DELETE FROM champions WHERE usn = ?", account.usn);
+        Begin(0);
+        int progress = 0;
+        const auto isThrough = [&] {
+            if (const int now = Held().tutorial; now != progress) {
+                EXPECT_GT(now, progress);
+                progress = now;
+            }
+            rest = IsWaiting() ? rest + Pupil::FrameTime : 0;
+            Act();
+            if (disturb) disturb();
+            return progress == 13 && IsFree();
+        };
+        EXPECT_TRUE(Follow(isThrough, 1800)) << Lesson();
+        const auto& champions = MyInfo::Singleton()->champs;
+        const auto isOwned = [](const auto& champion) { return champion && champion->grade > 0; };
+        EXPECT_EQ(std::ranges::count_if(champions, isOwned), 3);
+        EXPECT_EQ(Held().level, 3);
+
+        StartAgain();
+        EXPECT_TRUE(IsFree() && Lesson() == 0) << "he knows it all";
+    }
 
     float rest = 0;  // seconds in which nothing has been asked of him
 };
@@ -108,25 +145,24 @@ struct WholeWay : NewPlayer {
 }  // namespace
 
 TEST_F(WholeWay, LeadsFromNothingToThreeChampionsAndTheMail) {
-    ZKGlobalData::Singleton()->isStartedFromIntro = true;
-    server.database.Run("DELETE FROM champions WHERE usn = ?", account.usn);
-    Begin(0);
-    int progress = 0;
-    const auto isThrough = [&] {
-        if (const int now = Held().tutorial; now != progress) {
-            EXPECT_GT(now, progress);
-            progress = now;
-        }
-        rest = IsWaiting() ? rest + Pupil::FrameTime : 0;
-        Act();
-        return progress == 13 && IsFree();
-    };
-    EXPECT_TRUE(Follow(isThrough, 900)) << Lesson();
-    int champions = 0;
-    for (const auto& champion : MyInfo::Singleton()->champs)
-        champions += champion && champion->grade > 0;
-    EXPECT_EQ(champions, 3);
-    EXPECT_EQ(Held().level, 3);
+    Learn();
+}
+
+TEST_F(WholeWay, IsFoundAgainAfterEachRefusalLostLineAndRestart) {
+    for (const char* command :
+         {"user_tutorial_choice", "user_tutorial_state_update", "item_gachar", "game_campaign_start",
+          "item_relic_equip", "item_champ_lvup", "user_mission_reward", "user_postbox_accept"})
+        troubled[command] = 0;
+    constexpr int middle = 4;  // so many things have been asked of him
+    std::set<int> left;        // lessons
+    int lesson = 0, begun = 0;
+    Learn([&] {
+        if (std::exchange(lesson, Lesson()) != Lesson()) begun = pupil.done;
+        if (IsFree() || pupil.done - begun < middle || !left.insert(lesson).second) return;
+        StartAgain();
+    });
+    for (const auto& [command, times] : troubled)
+        EXPECT_GT(times, 4) << command;
 }
 
 TEST_F(NewPlayer, WinsTheFirstStageOfTheCampaign) {

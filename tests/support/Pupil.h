@@ -1,5 +1,7 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <string>
@@ -55,16 +57,32 @@ struct Pupil {
         const UITutorialPopup* popup = UITutorialPopup::Instance();
         return popup && popup->pointing->Shown();
     }
+    /// Nothing of it is beyond the window's edge.
+    static bool IsWhole(const engine::Object* part) {
+        const engine::Root& root = *engine::SurroundingsOf(part).root;
+        const engine::Rect rect = part->Get<engine::Widget>()->LocalRect();
+        for (const float x : {rect.x, rect.x + rect.width})
+            for (const float y : {rect.y, rect.y + rect.height}) {
+                const engine::Vector3 corner = root.object->ToWorld().Inverse().Point(part->ToWorldPoint({x, y, 0}));
+                if (std::abs(corner.x) > root.Width() / 2 || std::abs(corner.y) > root.Height() / 2) return false;
+            }
+        return true;
+    }
     /// Does what he is asked to, or waits a frame. False when nothing was asked.
     bool Follow() {
         const UITutorialPopup* popup = UITutorialPopup::Instance();
         if (IsTold()) {
             if (popup->touchIcon->Shown()) Keep();
-            Tap(PixelOf(popup->panelSpeech->Find("Board")));  // which may lead to another scene
+            const engine::Object* board = popup->panelSpeech->Find("Board");
+            EXPECT_TRUE(IsWhole(board) && IsWhole(popup->panelSpeech->Find("NPC")));
+            ++done;
+            Tap(PixelOf(board));  // which may lead to another scene
             return true;
         }
         if (IsShown()) {
             Keep();
+            EXPECT_TRUE(IsWhole(popup->pointing->Find("Hand"))) << done;
+            ++done;
             if (engine::FindObject("WayPointMark"))
                 Walk();
             else
@@ -98,4 +116,5 @@ struct Pupil {
     }
 
     int pictures = 0;
+    int done = 0;  // what he has been asked to do
 };

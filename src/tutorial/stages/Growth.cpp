@@ -1,7 +1,5 @@
 // Equipping a champion and levelling him up.
 
-#include <algorithm>
-
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
@@ -26,22 +24,15 @@ static std::shared_ptr<ChampInfo> MainChamp() {
     return MyInfo::Singleton()->getChamp(TutorialManager::GetMainChamp());
 }
 
-/// The first thing in his bag that can be worn; 0: there is none.
-static uint32_t FirstPiece() {
-    for (const auto& [key, item] : MyInfo::Singleton()->Inven->items)
-        if (item && item->code > ItemInfo::LastStackable) return item->code;
-    return 0;
-}
-
 static constexpr int ArmorPlace = 1;  // of what he wears
 static bool WearsArmor() {
     return MainChamp() && MainChamp()->getEquip(ArmorPlace) != nullptr;
 }
-static bool HasArmor() {
-    const auto& items = MyInfo::Singleton()->Inven->items;
-    return std::ranges::any_of(items, [](const auto& held) {
-        return held.second && !held.second->IsStack() && held.second->parts() == ItemInfo::Armor;
-    });
+/// The first armor in his bag, which may hold other finds before it; 0: there is none.
+static uint32_t FirstArmor() {
+    for (const auto& [key, item] : MyInfo::Singleton()->Inven->items)
+        if (item && !item->IsStack() && item->parts() == ItemInfo::Armor) return item->code;
+    return 0;
 }
 
 namespace {
@@ -91,8 +82,9 @@ engine::Task UITutorialPopup::AnswerToQuestion() {
 
 engine::Task UITutorialPopup::Tutorial10() {
     const LobbyManager& lobby = *LobbyManager::Singleton();
-    if (!HasArmor() || WearsArmor()) co_return Learned(7);
-    const std::string found = ZKLocalization::getString("item" + engine::ToText(FirstPiece()));
+    const uint32_t armor = FirstArmor();
+    if (armor == 0 || WearsArmor()) co_return Learned(7);
+    const std::string found = ZKLocalization::getString("item" + engine::ToText(armor));
     co_await Speech(801, found, Nickname());
     co_await Speech(802);
     HideSpeech();

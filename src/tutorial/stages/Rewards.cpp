@@ -66,6 +66,7 @@ static std::shared_ptr<PostData> LessonMail() {
 }
 
 engine::Task UITutorialPopup::Tutorial13() {
+    constexpr int past = 13;
     LobbyManager& lobby = *LobbyManager::Singleton();
     UILobbyPostPopup* box = lobby.postPopup;
     if (!box) GiveUp("no mailbox");
@@ -73,7 +74,10 @@ engine::Task UITutorialPopup::Tutorial13() {
     HideSpeech();
     SetTouchBlock(true);
     for (int tries = 1; !LessonMail(); ++tries) {
-        if (tries > 4) co_return Learned(10);
+        if (tries > 4) {
+            MyInfo::Singleton()->tutorial = past;
+            co_return Learned(10);
+        }
         if (tries > 1) co_await engine::WaitForSeconds{static_cast<float>(tries)};
         Expect();
         MessageBox::Lock();
@@ -96,7 +100,6 @@ engine::Task UITutorialPopup::Tutorial13() {
             co_await engine::NextFrame{};
     }
     box->OnClickClose();
-    constexpr int past = 13;
     MyInfo::Singleton()->tutorial = past;
     co_await Speech(2102);
     HideSpeech();
