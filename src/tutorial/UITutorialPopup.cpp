@@ -240,16 +240,18 @@ void UITutorialPopup::RemoveFollowBoard(bool isHide) {
 void UITutorialPopup::PointAt(const Object* part) {
     const auto* root = object->GetAbove<engine::Root>();
     if (!part || !pointing || !root) return ShowPart(pointing, false);
-    constexpr float room = 120, fast = 6, ring = 42;  // units; a frame; its half, which stays on the part
+    constexpr float width = 110, height = 130;  // of the hand, with its movement
+    constexpr float fast = 6, ring = 42;        // units a frame; its half, which stays on the part
     const engine::Bounds box = engine::WidgetBounds(part);
     const auto placeOf = [&](engine::Vector3 local) {
         return object->ToLocalPoint(part->ToWorldPoint(box.center + local));
     };
     const engine::Vector3 middle = placeOf({});
-    const float right = middle.x > root->Width() / 2 - room ? -1.0f : 1.0f;
-    const float low = middle.y < room - root->Height() / 2 ? -1.0f : 1.0f;
-    const engine::Vector3 place = placeOf({right * engine::Clamp(box.extents.x - ring, 0.0f, 80.0f),
-                                           low * -engine::Clamp(box.extents.y - ring, 0.0f, 20.0f), 0});
+    const float aside = engine::Clamp(box.extents.x - ring, 0.0f, 80.0f);
+    const float below = engine::Clamp(box.extents.y - ring, 0.0f, 20.0f);
+    const float right = middle.x + aside > root->Width() / 2 - width ? -1.0f : 1.0f;
+    const float low = middle.y - below < height - root->Height() / 2 ? -1.0f : 1.0f;
+    const engine::Vector3 place = placeOf({right * aside, low * -below, 0});
     const bool rests = (place - pointing->LocalPosition()).Length() < fast;
     pointing->SetLocalPosition(place);
     pointing->SetLocalScale({right, low, 1});

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "LobbyVisit.h"
+#include "account/AdmobManager.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "account/QuestManager.h"
@@ -116,6 +117,8 @@ struct WholeWay : NewPlayer {
     }
     void Learn(const std::function<void()>& disturb = {}) {
         ZKGlobalData::Singleton()->isStartedFromIntro = true;
+        AdmobManager::Singleton()->Init();
+        AdmobManager::Singleton()->Request();
         server.database.Run("DELETE FROM champions WHERE usn = ?", account.usn);
         Begin(0);
         int progress = 0;

@@ -21,7 +21,10 @@ engine::Task UITutorialPopup::Tutorial9() {
     co_await Focus(map->object, "WorldMap/Area" + engine::ToText(area) + "/" + engine::ToText(area * 100 + stage));
     co_await Focus(map->object, "StageInfo/ReadyButton");
     map->AutoSelectChampForTutorial(TutorialManager::GetMainChamp());
-    co_await Focus(map->object, "SelectChamp/StartButton");
+    for (int tries = 0; tries < 3; ++tries) {  // the first that isn't refused leads out of here
+        co_await Focus(map->object, "SelectChamp/StartButton");
+        co_await AnswerToQuestion();
+    }
 }
 
 /// A battle like any other, but that it can't be left by the options.
