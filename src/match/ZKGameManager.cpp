@@ -154,12 +154,24 @@ void ZKGameManager::ReturnToLobby(bool show) {
     });
 }
 
+namespace {
+
+/// Goes last with its scene, which still shows the account until then, and takes the account along.
+class Farewell : public engine::Component {
+public:
+    void Destroyed() override {
+        MyInfo::Dispose();
+        DungeonManager::Dispose();
+        QuestManager::Dispose();
+        AchieveManager::Dispose();
+    }
+};
+
+}  // namespace
+
 void ZKGameManager::Restart() {
     if (LobbyManager* lobby = LobbyManager::Singleton()) lobby->Pause();
-    MyInfo::Dispose();
-    DungeonManager::Dispose();
-    QuestManager::Dispose();
-    AchieveManager::Dispose();
+    engine::Object::Make("Farewell")->Add<Farewell>();
     engine::LoadScene("Title");
 }
 

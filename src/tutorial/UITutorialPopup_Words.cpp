@@ -78,10 +78,13 @@ Task UITutorialPopup::Answer() {
 
 Task UITutorialPopup::Answer(std::function<bool()> isComing) {
     constexpr float patience = 1;  // seconds without anything on the way
+    const bool wasBlocked = IsTouchBlock();
     for (float quiet = 0; step <= seen && quiet < patience;) {
         quiet = MessageBox::Current() || isComing() ? 0 : quiet + engine::Clock::FrameTime();
+        SetTouchBlock(wasBlocked || !isComing());  // a stray tap leads nowhere else meanwhile
         co_await NextFrame{};
     }
+    SetTouchBlock(wasBlocked);
     isAnswered = step > seen;
     if (isAnswered) ++seen;
 }

@@ -9,6 +9,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbyCommonRewardPopup.h"
@@ -41,6 +42,8 @@ struct NewPlayer : LobbyVisit {
                 pupil.Keep("-box");
                 Press(box->BtnOne && box->BtnOne->Shown() ? box->BtnOne.Get() : box->button2->object);
             } else if (IsOpen(LobbyManager::GetChampEffectPopup()) || IsOpen(LobbyManager::GetCommonRewardPopup())) {
+                Pupil::Wait(1.5f);  // he looks at it
+                EXPECT_FALSE(Pupil::IsTold() || Pupil::IsShown()) << Lesson();
                 pupil.Keep("-gift");
                 Pupil::Tap({static_cast<float>(app.Width()) / 2, static_cast<float>(app.Height()) / 2});
                 if (UILobbyCommonRewardPopup* reward = LobbyManager::GetCommonRewardPopup(); IsOpen(reward))
@@ -107,10 +110,9 @@ struct WholeWay : NewPlayer {
     }
     /// He closes the game and starts it again.
     void StartAgain() {
+        ZKGameManager::Singleton()->Restart();
+        app.Frame(0);
         client.web.requestList.clear();
-        MyInfo::Dispose();
-        QuestManager::Dispose();
-        DungeonManager::Dispose();
         GameInfo::Singleton()->Reset();
         account = Held();
         Enter();
@@ -156,14 +158,20 @@ TEST_F(WholeWay, IsFoundAgainAfterEachRefusalLostLineAndRestart) {
          {"user_tutorial_choice", "user_tutorial_state_update", "item_gachar", "game_campaign_start",
           "item_relic_equip", "item_champ_lvup", "user_mission_reward", "user_postbox_accept"})
         troubled[command] = 0;
-    constexpr int middle = 4;  // so many things have been asked of him
-    std::set<int> left;        // lessons
-    int lesson = 0, begun = 0;
+    app.SetSize(960, 720);  // where parts stand closest
+    ZKLocalization::SetLanguage(ZKLocalization::Korean);
+    constexpr int middle = 3;  // so many things have been asked of him
+    constexpr auto freeBattle = static_cast<int>(TutorialManager::TutorialType::Tutorial9_1);
+    std::set<int> left;  // lessons
+    int lesson = 0, begun = 0, strayed = 0;
     Learn([&] {
         if (std::exchange(lesson, Lesson()) != Lesson()) begun = pupil.done;
-        if (IsFree() || pupil.done - begun < middle || !left.insert(lesson).second) return;
-        StartAgain();
+        if (Pupil::IsShown() && std::exchange(strayed, pupil.done) != pupil.done)
+            Pupil::Tap({static_cast<float>(pupil.done * 47 % 960), static_cast<float>(pupil.done * 131 % 720)});
+        const bool isMiddle = lesson == freeBattle ? rest > 3 : !IsFree() && pupil.done - begun >= middle;
+        if (isMiddle && left.insert(lesson).second) StartAgain();
     });
+    EXPECT_EQ(left.size(), 14u);
     for (const auto& [command, times] : troubled)
         EXPECT_GT(times, 4) << command;
 }
@@ -216,4 +224,10 @@ TEST_F(NewPlayer, TakesHisRewardAndHisMail) {
     EXPECT_TRUE(Follow([] { return IsFree(); }));
     EXPECT_EQ(Held().tutorial, 13);
     EXPECT_EQ(MyInfo::Singleton()->tutorial, 13);
+}
+
+TEST_F(NewPlayer, ReadsInPeaceWhileTheLobbyFetchesItsLists) {
+    Begin(9);
+    Run(3);
+    EXPECT_TRUE(Pupil::IsTold());
 }

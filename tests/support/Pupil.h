@@ -111,8 +111,9 @@ struct Pupil {
         const char* folder = std::getenv("SHOTS");
         if (!folder) return;
         const auto lesson = static_cast<int>(TutorialManager::Singleton()->currentTutorial);
-        engine::Shot(std::string(folder) + "/Lesson" + std::to_string(lesson) + "-" + std::to_string(100 + pictures++) +
-                     name + ".png");
+        const std::string number = std::to_string(lesson) + "-" + std::to_string(100 + pictures++);
+        const engine::App& app = *engine::App::Current();
+        engine::Shot(std::string(folder) + "/Lesson" + number + name + ".png", app.Width(), app.Height());
     }
 
     int pictures = 0;

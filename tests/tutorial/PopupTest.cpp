@@ -58,7 +58,15 @@ TEST(TutorialPopup, HasRoomForAllThatIsSaidInEveryLanguage) {
         Classroom room(language);
         UITutorialPopup& popup = room.popup;
         int texts = 0;
-        for (const auto& [key, text] : ZKLocalization::Singleton()->LangData) {
+        auto& words = ZKLocalization::Singleton()->LangData;
+        if (language == ZKLocalization::English) {  // other languages need a third more room than this one
+            const auto isLonger = [](const auto& a, const auto& b) { return a.second.size() < b.second.size(); };
+            auto lessons = words;
+            std::erase_if(lessons, [](const auto& entry) { return !entry.first.starts_with("Tutorial"); });
+            const std::string longest = std::ranges::max_element(lessons, isLonger)->second;
+            words["TutorialLong"] = longest + " " + longest.substr(longest.size() - longest.size() / 3);
+        }
+        for (const auto& [key, text] : words) {
             const bool isTip = key.starts_with("InstanceTip");  // also told beside a match that goes on
             if (!isTip && !key.starts_with("Tutorial")) continue;
             room.Start(popup.SetSpeech(key, {"Magnificent Champion", "Magnificent Champion"}));

@@ -19,6 +19,12 @@
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 
+/// What was gained is being looked at.
+static bool IsTold() {
+    const UILobbyPopup* reward = LobbyManager::GetCommonRewardPopup();
+    return (reward && reward->IsOpen()) || UILevelUpPopup::IsOpen();
+}
+
 engine::Task UITutorialPopup::Tutorial12() {
     constexpr int lesson = QuestData::ChampLevelUp;
     LobbyManager& lobby = *LobbyManager::Singleton();
@@ -27,10 +33,6 @@ engine::Task UITutorialPopup::Tutorial12() {
     const auto isDone = [] {
         const auto& all = QuestManager::Singleton()->dailyQuest;
         return all.at(lesson).state == QuestData::STATE::Complete;
-    };
-    const auto isTold = [&lobby] {  // what it has brought
-        const UILobbyPopup* reward = lobby.commonRewardtPopup.AsBase();
-        return (reward && reward->IsOpen()) || UILevelUpPopup::IsOpen();
     };
     const auto row = [quests]() -> engine::Object* {
         const auto& rows = quests->questTable->Children();
@@ -53,9 +55,9 @@ engine::Task UITutorialPopup::Tutorial12() {
     for (int tries = 0; isDone(); ++tries) {
         if (tries == 3) GiveUp("the quest's reward is refused");
         co_await Focus(row, "Button");
-        co_await Answer(isTold);
+        co_await Answer(IsTold);
     }
-    co_await Answer(isTold);  // when it has raised the player's level
+    co_await Answer(IsTold);  // when it has raised the player's level
     co_await Focus(quests->object, "Board/Close");
 }
 
@@ -95,7 +97,7 @@ engine::Task UITutorialPopup::Tutorial13() {
         if (tries == 3) GiveUp("the mail can't be taken");
         co_await Focus(row);
         co_await Focus(box->object, "Board/Post/Accept");
-        co_await Answer();
+        co_await Answer(IsTold);
         while (MessageBox::Current())
             co_await engine::NextFrame{};
     }
