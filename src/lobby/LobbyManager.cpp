@@ -21,6 +21,7 @@
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/days/UILobbyLuckyPopup.h"
 #include "lobby/days/UILobbySevenDaysPopup.h"
+#include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyPostPopup.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
@@ -29,6 +30,7 @@
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
 #include "tutorial/TutorialManager.h"
+#include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -66,6 +68,7 @@ void LobbyManager::FirstFrame() {
         MessageBox::Create("Notice", "lobby_rejoin", "", MessageBox::MB_YESNO, [](int yes) {
             if (LobbyManager* lobby = Singleton()) lobby->ContinueGame(yes);
         });
+    Greet();
 }
 
 void LobbyManager::AskForLists() {
@@ -97,8 +100,32 @@ void LobbyManager::OpenFirstPanel() {
         case Mode::RankMatch:
             return OpenPanel(quickMatchPanel.AsBase());
         default:
-            break;
+            isWelcomeDue = true;
     }
+}
+
+/// Nothing is open but the main panel, and nobody is being led.
+bool LobbyManager::IsAtRest() const {
+    if (TutorialManager::isPlayTutorial() || UITutorialPopup::IsSystemOpen()) return false;
+    if (!mainPanel || curPanel != mainPanel || !mainPanel->IsOpen()) return false;
+    if (MessageBox::Current() || UILevelUpPopup::IsOpen() || ReviewManager::Singletone()->popup) return false;
+    if (Entrance::IsThere(exitPopup) || (chattingPopup && chattingPopup->IsSlidOut())) return false;
+    return std::ranges::none_of(object->Children(), [this](const engine::Object* each) {
+        const auto* popup = each->Get<UILobbyPopup>();
+        return popup && popup != chattingPopup.AsBase() && popup->IsOpen();
+    });
+}
+
+/// What comes by itself comes one after the other: guides to what a new level has opened, then the wheel.
+void LobbyManager::Greet() {
+    Feature opened;
+    const bool isGuideDue = UILobbySystemOpen::Singletone()->CheckOpenSystem(opened);
+    if ((!isGuideDue && !isWelcomeDue) || !IsAtRest()) return;
+    if (isGuideDue) {
+        if (UITutorialPopup* guide = UITutorialPopup::OpenPopup()) guide->StartSystemOpen(opened);
+        return;
+    }
+    isWelcomeDue = false;
     if (MyInfo::Singleton()->spin == 0) OnClickSpinEvent();
     AdmobManager& adverts = *AdmobManager::Singleton();
     if (std::exchange(adverts.isFirst, false)) adverts.ShowFull("first");
@@ -156,10 +183,7 @@ void LobbyManager::OnClickHome() {
 }
 
 void LobbyManager::OnLobbyMain() {
-    if (!mainPanel || curPanel != mainPanel) return;
-    UILobbySystemOpen::Singletone()->CheckLobbyLockIcon();
-    Feature due;
-    UILobbySystemOpen::Singletone()->CheckOpenSystem(due);
+    if (mainPanel && curPanel == mainPanel) UILobbySystemOpen::Singletone()->CheckLobbyLockIcon();
 }
 
 void LobbyManager::ShowGameCenterIcon() {
@@ -191,6 +215,8 @@ void LobbyManager::Frame() {
     else if (curPanel && curPanel.Get() == gacharPanel.AsBase())
         GacharState::Singleton()->SetAlarm();
     if (engine::Input::Down(engine::Key::Escape)) OnClickBack();
+    if (std::exchange(level, MyInfo::Singleton()->user->level) != level) OnLobbyMain();
+    Greet();
 }
 
 static void ShowBoost(engine::Object* marks, engine::Label* time, engine::Button* charge, engine::TimeSpan left) {
@@ -261,7 +287,7 @@ void LobbyManager::LoadMatchRoom() {
 // Back key -----------------------------------------------------------------------------------------------------------
 
 void LobbyManager::OnClickBack() {
-    if (TutorialManager::isPlayTutorial()) return;
+    if (TutorialManager::isPlayTutorial() || UITutorialPopup::IsSystemOpen()) return;
     if (exitPopup && Entrance::IsThere(exitPopup)) return OnClickCloseExitPopup();
     if (UILobbyPopup* welcome = getChampEffectPopup.AsBase(); welcome && welcome->IsOpen() && !MessageBox::Current())
         return void(welcome->OnClickBack());  // covers everything, also until it can be closed

@@ -228,6 +228,8 @@ public:
 
 private:
     void OpenFirstPanel();
+    bool IsAtRest() const;
+    void Greet();
     void AskForLists();
     void ShowTopBar();
     void ShowBadges();
@@ -245,6 +247,9 @@ private:
         const LobbyManager* lobby = Singleton();
         return lobby ? (lobby->*place).Get() : nullptr;
     }
+
+    int level = 0;              // the player's, for which the locks stand
+    bool isWelcomeDue = false;  // the wheel, and the run's first advert
 
     static inline engine::Single<engine::Ref<LobbyManager>> current;
 };

@@ -84,6 +84,28 @@ void UILobbySystemOpen::CompleteOpenSystem(OpenSystem feature) {
     engine::Settings::SetInt(NameOf(feature), 1);
 }
 
+Object* UILobbySystemOpen::ButtonOf(OpenSystem feature) {
+    enum Menu { Left, Right, Main };
+    static constexpr struct {
+        OpenSystem feature;
+        Menu menu;
+        const char* button;
+    } rows[] = {
+        {OpenSystem::ItemExtract, Left, "TabButton3"},  {OpenSystem::ItemCraft, Left, "TabButton3"},
+        {OpenSystem::TreasureHunt, Left, "TabButton4"}, {OpenSystem::Attendance, Right, "TabButton4"},
+        {OpenSystem::Attendance7, Right, "TabButton5"}, {OpenSystem::Achievement, Right, "TabButton2"},
+        {OpenSystem::PVP_DivineBridge, Main, "Menu1"},  {OpenSystem::PVP_DivineArena, Main, "Menu1"},
+        {OpenSystem::Ranking, Main, "Ranking"},         {OpenSystem::Arena, Main, "Menu5"},
+        {OpenSystem::Challenge, Main, "Menu4"},
+    };
+    const LobbyManager* lobby = LobbyManager::Singleton();
+    if (!lobby || !lobby->mainPanel) return nullptr;
+    const Object* menus[] = {lobby->leftMenu, lobby->rightMenu, lobby->mainPanel->object};
+    for (const auto& row : rows)
+        if (row.feature == feature && menus[row.menu]) return menus[row.menu]->Find(row.button);
+    return nullptr;
+}
+
 // Locks --------------------------------------------------------------------------------------------------------------
 
 LockIcon* UILobbySystemOpen::GetLockIcon(Object* button, OpenSystem feature) {
@@ -122,22 +144,10 @@ LockIcon* UILobbySystemOpen::CheckLockIcon(Object* button, OpenSystem feature) {
 }
 
 void UILobbySystemOpen::CheckLobbyLockIcon() {
-    const LobbyManager* lobby = LobbyManager::Singleton();
-    if (!lobby || !lobby->mainPanel) return;
-    const Object *left = lobby->leftMenu, *right = lobby->rightMenu, *main = lobby->mainPanel->object;
-    const struct {
-        OpenSystem feature;
-        const Object* menu;
-        const char* button;
-    } rows[] = {
-        {OpenSystem::ItemExtract, left, "TabButton3"},  {OpenSystem::TreasureHunt, left, "TabButton4"},
-        {OpenSystem::Attendance, right, "TabButton4"},  {OpenSystem::Attendance7, right, "TabButton5"},
-        {OpenSystem::Achievement, right, "TabButton2"}, {OpenSystem::PVP_DivineBridge, main, "Menu2"},
-        {OpenSystem::Ranking, main, "Ranking"},         {OpenSystem::Arena, main, "Menu5"},
-        {OpenSystem::Challenge, main, "Menu4"},
-    };
-    for (const auto& row : rows)
-        CheckLockIcon(row.menu ? row.menu->Find(row.button) : nullptr, row.feature);
+    for (const OpenSystem feature :
+         {OpenSystem::ItemExtract, OpenSystem::TreasureHunt, OpenSystem::Attendance, OpenSystem::Attendance7,
+          OpenSystem::Achievement, OpenSystem::Ranking, OpenSystem::Arena, OpenSystem::Challenge})
+        CheckLockIcon(ButtonOf(feature), feature);
 }
 
 void LockIcon::SetopenLevel(int next) {

@@ -55,6 +55,8 @@ public:
     bool CheckOpenSystem(OpenSystem& title) const;  // what has just opened and hasn't been shown yet
     void CompleteOpenSystem(OpenSystem feature);    // it has been shown now
 
+    static engine::Object* ButtonOf(OpenSystem feature);  // in the lobby; null for those without
+
     LockIcon* GetLockIcon(engine::Object* button, OpenSystem feature);  // puts it over the button
     void RemoveLockIcon(OpenSystem feature);
     /// Over the button while the feature is closed, else gone.

@@ -86,6 +86,12 @@ public:
     engine::Task Tutorial12();
     engine::Task Tutorial13();
 
+    // Guides to what a new level has opened in the lobby ------------------------------------------------------------
+
+    void StartSystemOpen(UILobbySystemOpen::OpenSystem title);  // nothing while another one runs
+    static bool IsSystemOpen() { return Instance() && Instance()->isSystemOpen; }
+    engine::Task OpenSystemEffect();
+
     // The popup -----------------------------------------------------------------------------------------------------
 
     static UITutorialPopup* Instance() { return *instance; }  // of this scene; null until it is first opened
@@ -160,6 +166,8 @@ private:
     void ShowTip(bool on);
     engine::Task OpenMainChamp();  // through the collection
     engine::Task AnswerToQuestion();
+    engine::Task StartSystemOpenProcess(UILobbySystemOpen::OpenSystem title);
+    engine::Task SystemOpen(UILobbySystemOpen::OpenSystem title);
 
     std::string currentSpeech;
     size_t currentSpeechLength = 0;  // bytes that are shown

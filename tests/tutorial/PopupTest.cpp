@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "lobby/LobbyStand.h"
+#include "support/LayoutFaults.h"
 #include "support/Pupil.h"
 #include "tutorial/TutorialManager.h"
 
@@ -68,7 +69,7 @@ TEST(TutorialPopup, HasRoomForAllThatIsSaidInEveryLanguage) {
         }
         for (const auto& [key, text] : words) {
             const bool isTip = key.starts_with("InstanceTip");  // also told beside a match that goes on
-            if (!isTip && !key.starts_with("Tutorial")) continue;
+            if (!isTip && !key.starts_with("Tutorial") && !key.starts_with("SO_")) continue;
             room.Start(popup.SetSpeech(key, {"Magnificent Champion", "Magnificent Champion"}));
             popup.OnClickNext();
             room.stand.Run(0.2f);
@@ -82,6 +83,15 @@ TEST(TutorialPopup, HasRoomForAllThatIsSaidInEveryLanguage) {
             room.task.Stop();
         }
         EXPECT_GT(texts, 50);
+        popup.Rest();
+        for (const char* guide : {"Direct_New_system_open", "ItemUpgradeGuide", "ItemMagicGuide"}) {
+            engine::Object* part = popup.object->Find(guide);
+            part->SetVisible(true);
+            room.stand.Run(0.1f);
+            EXPECT_EQ(LayoutFaults(part), "") << guide << language;
+            LobbyStand::Keep(guide + std::to_string(language));
+            part->SetVisible(false);
+        }
     }
 }
 

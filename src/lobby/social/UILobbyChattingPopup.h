@@ -24,6 +24,7 @@ public:
     void OnClickFriend();
     void OnClickClose() override;
     bool OnClickBack() override;
+    bool IsSlidOut() const { return isOpen; }  // the board, not only its handles
     void Matching(bool on);  // opponents are being looked for: one can chat meanwhile
 
     // The chat.

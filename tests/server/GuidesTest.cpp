@@ -1,0 +1,117 @@
+#include "LobbyVisit.h"
+#include "account/MyInfo.h"
+#include "engine/system/Input.h"
+#include "engine/system/Settings.h"
+#include "lobby/UILobbySystemOpen.h"
+#include "support/Pupil.h"
+
+using Feature = UILobbySystemOpen::OpenSystem;
+
+namespace {
+
+/// Somebody past his lessons, whose level opens one thing after the other.
+struct RisingPlayer : LobbyVisit {
+    RisingPlayer() { account.spin = 1; }  // no free turn
+    LobbyManager& Begin(int level) {
+        account.tutorial = 13;
+        account.level = level;
+        return Enter();
+    }
+    /// Back to the main screen, through all that is open.
+    static void GoHome() {
+        for (int steps = 0; steps < 5 && !Screen().empty(); ++steps) {
+            LobbyManager::Singleton()->OnClickBack();
+            Pupil::Wait(0.2f);
+        }
+    }
+    /// Does what he is asked to, until nobody has spoken to him for a second.
+    void Follow() {
+        for (float rest = 0; rest < 1; rest += Pupil::FrameTime) {
+            if (pupil.Follow() || UITutorialPopup::IsSystemOpen()) rest = 0;
+            if (UITutorialPopup* popup = UITutorialPopup::Instance(); popup && popup->openSystemEffect->Shown())
+                if (++effects % 10 == 9) pupil.Keep("-opens");
+        }
+    }
+    bool UntilShown() {
+        for (int frames = 0; frames < 300 && !Pupil::IsShown(); ++frames)
+            pupil.Follow();
+        return Pupil::IsShown();
+    }
+    /// The screen that is open over the main one, by its name.
+    static std::string Screen() {
+        const LobbyManager& lobby = *LobbyManager::Singleton();
+        for (const engine::Object* each : lobby.object->Children()) {
+            const auto* screen = each->Get<LobbyScreen>();
+            if (screen && screen->IsOpen() && each->name != "Main" && each->name != "Chatting") return each->name;
+        }
+        return "";
+    }
+    static bool IsTold(Feature feature) { return engine::Settings::Int(UILobbySystemOpen::NameOf(feature)) == 1; }
+
+    Pupil pupil;
+    int effects = 0;
+};
+
+}  // namespace
+
+TEST_F(RisingPlayer, IsLedToWhatEachLevelOpens) {
+    Begin(3);
+    Follow();
+    EXPECT_EQ(pupil.pictures, 0);
+    const struct {
+        int level;
+        const char* screen;  // that he is led to
+        std::vector<Feature> features;
+    } cases[] = {{4, "Achieve", {Feature::Achievement}},
+                 {6, "Expedition", {Feature::TreasureHunt}},
+                 {7, "Monthly", {Feature::Attendance}},
+                 {8, "SevenDays", {Feature::Attendance7}},
+                 {9, "Workshop", {Feature::ItemExtract, Feature::ItemUpgrade}},
+                 {11, "", {Feature::Ranking}},
+                 {13, "", {Feature::Arena}},
+                 {15, "", {Feature::Challenge}},
+                 {16, "Workshop", {Feature::ItemCraft}},
+                 {18, "", {Feature::ItemMagic}},
+                 {40, "", {Feature::RankGame}}};
+    for (const auto& each : cases) {
+        MyInfo::Singleton()->user->level = each.level;
+        Follow();
+        EXPECT_EQ(Screen(), each.screen) << each.level;
+        EXPECT_TRUE(IsTold(each.features.front())) << each.level;
+        GoHome();
+        Follow();
+        EXPECT_EQ(Screen(), "") << each.level;
+        EXPECT_TRUE(IsTold(each.features.back())) << each.level;
+    }
+}
+
+TEST_F(RisingPlayer, IsNeitherHeldNorLostOnTheWay) {
+    LobbyManager* lobby = &Begin(4);
+    ASSERT_TRUE(UntilShown());
+    Pupil::Tap(Pupil::PixelOf(UILobbySystemOpen::ButtonOf(Feature::TreasureHunt)));
+    lobby->OnClickBack();
+    EXPECT_EQ(Screen(), "");
+    EXPECT_FALSE(Entrance::IsThere(lobby->exitPopup));
+
+    lobby = &Enter();  // called away in the middle
+    EXPECT_FALSE(IsTold(Feature::Achievement));
+    ASSERT_TRUE(UntilShown());
+    UILobbySystemOpen::ButtonOf(Feature::Achievement)->Get<engine::Button>()->usable = false;
+    Follow();
+    EXPECT_TRUE(IsTold(Feature::Achievement)) << "he isn't told again";
+    lobby->OnClickBack();
+    EXPECT_TRUE(Entrance::IsThere(lobby->exitPopup)) << "and is free";
+}
+
+TEST_F(RisingPlayer, SeesTheWheelOnceHeHasBeenLed) {
+    account.spin = 0;
+    LobbyManager& lobby = Begin(4);
+    Follow();
+    EXPECT_EQ(Screen(), "Achieve");
+    lobby.OnClickBack();
+    Follow();
+    EXPECT_EQ(Screen(), "Lucky");
+    lobby.OnClickBack();
+    Follow();
+    EXPECT_EQ(Screen(), "") << "once";
+}
