@@ -215,7 +215,9 @@ void LobbyManager::Frame() {
     else if (curPanel && curPanel.Get() == gacharPanel.AsBase())
         GacharState::Singleton()->SetAlarm();
     if (engine::Input::Down(engine::Key::Escape)) OnClickBack();
-    if (std::exchange(level, MyInfo::Singleton()->user->level) != level) OnLobbyMain();
+    const auto* root = object->Get<engine::Root>();
+    const std::pair now{MyInfo::Singleton()->user->level, root ? root->Width() : 0};
+    if (std::exchange(locksStandFor, now) != now) OnLobbyMain();
     Greet();
 }
 

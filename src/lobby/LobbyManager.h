@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Task.h"
@@ -248,8 +249,8 @@ private:
         return lobby ? (lobby->*place).Get() : nullptr;
     }
 
-    int level = 0;              // the player's, for which the locks stand
-    bool isWelcomeDue = false;  // the wheel, and the run's first advert
+    std::pair<int, float> locksStandFor;  // the player's level, the width of the screen
+    bool isWelcomeDue = false;            // the wheel, and the run's first advert
 
     static inline engine::Single<engine::Ref<LobbyManager>> current;
 };
