@@ -57,6 +57,23 @@ TEST(Atlas, PacksSideBySideAndForgetsOnRequest) {
     EXPECT_EQ(pixel(Atlas::Image("dot"), 0.5f, 0.5f), 0xff00ff00u);
 }
 
+TEST(Atlas, OnlyWhatIsNewGoesToTheGraphicsCard) {
+    const TestContent content{};
+    const std::vector<uint32_t> white(300 * 300, 0xffffffff);
+    const auto pack = [&white](int size) { return Atlas::Pack(white.data(), size, size).page; };
+    const Texture* page = pack(10);
+    pack(300);
+    pack(40);
+    page->toSend.clear();
+    for (const int size : {10, 40, 10})
+        EXPECT_EQ(pack(size), page);
+    ASSERT_EQ(page->toSend.size(), 2u) << "neighbours go together";
+    int pixels = 0;
+    for (const Texture::Part& part : page->toSend)
+        pixels += part.width * part.height;
+    EXPECT_EQ(pixels, 2 * 12 * 12 + 42 * 42) << "without what lies between them";
+}
+
 TEST(Atlas, ABorderKeepsItsSize) {
     TestContent content{{"Sprites/Ui_board.svg", Board}, {"Sprites/Ui_board.border", "5"}};
     DrawList list;

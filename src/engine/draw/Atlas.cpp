@@ -271,7 +271,7 @@ AtlasImage Atlas::Pack(const uint32_t* pixels, int width, int height) {
         std::copy_n(from, width, to + 1);
         to[width + 1] = from[width - 1];
     }
-    texture.SendRows(y, y + outerHeight);
+    texture.SendPart({x, y, outerWidth, outerHeight});
     const float pageWidth = static_cast<float>(texture.width), pageHeight = static_cast<float>(texture.height);
     return {&texture,
             {static_cast<float>(x + 1) / pageWidth, static_cast<float>(y + 1) / pageHeight,

@@ -9,7 +9,8 @@
 namespace engine {
 namespace {
 
-constexpr unsigned KeptFrames = 600;  // for what nobody draws any more
+constexpr unsigned SweptFrames = 60;    // until what has ended goes
+constexpr unsigned KeptFrames = 18000;  // for what nobody draws any more
 
 struct MeshVertex {
     Vector3 position;
@@ -59,7 +60,7 @@ std::vector<Vector3> HullNormals(const MeshData& mesh) {
 template <class T>
 void DropOld(std::unordered_map<uint64_t, T>& all, unsigned frame, void (*drop)(T&)) {
     for (auto i = all.begin(); i != all.end();) {
-        if (frame - i->second.lastFrame < KeptFrames) {
+        if (!i->second.of.expired() && frame - i->second.lastFrame < KeptFrames) {
             ++i;
             continue;
         }
@@ -93,7 +94,9 @@ GlCard::GlCard() {
     glGenTextures(1, &white);
     glBindTexture(GL_TEXTURE_2D, white);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &one);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);  // as for other pictures, see `TextureOf`
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
 GlCard::~GlCard() {
@@ -107,7 +110,7 @@ GlCard::~GlCard() {
 }
 
 void GlCard::BeginFrame() {
-    if (++frameNumber % KeptFrames != 0) return;
+    if (++frameNumber % SweptFrames != 0) return;
     DropOld<CardMesh>(meshes, frameNumber, Drop);
     DropOld<CardTexture>(textures, frameNumber, Drop);
 }
@@ -134,17 +137,24 @@ GlProgram& GlCard::Use(Source source, const std::string& defines) {
 }
 
 /// Multiplies opacity in, so that edges blend cleanly.
-static void Multiply(const uint32_t* from, std::vector<uint32_t>& to) {
-    for (uint32_t& pixel : to) {
-        const uint32_t p = *from++, alpha = p >> 24;
-        if (alpha == 255) {
-            pixel = p;
-            continue;
-        }
-        const uint32_t red = (p & 255) * alpha + 127, green = (p >> 8 & 255) * alpha + 127,
-                       blue = (p >> 16 & 255) * alpha + 127;
-        pixel = red / 255 | green / 255 << 8 | blue / 255 << 16 | alpha << 24;
+static uint32_t Multiplied(uint32_t pixel) {
+    const uint32_t alpha = pixel >> 24;
+    if (alpha == 255) return pixel;
+    const uint32_t red = (pixel & 255) * alpha + 127, green = (pixel >> 8 & 255) * alpha + 127,
+                   blue = (pixel >> 16 & 255) * alpha + 127;
+    return red / 255 | green / 255 << 8 | blue / 255 << 16 | alpha << 24;
+}
+
+/// Into the texture that is bound.
+void GlCard::SendPart(const Texture& texture, const Texture::Part& part) {
+    pixels.resize(static_cast<size_t>(part.width) * part.height);
+    uint32_t* to = pixels.data();
+    for (int row = part.y; row < part.y + part.height; ++row) {
+        const uint32_t* from = texture.pixels.data() + static_cast<size_t>(row) * texture.width + part.x;
+        to = std::transform(from, from + part.width, to, Multiplied);
     }
+    glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    pixels.data());
 }
 
 GLuint GlCard::TextureOf(const Texture* texture) {
@@ -152,33 +162,31 @@ GLuint GlCard::TextureOf(const Texture* texture) {
     if (!texture || texture->pixels.empty()) return white;
     CardTexture& card = textures[texture->identity.value];
     card.lastFrame = frameNumber;
-    bool whole = !card.texture || card.width != texture->width || card.height != texture->height;
+    const bool whole = !card.texture || card.width != texture->width || card.height != texture->height;
     if (!whole && card.version == texture->version) return card.texture;
     if (!card.texture) glGenTextures(1, &card.texture);
     glBindTexture(GL_TEXTURE_2D, card.texture);
-    int first = texture->firstRow, end = texture->endRow;
-    if ((whole && texture->wasSent) || first >= end) {  // of a new one the other rows are still empty
-        first = 0;
-        end = static_cast<int>(texture->pixels.size()) / texture->width;  // the last rows may be missing
-    }
-    auto across = static_cast<size_t>(texture->width);
-    pixels.resize(across * static_cast<size_t>(end - first));
-    Multiply(texture->pixels.data() + across * static_cast<size_t>(first), pixels);
     if (whole) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture->width, texture->height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      nullptr);
-        GLint edge = texture->repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        const GLint edge = texture->repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture->levels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     }
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, texture->width, end - first, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    if ((whole && texture->wasSent) || texture->toSend.empty()) {  // of a new one the rest is still empty
+        const int rows = static_cast<int>(texture->pixels.size()) / texture->width;  // the last ones may be missing
+        texture->toSend = {{0, 0, texture->width, rows}};
+    }
+    for (const Texture::Part& part : texture->toSend)
+        SendPart(*texture, part);
     if (texture->levels) glGenerateMipmap(GL_TEXTURE_2D);
-    texture->firstRow = texture->endRow = 0;
+    texture->toSend.clear();
     texture->wasSent = true;
     card.width = texture->width;
     card.height = texture->height;
     card.version = texture->version;
+    card.of = texture->identity.life;
     return card.texture;
 }
 
@@ -247,6 +255,7 @@ void GlCard::SendMesh(CardMesh& card, const MeshData& mesh) {
                  triangles.data(), GL_STATIC_DRAW);
     card.count = static_cast<GLsizei>(triangles.size());
     card.version = mesh.version;
+    card.of = mesh.identity.life;
 }
 
 const CardMesh& GlCard::MeshOf(const MeshData& mesh) {
@@ -256,26 +265,29 @@ const CardMesh& GlCard::MeshOf(const MeshData& mesh) {
     return card;
 }
 
-int GlCard::CanvasFor(int width, int height) {
+int GlCard::CanvasFor(int width, int height, bool smooth) {
+    const GLint wanted = smooth ? samples : 0;
     width = std::max(static_cast<int>(static_cast<float>(width) * detail), 1);
     height = std::max(static_cast<int>(static_cast<float>(height) * detail), 1);
     for (size_t i = 0; i < canvases.size(); ++i) {
         Canvas& canvas = canvases[i];
-        if (canvas.width != width || canvas.height != height || canvas.lastFrame == frameNumber) continue;
+        if (canvas.width != width || canvas.height != height || canvas.samples != wanted) continue;
+        if (canvas.lastFrame == frameNumber) continue;
         canvas.lastFrame = frameNumber;
         return static_cast<int>(i);
     }
     Canvas canvas;
     canvas.width = width;
     canvas.height = height;
+    canvas.samples = wanted;
     canvas.lastFrame = frameNumber;
     glGenFramebuffers(1, &canvas.rough);
     glGenRenderbuffers(1, &canvas.color);
     glGenRenderbuffers(1, &canvas.depth);
     glBindRenderbuffer(GL_RENDERBUFFER, canvas.color);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_SRGB8_ALPHA8, width, height);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, wanted, GL_SRGB8_ALPHA8, width, height);
     glBindRenderbuffer(GL_RENDERBUFFER, canvas.depth);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, width, height);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, wanted, GL_DEPTH24_STENCIL8, width, height);
     glBindFramebuffer(GL_FRAMEBUFFER, canvas.rough);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, canvas.color);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, canvas.depth);

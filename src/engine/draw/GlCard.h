@@ -20,6 +20,7 @@ struct CardMesh {
     GLuint array = 0, vertices = 0, triangles = 0;
     GLsizei count = 0;
     unsigned version = 0, lastFrame = 0;
+    std::weak_ptr<const uint64_t> of;
 };
 
 /// A picture there.
@@ -27,6 +28,7 @@ struct CardTexture {
     GLuint texture = 0;
     int width = 0, height = 0;
     unsigned version = 0, lastFrame = 0;
+    std::weak_ptr<const uint64_t> of;
 };
 
 /// Where a world camera draws: smooth edges in linear light, brought together into `seen`.
@@ -34,6 +36,7 @@ struct Canvas {
     GLuint rough = 0, color = 0, depth = 0;  // with samples
     GLuint smooth = 0, seen = 0;
     int width = 0, height = 0;
+    GLint samples = 0;
     unsigned lastFrame = 0;
 };
 
@@ -51,11 +54,12 @@ public:
     GlProgram& Use(Source source, const std::string& defines = "");
     GLuint TextureOf(const Texture* texture);  // a white one for none; may bind it on the way
     const CardMesh& MeshOf(const MeshData& mesh);
-    int CanvasFor(int width, int height);  // that nothing else uses in this frame
+    int CanvasFor(int width, int height, bool smooth = true);  // that nothing else uses in this frame
     const Canvas& CanvasAt(int index) const { return canvases[static_cast<size_t>(index)]; }
     void SetSharpness(int level);  // see `GlPainter`
 
 private:
+    void SendPart(const Texture& texture, const Texture::Part& part);
     void SendMesh(CardMesh& card, const MeshData& mesh);
 
     std::map<std::string, std::unique_ptr<GlProgram>> programs;

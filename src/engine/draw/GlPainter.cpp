@@ -1,6 +1,7 @@
 #include "engine/draw/GlPainter.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <cstddef>
 
@@ -18,6 +19,10 @@ static Vector3 Linear(Color c) {
     return {Linear(c.r), Linear(c.g), Linear(c.b)};
 }
 
+namespace {
+struct Trial;
+}
+
 struct GlPainter::State {
     GlCard card;
     std::vector<int> canvasOfSight;
@@ -25,7 +30,9 @@ struct GlPainter::State {
     int recordRows = 0;
     GLuint quadArray = 0, quadVertices = 0, quadTriangles = 0;        // of interfaces
     GLuint cornerArray = 0, cornerVertices = 0, cornerTriangles = 0;  // of the world
-    int knownQuads = 0, preparedPrograms = 0;
+    int knownQuads = 0, trials = 0;
+    Frame::Sight tried;
+    MeshData nothing[2];  // a triangle without area, on one and on both sides
     std::vector<uint32_t> indices;
 
     State();
@@ -35,7 +42,8 @@ struct GlPainter::State {
     void SendQuads(const DrawVertex* vertices, size_t count);
 
     void PaintSight(const Frame::Sight& sight, bool linear);
-    void PrepareProgram();
+    void TryNext(unsigned target);
+    void Try(const Trial& trial, bool linear);
     void UseMeshProgram(const Frame::Sight& sight, const WorldList::Step& step, bool linear, bool edge);
     void PaintMeshes(const Frame::Sight& sight, const WorldList::Step& step, bool linear, bool edge);
     void PaintCorners(const Frame::Sight& sight, const WorldList::Step& step, bool linear);
@@ -95,19 +103,6 @@ static std::string MeshDefines(int shade, bool linear, bool edge, bool pictured,
     if (pictured) defines += "#define PICTURE\n";
     if (shrouded) defines += "#define SHROUD\n";
     return defines;
-}
-
-/// Programs take long to make: one a frame from the beginning, or fights would wait for those of their effects.
-void GlPainter::State::PrepareProgram() {
-    constexpr int edge = Look::Shroud, count = 4 * (edge + 1);  // the shroud is never drawn as a mesh
-    for (; preparedPrograms < count; ++preparedPrograms) {
-        const int shade = preparedPrograms / 4;
-        const bool pictured = preparedPrograms & 1, shrouded = preparedPrograms & 2;
-        if ((shade == edge && pictured) || (shade == Look::Plain && shrouded)) continue;
-        ++preparedPrograms;
-        card.Use(GlCard::Meshes, MeshDefines(shade, true, shade == edge, pictured, shrouded));
-        return;
-    }
 }
 
 void GlPainter::State::UseMeshProgram(const Frame::Sight& sight, const WorldList::Step& step, bool linear, bool edge) {
@@ -184,7 +179,7 @@ void GlPainter::State::SendRecords(const std::vector<float>& numbers) {
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, records);
     if (rows > recordRows) {
-        recordRows = std::max(rows, recordRows * 2);
+        recordRows = static_cast<int>(std::bit_ceil(static_cast<unsigned>(rows)));
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, RecordsAcross, recordRows, 0, GL_RGBA, GL_FLOAT, nullptr);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
@@ -256,6 +251,76 @@ int GlPainter::State::PaintWorld(const std::vector<const Frame::Sight*>& sights)
     glBlitFramebuffer(0, 0, canvas.width, canvas.height, 0, 0, canvas.width, canvas.height, GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
     return index;
+}
+
+// Trials -------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr Look Figure{Look::Solid, Look::Lit, true}, Hero{Look::Solid, Look::SoftLit, true},
+    Petrified{Look::Solid, Look::Stone, true}, Unlit{Look::Solid, Look::Plain, false},
+    Effect{Look::Alpha, Look::Plain, false}, Shadow{Look::Alpha, Look::Lit, false},
+    Corners{Look::Alpha, Look::Shroud, false};  // which no mesh has
+
+/// What matches draw, in its different ways. `special`: with a wide outline, or as a ghost.
+constexpr struct Trial {
+    Look look;
+    bool pictured = false, shrouded = false, special = false;
+} Trials[] = {
+    {Effect},
+    {Effect, true},
+    {Corners},
+    {Corners, true},  // up to here interfaces show them too
+    {Figure},
+    {Figure, false, true},
+    {Hero},
+    {Hero, false, true},
+    {Unlit},
+    {Shadow, true},
+    {Shadow, true, true},
+    {Figure, false, false, true},
+    {Figure, false, true, true},
+    {Shadow, false, false, true},
+    {Shadow, false, true, true},
+    {Petrified},
+    {Petrified, false, true},
+};
+constexpr int TrialCount = static_cast<int>(std::size(Trials)), InterfaceTrials = 4;
+
+}  // namespace
+
+/// Draws a thing without area.
+void GlPainter::State::Try(const Trial& trial, bool linear) {
+    static const std::shared_ptr<Texture> plain = Texture::Make(3, 3), levelled = Texture::Make(4, 4);
+    levelled->levels = true;
+    for (MeshData& mesh : nothing) {
+        mesh.points.resize(3);
+        mesh.triangles = {0, 1, 2};
+    }
+    nothing[1].closed = true;
+    const bool isMesh = trial.look.shade != Look::Shroud, isSolid = trial.look.blend == Look::Solid;
+    WorldList& list = tried.list;
+    list.records.assign(28, 0);  // one matrix and one part
+    list.firstPart = 3;
+    list.corners.resize(4);
+    list.quads = {0};
+    list.shroud.texture = trial.shrouded ? plain.get() : nullptr;
+    list.steps = {{isMesh ? &nothing[trial.special && !isSolid] : nullptr, trial.pictured ? levelled.get() : nullptr,
+                   trial.look, false, trial.special && isSolid, 0, 1}};
+    tried.width = tried.height = 1;
+    PaintSight(tried, linear);
+}
+
+/// A driver finishes a program when it is first drawn with, and anew for another way of blending or smoothing: a fight
+/// would wait for its effects. So all of them are tried before, one a frame from the beginning.
+void GlPainter::State::TryNext(unsigned target) {
+    if (trials >= 2 * TrialCount + InterfaceTrials) return;
+    const int number = trials++, inInterface = number - 2 * TrialCount;
+    if (inInterface >= 0) return Try(Trials[inInterface], false);
+    const bool isSmooth = number < TrialCount;
+    glBindFramebuffer(GL_FRAMEBUFFER, card.CanvasAt(card.CanvasFor(1, 1, isSmooth)).rough);
+    Try(Trials[number % TrialCount], true);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
 }
 
 // Flat things --------------------------------------------------------------------------------------------------------
@@ -392,7 +457,7 @@ void GlPainter::Paint(const Frame& frame, unsigned target) {
         s.SendQuads(WholeScreen(frame.fade), 4);
         s.PaintFlat(nullptr, {}, 0, 4);
     }
-    s.PrepareProgram();
+    s.TryNext(target);
     glBindVertexArray(0);
 }
 

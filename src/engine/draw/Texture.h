@@ -15,6 +15,7 @@ struct Identity {
     Identity(const Identity&) : Identity() {}
     Identity& operator=(const Identity&) { return *this; }
     uint64_t value;
+    std::shared_ptr<const uint64_t> life;  // ends with its owner
 };
 
 /// A picture in memory, from a file or filled by code. Lives without a graphics context; drawn when there is one.
@@ -25,18 +26,17 @@ public:
 
     int width = 0, height = 0;
     std::string name;
-    std::vector<uint32_t> pixels;         // rows from the bottom; empty for a picture that only the graphics card holds
-    void Send() { SendRows(0, height); }  // what was written to `pixels` shows from now on
-    void SendRows(int from, int end) {    // the same when only some rows changed
-        if (firstRow >= endRow) firstRow = from, endRow = end;
-        if (from < firstRow) firstRow = from;
-        if (end > endRow) endRow = end;
-        ++version;
-    }
+    std::vector<uint32_t> pixels;  // rows from the bottom; empty for a picture that only the graphics card holds
+    /// In pixels from the bottom left.
+    struct Part {
+        int x = 0, y = 0, width = 0, height = 0;
+    };
+    void Send() { SendPart({0, 0, width, height}); }  // what was written to `pixels` shows from now on
+    void SendPart(const Part& part);                  // the same when only some of them changed
     void Fill(Color color);
     unsigned version = 0;
-    mutable int firstRow = 0, endRow = 0;  // rows that the graphics card lacks; whoever hands them over sets both to 0
-    mutable bool wasSent = false;          // once, to any card
+    mutable std::vector<Part> toSend;  // what the graphics card lacks; whoever hands it over empties it
+    mutable bool wasSent = false;      // once, to any card
     bool repeat = false;
     bool levels = false;  // smaller levels for being seen from afar; pictures from files have them
     const Identity identity;
