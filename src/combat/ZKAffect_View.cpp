@@ -1,11 +1,16 @@
 // What players see of a hit. None of it changes the match.
 
 #include "combat/ZKAffect.h"
+
+#include <unordered_map>
+
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKUtility.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Ref.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Clips.h"
 #include "match/ZKScene_GamePlay.h"
@@ -17,14 +22,27 @@ using engine::Vector3;
 
 static constexpr float PhysicalHeight = 0.9f, MagicalHeight = 0.6f;  // of numbers above the head
 static constexpr float AboveBar = 0.5f;                              // more where a bar with a name is
+static constexpr float OthersSize = 0.7f;                            // of the own champion's numbers
 static constexpr std::string_view CriticalColor = "[FFB13D]";
 static constexpr int BarrierClips = 4;
 
-/// Numbers of others are left out where many fight.
-static bool IsNumberShown(const ZKUnitEntity* shooter, const ZKUnitEntity* victim) {
-    if (ZKGlobalData::Singleton()->isRejoining) return false;
-    if (!GameInfo::Singleton()->isLaneMatch()) return true;
+static engine::Single<std::unordered_map<const ZKUnitEntity*, float>> nextNumbers;  // when others may have theirs
+
+static bool IsOwnHit(const ZKUnitEntity* shooter, const ZKUnitEntity* victim) {
     return victim->IsPlayer() || (shooter && shooter->IsPlayer());
+}
+
+/// Numbers of others are left out where many fight; elsewhere they are fewer, so that one's own can be read.
+static bool IsNumberShown(const ZKUnitEntity* shooter, const ZKUnitEntity* victim) {
+    constexpr float pause = 0.7f;  // seconds
+    if (ZKGlobalData::Singleton()->isRejoining) return false;
+    if (IsOwnHit(shooter, victim)) return true;
+    if (GameInfo::Singleton()->isLaneMatch()) return false;
+    float& next = (*nextNumbers)[victim];
+    const float now = engine::Clock::Time();
+    if (now < next) return false;
+    next = now + pause;
+    return true;
 }
 
 static engine::Label* FindLabel(ZKMeshEffectWrapper& effect) {
@@ -53,7 +71,8 @@ void ZKAffect::DisplayDamage(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32
     const Vector3 place = top->Position() + Vector3{engine::Random::Range(-aside, aside), height, 0};
     number.SetPosition(ZKUtility::TowardsCamera(place, 1));
     number.SetRotation({});
-    number.SetLocalScale(ZKUtility::SCALE_NORMAL * (isCritical ? 2.0f : 1.0f));
+    const float size = IsOwnHit(shooter, victim) ? 1 : OthersSize;
+    number.SetLocalScale(ZKUtility::SCALE_NORMAL * (isCritical ? 2 * size : size));
     if (engine::Label* label = FindLabel(*effect))
         label->text = engine::Format("{0}{1:0}", isCritical ? CriticalColor : "", damage);
     effect->StartEffect(1);

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Values.h"
 #include "hud/battle/Aggr.h"
+#include "hud/battle/ChampionBars.h"
 #include "hud/battle/ChampionRings.h"
 #include "hud/battle/Graduation.h"
 #include "hud/battle/UIButtonAttack.h"
@@ -41,6 +42,7 @@ void RegisterHud() {
     RegisterZKDirectionSkillTouch();
     RegisterZKFlareCurtainTouch();
     RegisterUIJoystick();
+    RegisterChampionBars();
     RegisterChampionRings();
     RegisterUIButtonAttack();
     RegisterUIButtonAuto();

@@ -4,7 +4,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <vector>
 
 #include "combat/ZKComponent_Combat.h"
 #include "data/ResourceInfoManager.h"
@@ -13,6 +16,7 @@
 #include "engine/scene/Scene.h"
 #include "hud/PlayedMatch.h"
 #include "hud/battle/Aggr.h"
+#include "hud/battle/ChampionBars.h"
 #include "hud/battle/Graduation.h"
 #include "hud/battle/ZKComponent_InfoUI.h"
 #include "hud/battle/ZKWorldToScreenSync.h"
@@ -45,7 +49,6 @@ TEST_F(StatusBarTest, FollowsTheValuesOfItsUnit) {
     bar->UpdateVisibility();
     ASSERT_TRUE(bar->initialized);
     EXPECT_EQ(bar->slider_Life->Value(), 1);
-    EXPECT_EQ(bar->mainPanel->depth, 5000 - 150) << "the own one lies over all others";
     EXPECT_EQ(bar->levelLabel->text, "1");
     EXPECT_EQ(bar->graduation->storedHP, static_cast<int>(combat.CurrentLifePointMax()));
 
@@ -67,6 +70,74 @@ TEST_F(StatusBarTest, FollowsTheValuesOfItsUnit) {
     combat.SetCurrentMagicPoint(0);
     match.Step();
     EXPECT_EQ(bar->slider_Magic->Value(), 0);
+}
+
+TEST_F(StatusBarTest, ChampionsLieOverMinionsAndTheOwnOneOverAll) {
+    const auto depth = [this](ZKUnitEntity* unit, const char* kind) {
+        unit->object->SetPosition({0, 0, -50});
+        ZKWorldUI_StatusBar* bar = Make(kind);
+        bar->SetOwner(unit);
+        Frame();
+        bar->UpdateVisibility();
+        EXPECT_EQ(bar->ownFrame && bar->ownFrame->Visible(), unit == hero);
+        return bar->mainPanel->depth;
+    };
+    const int own = depth(hero, "MyHero"), ally = depth(match.Hero(GameInfo::Singleton()->team), "MyHero");
+    const int enemy = depth(match.Hero(GameInfo::Red), "EnemyHero"),
+              minion = depth(match.Minion(GameInfo::Red), "EnemyUnit");
+    constexpr int field = 100 * 100;  // the nearer of two equals is on top, but no other one
+    EXPECT_GT(own, enemy + field);
+    EXPECT_GT(enemy, ally + field);
+    EXPECT_GT(ally, minion + field);
+}
+
+namespace {
+
+struct Crowd {
+    std::vector<ChampionBars::Place> bars;
+
+    /// The least height between two bars that stand over each other.
+    float Closest() const {
+        float least = 1000;
+        for (const auto& a : bars)
+            for (const auto& b : bars)
+                if (&a != &b && std::abs(a.at.x - b.at.x) < 100)
+                    least = std::min(least, std::abs(a.at.y + a.lift - b.at.y - b.lift));
+        return least;
+    }
+};
+
+}  // namespace
+
+TEST(ChampionBars, MakeWayForEachOther) {
+    constexpr float height = 24;
+    Crowd crowd{{{{0, 0}}, {{10, 0}}, {{300, 0}}}};
+    ChampionBars::MoveApart(crowd.bars);
+    EXPECT_NEAR(crowd.Closest(), height, 0.1f);
+    EXPECT_NEAR(crowd.bars[0].lift, -crowd.bars[1].lift, 0.1f);
+    EXPECT_EQ(crowd.bars[2].lift, 0) << "nobody is there";
+    EXPECT_EQ(crowd.bars[0].nameShows, 0) << "a bar lies over it";
+    EXPECT_EQ(crowd.bars[1].nameShows, 1);
+
+    crowd = {{{{0, 0}}, {{0, 3}, 0, true}, {{20, 5}}, {{-30, 10}}, {{5, -5}}, {{40, 0}}}};
+    ChampionBars::MoveApart(crowd.bars);
+    EXPECT_EQ(crowd.bars[1].lift, 0) << "the own one stays";
+    EXPECT_GT(crowd.Closest(), height * 0.9f);
+}
+
+TEST(ChampionBars, NeverTremble) {
+    Crowd crowd{{{{0, 0}}, {{0, 0}}}};
+    int changes = 0;
+    bool wasAbove = true;
+    for (int frame = 0; frame < 400; ++frame) {  // one walks down past the other, with unsteady steps
+        crowd.bars[0].at.y = 60 - static_cast<float>(frame) * 0.3f + (frame % 2 ? 2.0f : -2.0f);
+        ChampionBars::MoveApart(crowd.bars);
+        const bool isAbove = crowd.bars[0].at.y + crowd.bars[0].lift > crowd.bars[1].at.y + crowd.bars[1].lift;
+        changes += isAbove != wasAbove;
+        wasAbove = isAbove;
+        EXPECT_GT(crowd.Closest(), 23);
+    }
+    EXPECT_EQ(changes, 1);
 }
 
 TEST_F(StatusBarTest, ShowsOnlyWhomThePlayerSees) {

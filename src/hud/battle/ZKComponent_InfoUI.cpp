@@ -18,6 +18,12 @@ static int TemplateOf(const ZKUnitEntity& unit) {
     return unit.IsHero() ? 60050003 : 60050004;
 }
 
+/// Minions come in crowds, so their bars are the smallest.
+static float SizeOf(const ZKUnitEntity& unit) {
+    if (unit.IsHero() || unit.IsMinion() || unit.formCode == ZKGameDataDefine::Neutral_SoulEnt) return 1;
+    return unit.IsStructure() ? 2.2f : 1.4f;
+}
+
 bool ZKComponent_InfoUI::Initialize() {
     if (!unitEntity->SocketBone()->isPrepared || !LoadStatusBar()) return false;
     Reset();
@@ -37,6 +43,8 @@ bool ZKComponent_InfoUI::LoadStatusBar() {
     }
     statusBar->SetOwner(unitEntity);
     statusBarObject->SetLocalScale(engine::One * BarSize);
+    if (engine::Object* parts = statusBarObject->Find("ProgressBar"))
+        parts->SetLocalScale(engine::One * SizeOf(*unitEntity));
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "hud/battle/ZKWorldUI_StatusBar.h"
 
 #include <cmath>
+#include <utility>
 
 #include "combat/ZKComponent_Combat.h"
 #include "data/UserInfo.h"
@@ -60,9 +61,36 @@ void ZKWorldUI_StatusBar::Activate(bool on) {
     if (on != object->Visible() && (!on || (owner && owner->isUIVisible))) object->SetVisible(on);
 }
 
+/// The match says late whose champion is whose.
+void ZKWorldUI_StatusBar::ShowWhose() {
+    isOwn = !isOwn;
+    if (ownFrame) ownFrame->SetVisible(isOwn);
+    if (engine::Sprite* life = slider_Life ? slider_Life->Get<engine::Sprite>() : nullptr)
+        std::swap(life->color, ownColor);
+    Arrange();
+}
+
+bool ZKWorldUI_StatusBar::IsOfChampion() const {
+    return owner && owner->IsHero();
+}
+
+void ZKWorldUI_StatusBar::ShowName(float share) {
+    nameShows = share;
+    if (nickName) nickName->color.a = share;
+}
+
+/// The own champion's bar is on top, below it those of enemy champions, of allied ones and of all others; among equals
+/// the nearer one.
+void ZKWorldUI_StatusBar::Arrange() {
+    constexpr int apart = 20000;  // no battlefield is as deep
+    const int kind = isOwn ? 3 : !owner->IsHero() ? 0 : owner->IsMyTeam() ? 1 : 2;
+    if (mainPanel) mainPanel->depth = static_cast<int>(owner->object->Position().z * -100) + kind * apart;
+}
+
 void ZKWorldUI_StatusBar::UpdateVisibility() {
     if (!initialized) Initialize(owner);
     if (!owner || !mainPanel) return;
+    if (isOwn != (owner == BattleButton::OwnHero())) ShowWhose();
     mainPanel->alpha = owner->IsAlive() && owner->isUIVisible && owner->VisibleToCamera() ? 1 : 0;
 }
 
@@ -74,10 +102,7 @@ void ZKWorldUI_StatusBar::UpdateVisualInfo() {
     UpdateMagic();
     UpdateLevel();
     UpdateUnitExperience();
-    if (!mainPanel) return;
-    constexpr int overAll = 5000;
-    mainPanel->depth = static_cast<int>(owner->object->Position().z * -100);  // the nearer is on top
-    if (owner == BattleButton::OwnHero()) mainPanel->depth += overAll;
+    Arrange();
 }
 
 void ZKWorldUI_StatusBar::UpdateLife() {
@@ -122,5 +147,5 @@ void RegisterZKWorldUI_StatusBar() {
     engine::Describe<ZKWorldUI_StatusBar>("ZKWorldUI_StatusBar")
         .Fields<&ZKWorldUI_StatusBar::slider_Life, &ZKWorldUI_StatusBar::slider_Magic,
                 &ZKWorldUI_StatusBar::slider_Experience, &ZKWorldUI_StatusBar::levelLabel,
-                &ZKWorldUI_StatusBar::nickName>();
+                &ZKWorldUI_StatusBar::nickName, &ZKWorldUI_StatusBar::ownFrame, &ZKWorldUI_StatusBar::ownColor>();
 }

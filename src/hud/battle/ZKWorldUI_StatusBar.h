@@ -28,11 +28,16 @@ public:
     void UpdateLevel();
     void UpdateUnitExperience();
     void HeroNickNameSetting();
+    bool IsOfChampion() const;
+    bool IsShown() const { return mainPanel && mainPanel->alpha > 0; }
+    void ShowName(float share);
     static std::string ScoreHeroIcon(const ZKUnitEntity* hero);  // its name
 
     // From the layout; a bar may lack any of them.
     engine::Ref<engine::Bar> slider_Life, slider_Magic, slider_Experience;
     engine::Ref<engine::Label> levelLabel, nickName;
+    engine::Ref<engine::Object> ownFrame;  // tells the player's champion from his allies,
+    engine::Color ownColor;                // as does the colour of his life
 
     engine::Ref<ZKUnitEntity> owner;
     engine::Ref<engine::Panel> mainPanel;
@@ -41,6 +46,11 @@ public:
     engine::Vector3 selfPosition;  // where it was made
     engine::Vector2 savedScaleValue;
     bool started = false, initialized = false;
+    bool isOwn = false;  // the player's champion
+
+    // How it makes way for others, see `ChampionBars`.
+    bool makesWay = false;
+    float lift = 0, nameShows = 1;
 
     // As drawn last.
     float prevSavedLifePoint = 0, prevSavedLifePointMax = 0;
@@ -49,6 +59,9 @@ public:
     int prevSavedLevel = 0;
 
 private:
+    void ShowWhose();
+    void Arrange();
+
     engine::Ref<ZKUnitEntity> observed;  // tells of its changes
 };
 
