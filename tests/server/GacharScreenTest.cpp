@@ -5,6 +5,7 @@
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "data/ZKHeroDataDefine.h"
+#include "data/ZKLocalization.h"
 #include "engine/system/Services.h"
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
@@ -51,6 +52,8 @@ TEST_F(GacharScreen, TenCardsArePaidOnceAndAllOfThemAreKept) {
     Keep("Gachar 0 books narrow", 960, 720);
     app.SetSize(1280, 720);
     for (int book = 0; book < 4; ++book) {
+        ZKLocalization::SetLanguage(std::array{ZKLocalization::Korean, ZKLocalization::English, ZKLocalization::Chinese,
+                                               ZKLocalization::Japanease}[static_cast<size_t>(book)]);
         OpenBook(book);
         if (book == 1) Keep("Gachar 1 count");
         EXPECT_EQ(LayoutFaults(panel->object), "");
@@ -61,6 +64,7 @@ TEST_F(GacharScreen, TenCardsArePaidOnceAndAllOfThemAreKept) {
         EXPECT_EQ(commands, count + 1);
         Watch(book == 1 ? "Gachar 2 cards " : "");
         EXPECT_EQ(LayoutFaults(panel->object), "");
+        Keep("Gachar 3 ten of book " + std::to_string(book));
         EXPECT_EQ(rubies - me.ruby, prices.isRuby ? prices.price : 0) << book;
         EXPECT_EQ(coins - me.coin, prices.isRuby ? 0 : prices.price) << book;
         EXPECT_EQ(Held().ruby, me.ruby);

@@ -361,7 +361,7 @@ engine::Task UILobbyGachar::TurnCard(UIRewardCard* card, std::shared_ptr<ItemInf
     const UIRewardCard::Worth worth = UIRewardCard::WorthOf(*item);
     const bool isPrecious = worth >= UIRewardCard::Precious;
     if (isPrecious) {
-        const float suspense = worth == UIRewardCard::Grand ? 1.1f : 0.7f;
+        const float suspense = worth == UIRewardCard::Grand ? 0.9f : 0.7f;
         Entrance::Show(hush, true);
         ZKSoundContainer::PlaySound("UI_gacha_rise");
         card->Tremble(*item, suspense);
