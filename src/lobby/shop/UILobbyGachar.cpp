@@ -84,6 +84,7 @@ static engine::Vector3 Place(int book) {
     return {static_cast<float>(4 * book - 6), -0.5f, 0};
 }
 static constexpr engine::Vector3 Closed{3, 3, 3}, Opened{4, 4, 4}, OpenPlace{0, 0.5f, -1};
+static constexpr engine::Vector3 Sunk{0, 9, 0};  // so far down a book is out of sight
 
 /// Over all others, then it goes over into what comes after it.
 float UILobbyGachar::Play(const char* clip, const char* then) const {
@@ -100,6 +101,11 @@ float UILobbyGachar::Play(const char* clip, const char* then) const {
 void UILobbyGachar::ShowEffect(int type) const {
     if (bookPanel)
         if (auto* effect = bookPanel->GetBelow<GacharEffect>()) effect->Init(type);
+}
+
+static void Rise(Object* model, int book, float way, float delay = 0) {
+    const engine::Vector3 below = Place(book) - engine::Vector3{0, way, 0};
+    Tween::RunFrom(model, TweenKind::Position, below, Place(book), 0.4f, delay, engine::Ease::Out);
 }
 
 void UILobbyGachar::Init() {
@@ -119,11 +125,9 @@ void UILobbyGachar::Init() {
         Object* model = Model(book);
         if (!model) continue;
         constexpr float apart = 0.07f;  // seconds from book to book
-        const engine::Vector3 below = Place(book) - engine::Vector3{0, 1.4f, 0};
         model->SetVisible(true);
         model->SetLocalScale(Closed);
-        Tween::RunFrom(model, TweenKind::Position, below, Place(book), 0.4f, apart * static_cast<float>(book),
-                       engine::Ease::Out);
+        Rise(model, book, 1.4f, apart * static_cast<float>(book));
         if (Clips* moves = Moves(book)) {
             moves->Stop();
             moves->Play("Idle");
@@ -168,11 +172,14 @@ engine::Task UILobbyGachar::OnClickBook(int book) {
     Book() = book;
     Lock();
     for (int other = 0; other < Books; ++other)
-        ShowPart(Model(other), other == book);
+        if (other != book)
+            Tween::Run(Model(other), TweenKind::Position, Place(other) - Sunk, 0.25f, 0, engine::Ease::In);
     const float length = Play("Open", "Idle_Open");
     Tween::Run(Model(book), TweenKind::Position, OpenPlace, length / 2, 0, engine::Ease::Out);
     Tween::Run(Model(book), TweenKind::Scale, Opened, length / 2, 0, engine::Ease::Out);
     co_await engine::WaitForSeconds{length};
+    for (int other = 0; other < Books; ++other)
+        ShowPart(Model(other), other == book);
     Unlock();
     ShowCount();
     TellLesson();
@@ -190,6 +197,7 @@ engine::Task UILobbyGachar::CloseBook() {
     for (int other = 0; other < Books; ++other)
         if (Clips* moves = Moves(other); moves && other != book) {
             ShowPart(Model(other), true);
+            Rise(Model(other), other, Sunk.y);
             moves->Play("Idle");
         }
     co_await engine::WaitForSeconds{half};
