@@ -1,27 +1,21 @@
 #include "lobby/shop/UILobbyGachar.h"
 
-#include <algorithm>
-#include <cmath>
+#include <utility>
 
 #include "account/AdmobManager.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "account/ServerClock.h"
 #include "data/ZKLocalization.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Effects.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
-#include "engine/system/Input.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
-#include "lobby/UIRewardCard.h"
 #include "lobby/shop/GacharEffect.h"
-#include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/states/ShopStates.h"
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
@@ -323,117 +317,7 @@ void UILobbyGachar::GachaResult(int result) {
     if (!isLock) NetworkManager::Singleton()->webServer->Unlock();  // nobody is there to show it
 }
 
-// The cards ----------------------------------------------------------------------------------------------------------
-
-engine::Task UILobbyGachar::Pause(float seconds, float hurried) {
-    const float start = engine::Clock::Time();
-    while (engine::Clock::Time() - start < (isHurried ? hurried : seconds))
-        co_await engine::NextFrame{};
-}
-
-/// Each card sounds a step higher than the one before.
-static float PitchOf(size_t card) {
-    static constexpr int semitones[] = {0, 3, 5, 7, 10, 12, 15, 17, 19, 22};  // D F G A C
-    return std::exp2(static_cast<float>(semitones[card % std::size(semitones)]) / 12);
-}
-
-/// The viewer is drawn into the book. Half-way its light tells when something precious is to come.
-engine::Task UILobbyGachar::TurnPages(std::shared_ptr<ItemInfo> best) {
-    ShowEffect(2 * Book() + 1);
-    ZKSoundContainer::PlaySound("UI_gacha");
-    const float length = Play("Page", "Idle_Open");
-    Object* promise = FindPart(bookPanel, "Effects/Promise");
-    bool isPromised = !best || UIRewardCard::WorthOf(*best) < UIRewardCard::Precious;
-    for (float time = 0; time < length; time += engine::Clock::FrameTime()) {
-        approach = time / length;
-        if (approach > 0.2f && engine::Input::Primary().down) break;  // a tap hurries, but for the second one of two
-        if (!isPromised && approach > 0.45f) {
-            isPromised = true;
-            ZKSoundContainer::PlaySound("UI_gacha_promise");
-            if (auto* tint = promise ? promise->Get<engine::Tint>() : nullptr)
-                tint->color = engine::Lerp(UIRewardCard::LightOf(*best), {1, 1, 1, 1}, 0.4f);
-            ShowEffect(-1);
-            ShowPart(promise, true);
-        }
-        co_await engine::NextFrame{};
-    }
-    approach = 0;
-    ShowPart(promise, false);
-    ShowEffect(-1);
-    ShowPart(bookPanel, false);
-    engine::FadeScreen({1, 1, 1, 1}, 0.9f, 0, 0.25f);
-}
-
-/// What is precious glows before it turns, and everybody holds his breath.
-engine::Task UILobbyGachar::TurnCard(UIRewardCard* card, std::shared_ptr<ItemInfo> item) {
-    const UIRewardCard::Worth worth = UIRewardCard::WorthOf(*item);
-    const bool isPrecious = worth >= UIRewardCard::Precious;
-    if (isPrecious) {
-        const float suspense = worth == UIRewardCard::Grand ? 0.9f : 0.7f;
-        Entrance::Show(hush, true);
-        ZKSoundContainer::PlaySound("UI_gacha_rise");
-        card->Tremble(*item, suspense);
-        co_await Pause(suspense, 0.25f);
-    }
-    card->Init(isPrecious ? 0 : 0.1f, item);
-    if (!isPrecious) {
-        co_await Pause(0.26f, 0.1f);
-        co_return;
-    }
-    co_await Pause(0.3f, 0.3f);  // its face appears
-    if (worth == UIRewardCard::Grand) {
-        co_await UILobbyGetChampEffectPopup::GetChampEffectProcess(item);
-    } else {
-        ZKSoundContainer::PlaySound("UI_gacha_get_02");
-        co_await Pause(0.7f, 0.1f);
-    }
-    Entrance::Show(hush, false);
-    card->Settle();
-    co_await Pause(0.1f, 0.1f);
-}
-
-engine::Task UILobbyGachar::ShowResult() {
-    isLock = true;
-    isHurried = false;
-    Lock();
-    ShowPart(countStep, false);
-    auto& drawn = Cards().gachaRelicList;
-    std::vector<std::shared_ptr<ItemInfo>> items(drawn.begin(), drawn.end());
-    std::erase(items, nullptr);
-    std::shared_ptr<ItemInfo> best;
-    for (const auto& item : items)
-        if (!best || UIRewardCard::WorthOf(*item) > UIRewardCard::WorthOf(*best)) best = item;
-    co_await TurnPages(best);
-
-    const bool isOne = items.size() == 1;
-    static constexpr engine::Color lights[Books] = {
-        {1, 0.66f, 0.25f, 0.42f}, {1, 0.3f, 0.45f, 0.42f}, {0.35f, 0.55f, 1, 0.42f}, {0.25f, 0.85f, 0.6f, 0.42f}};
-    if (auto* rays = FindPart<engine::Sprite>(resultPanel, "Rays")) rays->color = lights[Book()];
-    ShowPart(resultPanel, true);
-    ShowPart(tenRewards, !isOne);
-    ShowPart(oneReward, isOne);
-    ShowPart(hush, false);
-    for (Object* button : {acceptButton.Get(), oneMoreButton.Get(), champInfoButton.Get()})
-        ShowPart(button, false);
-    Unlock();
-
-    const std::vector<UIRewardCard*> cards = (isOne ? oneReward : tenRewards)->GetAllBelow<UIRewardCard>();
-    const size_t count = std::min(items.size(), cards.size());
-    constexpr float apart = 0.05f;  // seconds from card to card
-    for (size_t i = 0; i < cards.size(); ++i) {
-        cards[i]->object->SetVisible(i < count);
-        cards[i]->Deal(engine::Zero, apart * static_cast<float>(i));
-        cards[i]->pitch = PitchOf(i);
-    }
-    ZKSoundContainer::PlaySound(isOne ? "UI_gacha_get_01" : "UI_gacha_deal");
-    co_await Pause(0.35f + apart * static_cast<float>(count), 0.35f);
-    for (size_t i = 0; i < count; ++i)
-        co_await TurnCard(cards[i], items[i]);
-    drawn = {};
-    co_await Pause(0.5f, 0.5f);
-    isLock = false;
-    ShowButtons();
-}
+// After the cards ----------------------------------------------------------------------------------------------------
 
 void UILobbyGachar::ShowButtons() {
     const bool isMore = selectCount == 10;

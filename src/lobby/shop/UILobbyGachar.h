@@ -3,6 +3,7 @@
 #include <array>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/base/Date.h"
 #include "engine/base/Task.h"
@@ -70,6 +71,7 @@ private:
     void StartGacha();
     engine::Task ShowResult();
     engine::Task TurnPages(std::shared_ptr<ItemInfo> best);
+    std::vector<UIRewardCard*> Deal(size_t count);
     engine::Task TurnCard(UIRewardCard* card, std::shared_ptr<ItemInfo> item);
     engine::Task Pause(float seconds, float hurried);
     void ShowButtons();

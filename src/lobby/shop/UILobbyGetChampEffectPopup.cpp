@@ -70,7 +70,7 @@ engine::Task UILobbyGetChampEffectPopup::GetChampEffect(Item champ) {
     ShowPart(champCard, false);  // its movement begins anew
     ShowCard(*champ);
     ShowPart(champCard, true);
-    ZKSoundContainer::PlaySound("UI_champ_card");
+    const engine::Ref<ZKSoundWrapper> drums = ZKSoundContainer::PlaySound("UI_champ_card");
     co_await Pause(2);
 
     ShowPart(whiteBoard, true);
@@ -80,6 +80,7 @@ engine::Task UILobbyGetChampEffectPopup::GetChampEffect(Item champ) {
     ShowPart(champCard, false);
     engine::FadeScreen({1, 1, 1, 1}, 1, 0, 0.25f);
     champ->equiped ? ShowStones(*champ) : ShowPoster(*champ);
+    if (drums) drums->Stop();
     ZKSoundContainer::PlaySound(champ->equiped ? "UI_Reward" : "UI_champ_new");
     co_await Pause(1);
 
