@@ -7,6 +7,7 @@
 #include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
+#include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKScene_GamePlay.h"
@@ -32,9 +33,11 @@ struct Situation {
 
 struct Occasion {
     template <class Tip>
-    constexpr Occasion(Tip tip, bool (*holds)(const Situation&)) : tip(static_cast<int>(tip)), holds(holds) {}
+    constexpr Occasion(Tip tip, bool (*holds)(const Situation&), bool isUrgent = false)
+        : tip(static_cast<int>(tip)), holds(holds), isUrgent(isUrgent) {}
     int tip;
     bool (*holds)(const Situation&);
+    bool isUrgent;  // doesn't wait until the last tip has sunk in
 };
 
 using Bridge = TutorialManager::DivineBridgeTip;
@@ -46,7 +49,7 @@ constexpr Occasion bridge[] = {
     {Bridge::ChampTarget, [](const Situation& now) { return now.target && now.target->IsHero(); }},
     {Bridge::FirstKill, [](const Situation& now) { return now.hero.Achievement()->KillCount >= 1; }},
     {Bridge::TowerTarget, [](const Situation& now) { return now.target && now.target->IsStructure(); }},
-    {Bridge::LowHP, [](const Situation& now) { return now.IsWeak(); }},
+    {Bridge::LowHP, [](const Situation& now) { return now.IsWeak(); }, true},
     {Bridge::GetItem, [](const Situation& now) { return now.HasDrunk(); }},
 };
 
@@ -58,7 +61,7 @@ constexpr Occasion arena[] = {
     {Arena::ElementalTarget, [](const Situation& now) { return now.Aims(Form::Neutral_Elemental); }},
     {Arena::RedDevilTarget, [](const Situation& now) { return now.Aims(Form::Neutral_RedDevil); }},
     {Arena::UpoTarget, [](const Situation& now) { return now.Aims(Form::Neutral_SoulEnt); }},
-    {Arena::LowHP, [](const Situation& now) { return now.IsWeak(); }},
+    {Arena::LowHP, [](const Situation& now) { return now.IsWeak(); }, true},
     {Arena::GetItem, [](const Situation& now) { return now.HasDrunk(); }},
 };
 
@@ -102,7 +105,8 @@ void TutorialManager::WatchFor(int mode) {
 }
 
 engine::Task TutorialManager::WatchMatch(int mode) {
-    constexpr float rest = 8;  // seconds of play between two tips
+    constexpr float pause = 8;  // seconds between two tips
+    float rest = 0;
     const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     int& told = TipProgress(mode);
     const auto isOpen = [&](const Occasion& each) { return (told & BitOf(each.tip)) == 0; };
@@ -111,7 +115,8 @@ engine::Task TutorialManager::WatchMatch(int mode) {
         if (CanListen(*hero)) {
             const Situation now{*hero, ZKGameWorld::Singleton()->Target};
             for (const Occasion& each : occasions[mode])
-                if (isOpen(each) && each.holds(now)) tip = each.tip;  // the last one matters most
+                if (isOpen(each) && (rest <= 0 || each.isUrgent) && each.holds(now))
+                    tip = each.tip;  // the last one matters most
         }
         if (tip != 0) {
             uiPopup = UITutorialPopup::OpenPopup();
@@ -119,9 +124,10 @@ engine::Task TutorialManager::WatchMatch(int mode) {
             told |= BitOf(tip);
             SaveTip(mode);
             co_await uiPopup->InstanceTip(mode, tip);
-            co_await engine::WaitForSeconds{rest};
+            rest = pause;
         }
         co_await engine::NextFrame{};
+        rest -= engine::Clock::FrameTime();
     }
     if (!hero) co_return;
     told |= allTold[mode];

@@ -18,16 +18,28 @@ static bool IsPlaying() {
     return world && world->isGamePlayStarted;
 }
 
+/// Whoever hammers on the attack button when a tip comes doesn't mean to close it: at first only taps on it count.
+static void TakeTapsEverywhere(const engine::Object* speech, bool on) {
+    const auto* taps = FindPart(speech, "Tap");
+    auto* area = taps ? taps->Get<engine::TouchTarget>() : nullptr;
+    const auto* board = FindPart<engine::Widget>(speech, "Board");
+    if (!area || !board) return;
+    const engine::Vector3 place = board->object->LocalPosition() - taps->LocalPosition();
+    area->area = on ? engine::Vector2{} : board->size;
+    area->areaCenter = on ? engine::Vector2{} : engine::Vector2{place.x, place.y};
+}
+
 void UITutorialPopup::ShowTip(bool on) {
     if (GameInfo::Singleton()->isMultiPlay()) return Entrance::Show(tipCard, on);
     ShowPart(panelSpeech, on);
     ShowSpeech("Blind", !on);
     ShowSpeech("NPC", true);
+    TakeTapsEverywhere(panelSpeech, !on);
     SetTouchBlock(on);
 }
 
 engine::Task UITutorialPopup::InstanceTip(int type, int tip) {
-    constexpr float least = 1, longest = 12;  // seconds
+    constexpr float least = 1, calm = 3, longest = 12;  // seconds
     const bool goesOn = GameInfo::Singleton()->isMultiPlay();
     const std::string text = ZKLocalization::getString(engine::Format("InstanceTip{0}{1:D2}", type == 0 ? 0 : 1, tip));
     SetText(goesOn ? FindPart<engine::Label>(tipCard, "Side/Board/Text") : labelSpeech.Get(), text);
@@ -35,15 +47,17 @@ engine::Task UITutorialPopup::InstanceTip(int type, int tip) {
     lockTextWindowTime = least;
     if (ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton()) match->SetPause();
     ShowTip(true);
-    for (float left = longest; tipStep == 1 && left > 0 && IsPlaying();) {
+    for (float shown = 0; tipStep == 1 && (shown < longest || !goesOn) && IsPlaying();) {
         co_await engine::NextFrame{};
         lockTextWindowTime = std::max(0.0f, lockTextWindowTime - engine::Clock::FrameTime());
         ShowPart(touchIcon, lockTextWindowTime == 0);
-        if (!goesOn) continue;
         const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
-        const bool isCovered = screen && screen->IsCovered();
-        Entrance::Show(tipCard, !isCovered);
-        if (!isCovered) left -= engine::Clock::FrameTime();
+        const bool isCovered = goesOn && screen && screen->IsCovered();
+        if (!isCovered) shown += engine::Clock::FrameTime();
+        if (goesOn)
+            Entrance::Show(tipCard, !isCovered);
+        else if (shown > calm)
+            TakeTapsEverywhere(panelSpeech, true);
     }
     ShowTip(false);
     tipStep = 0;

@@ -41,7 +41,8 @@ struct MatchTips : testing::Test {
     int Stored() const { return engine::Settings::Int(TutorialManager::keyTip[mode]); }
     static const UITutorialPopup& Popup() { return *UITutorialPopup::Instance(); }
     static bool IsCardShown() { return Popup().tipCard->Shown(); }
-    static void Tap() { Pupil::Tap({640, 400}); }
+    static void Tap() { Pupil::Tap(Pupil::PixelOf(Popup().panelSpeech->Find("Board"))); }
+    static void TapBattle() { Pupil::Tap({640, 400}); }
     void Read() const {
         Pupil::Wait(1.1f);
         Tap();
@@ -164,6 +165,9 @@ TEST_F(MatchTips, StopTheMatchOneAfterTheOtherUntilATap) {
     Pupil::Wait(0.5f);
     EXPECT_TRUE(Pupil::IsTold()) << "nobody reads so fast";
     EXPECT_EQ(ZKFixedUpdator::currentTime(), now);
+    Pupil::Wait(1);
+    TapBattle();
+    EXPECT_TRUE(Pupil::IsTold()) << "he is still fighting";
     Read();
     Pupil::Wait(0.5f);
     EXPECT_GT(ZKFixedUpdator::currentTime(), now);
@@ -172,6 +176,13 @@ TEST_F(MatchTips, StopTheMatchOneAfterTheOtherUntilATap) {
     Pupil::Wait(10);
     EXPECT_TRUE(Stored() & (1 << static_cast<int>(BridgeTip::Reawrd)));
     EXPECT_TRUE(Pupil::IsTold());
+    Pupil::Wait(3.2f);
+    TapBattle();
+    EXPECT_FALSE(Pupil::IsTold()) << "taps count everywhere by now";
+
+    hero->Combat()->SetCurrentLifePoint(1);
+    Pupil::Wait(0.2f);
+    EXPECT_TRUE(Pupil::IsTold()) << "this can't wait";
     Pupil::Wait(1);
     ZKScene_GamePlay::Screen()->OnClickBack();
     Pupil::Wait();
