@@ -18,14 +18,16 @@ static bool IsPlaying() {
     return world && world->isGamePlayStarted;
 }
 
-/// Whoever hammers on the attack button when a tip comes doesn't mean to close it: at first only taps on it count.
+/// Whoever hammers on the attack or a skill when a tip comes doesn't mean to close it: at first only taps on the middle
+/// of its board count, which covers no such button.
 static void TakeTapsEverywhere(const engine::Object* speech, bool on) {
     const auto* taps = FindPart(speech, "Tap");
     auto* area = taps ? taps->Get<engine::TouchTarget>() : nullptr;
+    constexpr float middle = 0.7f;
     const auto* board = FindPart<engine::Widget>(speech, "Board");
     if (!area || !board) return;
     const engine::Vector3 place = board->object->LocalPosition() - taps->LocalPosition();
-    area->area = on ? engine::Vector2{} : board->size;
+    area->area = on ? engine::Vector2{} : engine::Vector2{board->size.x * middle, board->size.y};
     area->areaCenter = on ? engine::Vector2{} : engine::Vector2{place.x, place.y};
 }
 
@@ -50,14 +52,15 @@ engine::Task UITutorialPopup::InstanceTip(int type, int tip) {
     for (float shown = 0; tipStep == 1 && (shown < longest || !goesOn) && IsPlaying();) {
         co_await engine::NextFrame{};
         lockTextWindowTime = std::max(0.0f, lockTextWindowTime - engine::Clock::FrameTime());
-        ShowPart(touchIcon, lockTextWindowTime == 0);
         const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
         const bool isCovered = goesOn && screen && screen->IsCovered();
         if (!isCovered) shown += engine::Clock::FrameTime();
-        if (goesOn)
+        if (goesOn) {
             Entrance::Show(tipCard, !isCovered);
-        else if (shown > calm)
+        } else if (shown > calm) {
             TakeTapsEverywhere(panelSpeech, true);
+            ShowPart(touchIcon, true);
+        }
     }
     ShowTip(false);
     tipStep = 0;
