@@ -21,9 +21,8 @@ void MessageBox::ShowLevels() {
     const ChampInfo* champ = lobby && lobby->champPanel ? lobby->champPanel->champ.get() : nullptr;
     if (!champ) return engine::Log::Error("Levels are offered, but no champion is shown");
     const MyInfo& me = *MyInfo::Singleton();
-    const auto text = [](const char* key, int level) { return engine::Format(ZKLocalization::getString(key), level); };
-    ShowOffers("Ui_icon_Coin", me.coin, {champ->reqCoinLevelUp(), text("levelupNext", champ->level + 1)},
-               {champ->reqCoinLevelUpMax(), text("levelupMax", me.user->level)});
+    ShowOffers("Ui_icon_Coin", me.coin, {champ->reqCoinLevelUp(), ZKLocalization::getString("levelupNext")},
+               {champ->reqCoinLevelUpMax(), engine::Format(ZKLocalization::getString("levelupMax"), me.user->level)});
 }
 
 int MessageBox::MostToSell() {
