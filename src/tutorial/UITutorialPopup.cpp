@@ -128,10 +128,10 @@ Task UITutorialPopup::SetSpeech(std::string speechID, std::vector<std::string> c
     if (!customParamas.empty()) currentSpeech = engine::FormatAll(currentSpeech, customParamas);
     if (labelSpeech) currentSpeech = WithLineEnds(std::move(currentSpeech), *labelSpeech);
     currentSpeechLength = 0;
-    for (const int own = step; step == own;) {
+    float time = speechSpeed;  // for letters
+    for (const int own = step; step == own; time += engine::Clock::FrameTime()) {
         if (lockTextWindowTime > 0) lockTextWindowTime -= engine::Clock::FrameTime();
-        const bool isTyping = currentSpeechLength < currentSpeech.size();
-        if (isTyping) {
+        for (; currentSpeechLength < currentSpeech.size() && time >= speechSpeed; time -= speechSpeed) {
             const int code = engine::CodeLength(currentSpeech, currentSpeechLength);
             if (code > 0)
                 currentSpeechLength += static_cast<size_t>(code);
@@ -139,10 +139,7 @@ Task UITutorialPopup::SetSpeech(std::string speechID, std::vector<std::string> c
                 engine::NextChar(currentSpeech, currentSpeechLength);
         }
         SetText(labelSpeech, currentSpeech.substr(0, currentSpeechLength));
-        if (isTyping)
-            co_await engine::WaitForSeconds{speechSpeed};
-        else
-            ShowPart(touchIcon, true);
+        ShowPart(touchIcon, currentSpeechLength == currentSpeech.size());
         co_await NextFrame{};
     }
     seen = step;
