@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "RegisterRooms.h"
+#include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "RegisterRooms.h"
+#include "data/GameInfo.h"
 #include "engine/scene/App.h"
 #include "match/TrialMatch.h"
 

@@ -5,6 +5,7 @@
 
 #include "RegisterRooms.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "engine/scene/App.h"
 #include "match/TrialMatch.h"
 #include "match/ZKEventUpdator_SpawnMinion.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/ServerClock.h"
+#include "data/GameInfo.h"
 #include "data/ServerValues.h"
 #include "engine/base/Text.h"
 #include "ui/ZKSoundContainer.h"

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Date.h"
 
 namespace engine {
@@ -39,7 +39,7 @@ struct GameInvite : Friend {
     int port = 0;
     int servercode = 0, channel = 0, room = 0;
     int roomtime = 0;  // the room's game id
-    GameInfo::Map map = GameInfo::Arena;
+    GameTerms::Map map = GameTerms::Arena;
     int mode = 0;
     int join = 0;  // 1: the player has followed it
 };

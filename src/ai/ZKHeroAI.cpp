@@ -4,6 +4,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/AIFeature.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_UnitStatus.h"
 #include "match/ZKGameManager.h"

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "ai/ZKAIBase.h"
-#include "data/GameInfo.h"
 #include "engine/base/Math.h"
 
 class ZKComponent_Pathfinder;

@@ -4,6 +4,7 @@
 
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Buff.h"
+#include "data/GameInfo.h"
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Clips.h"

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <utility>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKBuffDefine.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKEventDefine.h"
@@ -82,8 +82,8 @@ struct EnumNames<ZKSkillScriptDefine::Identifier> {
 };
 
 template <>
-struct EnumNames<GameInfo::Mode> {
-    using Mode = GameInfo::Mode;
+struct EnumNames<GameTerms::Mode> {
+    using Mode = GameTerms::Mode;
     static constexpr std::pair<std::string_view, Mode> all[] = {
         {"Campaign", Mode::Campaign},   {"Arena", Mode::Arena},
         {"Challenge", Mode::Challenge}, {"NormalMatch", Mode::NormalMatch},
@@ -92,9 +92,9 @@ struct EnumNames<GameInfo::Mode> {
 };
 
 template <>
-struct EnumNames<GameInfo::Team> {
-    static constexpr std::pair<std::string_view, GameInfo::Team> all[] = {
-        {"Neutral", GameInfo::Neutral}, {"Blue", GameInfo::Blue}, {"Red", GameInfo::Red}, {"Max", GameInfo::Max}};
+struct EnumNames<GameTerms::Team> {
+    static constexpr std::pair<std::string_view, GameTerms::Team> all[] = {
+        {"Neutral", GameTerms::Neutral}, {"Blue", GameTerms::Blue}, {"Red", GameTerms::Red}, {"Max", GameTerms::Max}};
 };
 
 template <>

@@ -5,6 +5,8 @@
 #include <memory>
 #include <string>
 
+#include "data/GameTerms.h"
+
 class ChampInfo;
 class RoomInfo;
 namespace engine {
@@ -12,14 +14,8 @@ class Json;
 }
 
 /// The game that is being set up, played or shown as a result. Outlives scenes.
-class GameInfo {
+class GameInfo : public GameTerms {
 public:
-    enum class Mode { Campaign, Arena, Challenge, NormalMatch, RankMatch, PvE, Custom, None };
-    enum Rule : int { Normal, RankSolo, Novice, Intermediate };
-    enum Map : int { Arena = 1, Bridge };
-    enum Match : int { None = 0, One = 1, Two = 2, Three = 4 };  // players a team, as bits
-    enum Team : int { Neutral, Blue, Red, Max };
-
     /// How the last game went. Rows 0 to 2 of the arrays are Blue, 3 to 5 Red.
     struct Result {
         static constexpr int Win = 1, Draw = 0, Lose = -1;
@@ -53,7 +49,7 @@ public:
     GameInfo();
     ~GameInfo();
 
-    int players() const;                                            // a team; 0 unless `match` is a single size
+    int players() const;  // a team; 0 unless `match` is a single size
     bool isStage() const { return mode == Mode::Campaign || mode == Mode::Challenge; }  // waves of monsters
     bool isLaneMatch() const { return mode >= Mode::NormalMatch; }  // against other champions; also for `None`
     bool isMultiPlay() const { return mode > Mode::NormalMatch; }   // also for `None`

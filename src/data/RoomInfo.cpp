@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/EnumNames.h"
+#include "data/GameInfo.h"
 #include "engine/base/Log.h"
 
 using User = RoomInfo::User;

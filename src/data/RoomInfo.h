@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/UserInfo.h"
 
 struct HeroData;
@@ -43,12 +43,12 @@ public:
 
     User FindUser(uint32_t usn) const;
     User GetUser(int slot) const;
-    User GetUser(GameInfo::Team team, int index) const;  // among the team's present members
-    int GetUserSlot(uint32_t usn) const;                 // 0 also for someone who is not here
+    User GetUser(GameTerms::Team team, int index) const;  // among the team's present members
+    int GetUserSlot(uint32_t usn) const;                  // 0 also for someone who is not here
     int GetUserLength() const { return static_cast<int>(userList.size()); }
-    int TeamListLength(GameInfo::Team team) const;  // members present
-    static bool IsPlayableTeamForce(GameInfo::Team team);
-    bool CheckForTeamPlayerAllRetired(GameInfo::Team& gone) const;
+    int TeamListLength(GameTerms::Team team) const;  // members present
+    static bool IsPlayableTeamForce(GameTerms::Team team);
+    bool CheckForTeamPlayerAllRetired(GameTerms::Team& gone) const;
 
     int userCount() const;  // members present
 

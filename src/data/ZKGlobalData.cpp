@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"

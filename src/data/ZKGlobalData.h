@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGameDataDefine.h"
 #include "engine/base/Math.h"
 
@@ -67,7 +67,7 @@ public:
     void SaveGameTime();
     void DeleteRoomInfo();
 
-    static GameInfo::Team GetEnemyForce(GameInfo::Team team);
+    static GameTerms::Team GetEnemyForce(GameTerms::Team team);
     static uint32_t ConvertBasicEntityFromForm(ZKGameDataDefine::EntityForm form);  // unique code; 0 for other forms
     static uint32_t ConvertGameModeToMission();
     const std::vector<uint32_t>& GetChampSort();  // champions in the order of display

@@ -1,5 +1,6 @@
 #include "data/ZKHeroDataDefine.h"
 
+#include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"

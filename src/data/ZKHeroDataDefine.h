@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 
 class ZKUnitEntity;
 namespace engine {
@@ -30,6 +30,6 @@ public:
     static std::shared_ptr<engine::Texture> HeroPortrait(const ZKUnitEntity* unit);
     static std::shared_ptr<engine::Texture> HeroIllust(uint32_t champ, int skin = 0);
     static std::shared_ptr<engine::Texture> HeroSkillIcon(uint32_t champ, int index);
-    static std::string MiniMapHeroBorder(GameInfo::Team team);  // names of sprites; "" for other teams
+    static std::string MiniMapHeroBorder(GameTerms::Team team);  // names of sprites; "" for other teams
     static std::string HeroMiniIcon(const ZKUnitEntity* unit);
 };

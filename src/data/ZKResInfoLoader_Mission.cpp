@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "data/GameInfo.h"
 #include "data/MissionInfo.h"
 #include "data/TableRecords.h"
 #include "data/ZKResInfo_Mission.h"

@@ -1,4 +1,5 @@
 #include "data/EnumNames.h"
+#include "data/GameInfo.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "data/ZKResourceInfoLoader.h"
 #include "engine/base/Log.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKBuffDefine.h"
 #include "data/ZKUtility.h"
 
@@ -18,14 +18,14 @@ struct ZKResInfo_Mission {
             int tier = 0;
         };
 
-        GameInfo::Team forceCode = GameInfo::Neutral;
+        GameTerms::Team forceCode = GameTerms::Neutral;
         int citadelTier = 1;  // one above the highest turret
         std::vector<Info> contArrangementInfo;
     };
 
     /// The minions and towers of one side.
     struct Spawning {
-        GameInfo::Team forceCode = GameInfo::Neutral;
+        GameTerms::Team forceCode = GameTerms::Neutral;
         float time_WaitForSpawnMinion = 0;  // seconds until the first wave
         uint32_t superMinionCode = 0;
         int spawningCountPerTurn_SuperMinion = 1;
@@ -44,16 +44,16 @@ struct ZKResInfo_Mission {
         int group = 0;  // monsters of a group fight together; below 1: alone
     };
 
-    static int IndexOf(GameInfo::Team force) { return force == GameInfo::Blue ? 0 : 1; }
-    const Spawning& GetSpawningInfo(GameInfo::Team force) const { return spawningInfo[IndexOf(force)]; }
-    void SetSpawningInfo(GameInfo::Team force, Spawning info) { spawningInfo[IndexOf(force)] = std::move(info); }
+    static int IndexOf(GameTerms::Team force) { return force == GameTerms::Blue ? 0 : 1; }
+    const Spawning& GetSpawningInfo(GameTerms::Team force) const { return spawningInfo[IndexOf(force)]; }
+    void SetSpawningInfo(GameTerms::Team force, Spawning info) { spawningInfo[IndexOf(force)] = std::move(info); }
 
     uint32_t code = 0;  // unique code
     int rewardCode = -1;
     int linkedMapCode = -1;
     int maxGeneratedMinionCount = -1;
     float givenMoneyAtStarted = 0;
-    std::array<Spawning, 2> spawningInfo{{{.forceCode = GameInfo::Blue}, {.forceCode = GameInfo::Red}}};
+    std::array<Spawning, 2> spawningInfo{{{.forceCode = GameTerms::Blue}, {.forceCode = GameTerms::Red}}};
     std::vector<NeutralUnit> contNeutralUnit;
     std::string MapName;
     int MapImage = -1;

@@ -1,5 +1,7 @@
 #include "data/ZKResInfo_TerrainMap.h"
 
+#include "data/GameInfo.h"
+
 const ZKResInfo_TerrainMap::Base* ZKResInfo_TerrainMap::GetBaseInfo(GameInfo::Team force) const {
     return force == GameInfo::Blue ? baseInfo_Blue.get() : force == GameInfo::Red ? baseInfo_Red.get() : nullptr;
 }

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "data/GameTerms.h"
 #include "data/ZKRoute.h"
 
 /// One battlefield: its scene, its tiles, and the names of the objects that mark where everything stands.
@@ -20,10 +21,10 @@ struct ZKResInfo_TerrainMap {
         };
 
         Base() = default;
-        explicit Base(GameInfo::Team force) : forceCode(force) {}
-        GameInfo::Team ForceCode() const { return forceCode; }
+        explicit Base(GameTerms::Team force) : forceCode(force) {}
+        GameTerms::Team ForceCode() const { return forceCode; }
 
-        GameInfo::Team forceCode = GameInfo::Neutral;
+        GameTerms::Team forceCode = GameTerms::Neutral;
         std::string posCitadelName, posHeroName, posHeroItemSellerName;
         float heroItemSellerSpawnningAxisZ = 0;                       // degrees
         std::vector<std::optional<SpawnMinion>> contSpawnMinionInfo;  // none: announced, but not written
@@ -36,13 +37,13 @@ struct ZKResInfo_TerrainMap {
     };
 
     // Of Blue and Red; nothing for other forces.
-    const Base* GetBaseInfo(GameInfo::Team force) const;
-    const std::vector<Route>& GetRouteList(GameInfo::Team force) const;
-    int GetRouteSize(GameInfo::Team force) const { return static_cast<int>(GetRouteList(force).size()); }
-    Route GetRoute(GameInfo::Team force, int index) const;  // null outside, and where a lane was not written
-    bool CreateRoute(GameInfo::Team force, int size);       // false for less than one
-    void SetRoute(GameInfo::Team force, int index, Route route);
-    void SetBaseInfo(GameInfo::Team force, std::shared_ptr<const Base> information);
+    const Base* GetBaseInfo(GameTerms::Team force) const;
+    const std::vector<Route>& GetRouteList(GameTerms::Team force) const;
+    int GetRouteSize(GameTerms::Team force) const { return static_cast<int>(GetRouteList(force).size()); }
+    Route GetRoute(GameTerms::Team force, int index) const;  // null outside, and where a lane was not written
+    bool CreateRoute(GameTerms::Team force, int size);       // false for less than one
+    void SetRoute(GameTerms::Team force, int index, Route route);
+    void SetBaseInfo(GameTerms::Team force, std::shared_ptr<const Base> information);
 
     int code = -1;
     std::string name;

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Ref.h"
 
 class ZKPassageNode;
@@ -37,14 +37,14 @@ public:
     using Path = std::shared_ptr<ZKPathData>;
 
     ZKRoute() = default;
-    explicit ZKRoute(GameInfo::Team force) : availableForce(force) {}
+    explicit ZKRoute(GameTerms::Team force) : availableForce(force) {}
 
     bool AddPath(Path data);  // false for null
     Path GetPath(int index) const;
     std::vector<Path> GetPathList(ZKPathData::UseType type) const;  // empty when there is none
     int PathDataSize() const { return static_cast<int>(pathContainer.size()); }
-    GameInfo::Team AvailableForce() const { return availableForce; }
+    GameTerms::Team AvailableForce() const { return availableForce; }
 
-    GameInfo::Team availableForce = GameInfo::Neutral;
+    GameTerms::Team availableForce = GameTerms::Neutral;
     std::vector<Path> pathContainer;
 };

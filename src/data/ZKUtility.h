@@ -9,7 +9,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGameDataDefine.h"
 #include "engine/base/Math.h"
 
@@ -105,7 +105,7 @@ public:
 
     using UnitCheckCondition = std::function<bool(ZKUnitEntity*)>;
     using UnitCheckExecution = std::function<void(ZKUnitEntity*)>;
-    static void IterateUnitChecking(GameInfo::Team team, const UnitCheckCondition& condition,
+    static void IterateUnitChecking(GameTerms::Team team, const UnitCheckCondition& condition,
                                     const UnitCheckExecution& execution);
     static engine::Object* GetSocketBone(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType type);
 

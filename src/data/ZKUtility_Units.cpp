@@ -1,5 +1,6 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/EnumNames.h"
+#include "data/GameInfo.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
 #include "match/ZKGamePlay_TeamInfo.h"

@@ -6,6 +6,7 @@
 #include "account/ChampSkinManager.h"
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"

@@ -1,5 +1,6 @@
 #include "map/Component_Fog.h"
 
+#include "data/GameInfo.h"
 #include "sim/ZKUnitEntity.h"
 
 bool Component_Fog::Initialize() {

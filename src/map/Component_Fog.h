@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "map/FOWSystem.h"
 #include "sim/ZKComponentBase.h"
 
@@ -14,7 +14,7 @@ public:
     void UpdateStep(float fixedTime) override;
 
     // Without a fog system everybody sees everything.
-    bool IsVisible(GameInfo::Team requesterForceCode) const;
+    bool IsVisible(GameTerms::Team requesterForceCode) const;
     bool IsVisible(FOWSystem::RevealForce force) const;
 
     void CreateRevealer();

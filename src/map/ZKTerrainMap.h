@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/scene/Object.h"
 
 struct ZKResInfo_TerrainMap;
@@ -43,9 +43,9 @@ public:
     ZKTerrainMap() = default;
     ZKTerrainMap(std::shared_ptr<const ZKResInfo_TerrainMap> information, engine::Object* mapRoot);
 
-    bool Initialize();                                     // false when the scene is no battlefield
-    const Base* GetBaseInfo(GameInfo::Team force) const;   // null for Neutral, and when there is none
-    static const Base* CurrentBase(GameInfo::Team force);  // the same of the match that runs
+    bool Initialize();                                      // false when the scene is no battlefield
+    const Base* GetBaseInfo(GameTerms::Team force) const;   // null for Neutral, and when there is none
+    static const Base* CurrentBase(GameTerms::Team force);  // the same of the match that runs
     bool GetMapSize(float& horizontal, float& vertical) const;
     bool CollideSightBoundary(engine::Vector3 coord) const;
 
@@ -59,8 +59,8 @@ public:
 
 private:
     void InitializeMapInformation();
-    std::unique_ptr<Base> MakeBase(GameInfo::Team force) const;
-    void ResolveRoutes(GameInfo::Team force) const;
+    std::unique_ptr<Base> MakeBase(GameTerms::Team force) const;
+    void ResolveRoutes(GameTerms::Team force) const;
     const engine::Object* FindPosition(const std::string& name) const;  // null when missing
     engine::Vector3 PositionOf(const std::string& name) const;          // zero when missing
 };

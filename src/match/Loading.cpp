@@ -5,6 +5,7 @@
 
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"

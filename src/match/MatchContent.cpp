@@ -5,6 +5,7 @@
 #include "account/ArenaInfo.h"
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"

@@ -3,15 +3,15 @@
 #include <array>
 #include <cstdint>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 
 /// A match against champions of the computer that begins at once, without title and lobby. The program, tests and
 /// benchmarks play it.
 struct TrialMatch {
-    GameInfo::Map map = GameInfo::Arena;
+    GameTerms::Map map = GameTerms::Arena;
     int area = 0, stage = 1;                              // of the campaign, both from 1; area 0: a match on lanes
     std::array<uint32_t, 6> champions{2, 1, 3, 4, 5, 6};  // the player's own one first, from the fourth on opponents
-    GameInfo::Team team = GameInfo::Blue;                 // the player's
+    GameTerms::Team team = GameTerms::Blue;               // the player's
 
     void Open() const;            // chooses this game and asks for its scene
     void ChooseStage() const;     // of a campaign's scene, before it has had its first frame

@@ -5,6 +5,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKResInfo_Mission.h"

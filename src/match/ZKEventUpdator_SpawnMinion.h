@@ -3,7 +3,7 @@
 #include <deque>
 #include <memory>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "match/ZKEventUpdatorBase.h"
 
 struct ZKResInfo_Mission;
@@ -20,7 +20,7 @@ public:
     void Process() override;
 
     /// Puts a unit on the lane that begins at that point of its base. Null when there is no such point or unit.
-    static ZKUnitEntity* SpawnSpecificMinion(uint32_t entityCode, GameInfo::Team force, int positionIndex);
+    static ZKUnitEntity* SpawnSpecificMinion(uint32_t entityCode, GameTerms::Team force, int positionIndex);
 
     int WaveCount() const { return waveCount; }
     void ResetSpawnInfo() { time_LastSpawnBasicMinion = 0; }  // the next wave comes at once
@@ -31,7 +31,7 @@ public:
     float time_LastSpawnBasicMinion = 0;        // match clock, 0: no wave yet
 
     uint32_t missionCode = 0;
-    GameInfo::Team forceCode = GameInfo::Neutral;
+    GameTerms::Team forceCode = GameTerms::Neutral;
     int spawningPositionIndex = -1;
     float time_WaitForSpawnSequency = 0;     // seconds between two minions
     float time_AccumulateSpawnSequency = 0;  // passed since the last one

@@ -7,6 +7,7 @@
 #include "account/PurchaseManager.h"
 #include "account/QuestManager.h"
 #include "data/EnumNames.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_CachePrefab.h"
 #include "engine/base/Clock.h"

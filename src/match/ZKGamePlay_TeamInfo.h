@@ -3,16 +3,16 @@
 #include <string_view>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 
 class ZKUnitEntity;
 
 /// One side of a match: its units and structures, how far it may break into the enemy's, and its score.
 class ZKGamePlay_TeamInfo {
 public:
-    explicit ZKGamePlay_TeamInfo(GameInfo::Team force) : forceCode(force) {}
+    explicit ZKGamePlay_TeamInfo(GameTerms::Team force) : forceCode(force) {}
 
-    GameInfo::Team ForceCode() const { return forceCode; }
+    GameTerms::Team ForceCode() const { return forceCode; }
     int DestructableTier() const { return destructableTier; }
     void IncreaseDestrctableTier() { ++destructableTier; }
     bool IsAbleToAttack(const ZKUnitEntity* target) const;  // its tier is open to this team
@@ -24,7 +24,7 @@ public:
     void SendMessageToTurret(std::string_view methodName);
     void SendMessageToStructure(std::string_view methodName);
 
-    GameInfo::Team forceCode;
+    GameTerms::Team forceCode;
     std::vector<ZKUnitEntity*> contHero;
     ZKUnitEntity* citadel = nullptr;
     std::vector<ZKUnitEntity*> contTurret;

@@ -1,8 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Task.h"
 
 class ZKGamePlay_TeamInfo;
@@ -20,7 +21,7 @@ public:
     static void ForceDie(ZKUnitEntity* victim, ZKUnitEntity* killer);  // in the next step
     static void Vanish(ZKUnitEntity* unit);                            // now, without a body, and nobody has killed it
     static void ForceKill(ZKUnitEntity* victim, ZKUnitEntity* killer) { ForceDie(victim, killer); }
-    static ZKUnitEntity* SpawnSuperMinion(GameInfo::Team force, int point);  // null when the base has no such point
+    static ZKUnitEntity* SpawnSuperMinion(GameTerms::Team force, int point);  // null when the base has no such point
 
     // Rewards.
     static void RewardForKill(ZKUnitEntity* victim, ZKUnitEntity* killer);  // of everyone but champions
@@ -47,7 +48,7 @@ public:
     static void ResetMySkill();
 
     // The end of a game between two teams.
-    static engine::Task OnGameCompletedResult(GameInfo::Team winner, ResultSubType kind);
+    static engine::Task OnGameCompletedResult(GameTerms::Team winner, ResultSubType kind);
 
 private:
     static engine::Task OnGameCompletedResultTutorial();

@@ -1,6 +1,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/FeatureInfo.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUtility.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_UnitStatus.h"

@@ -4,6 +4,7 @@
 
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffHealingZone.h"
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "engine/scene/Physics.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/scene/Object.h"
 
 class ZKUnitEntity;
@@ -15,13 +15,13 @@ class ZKHealingZone {
 public:
     static constexpr float DELAY_TIME = 1;  // seconds
 
-    void Initialize(engine::Object* area, GameInfo::Team force);
+    void Initialize(engine::Object* area, GameTerms::Team force);
     void UpdateStep(float fixedTime);
     bool IsInSantuaryArea(engine::Vector3 point) const;
 
     std::vector<ZKUnitEntity*> enterUnitList;  // own heroes inside
     bool buffEnable = true;                    // it speeds them up too
-    GameInfo::Team forceCode = GameInfo::Neutral;
+    GameTerms::Team forceCode = GameTerms::Neutral;
     float currentDelay = 0;  // seconds since the last look
     engine::Ref<engine::Object> selfTransform;
     engine::Ref<engine::BoxCollider> healingZone;

@@ -2,6 +2,7 @@
 
 #include "account/MyInfo.h"
 #include "data/EnumNames.h"
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"

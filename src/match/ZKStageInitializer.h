@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/scene/Object.h"
 
 /// Fills in the current game where a match scene is opened by itself, without title and lobby. What the game knows
@@ -15,11 +15,11 @@ public:
     void Initialize();
     static void Leave(const std::string& next = {});  // to the scene after the match; without a lobby the program ends
 
-    GameInfo::Mode gameMode = GameInfo::Mode::NormalMatch;
+    GameTerms::Mode gameMode = GameTerms::Mode::NormalMatch;
     int Dungeon = 0, Stage = 0, Level = 0;                                  // of a campaign or challenge
     int Champ1 = 0, Champ2 = 1, Champ3 = 2;                                 //
     int missionCode_High = 0, missionCode_Middle = 0, missionCode_Low = 0;  // of the other modes
-    GameInfo::Team myForce = GameInfo::Neutral;
+    GameTerms::Team myForce = GameTerms::Neutral;
     int myCharacterForm = 0, enemyCharacterForm = 1;  // champions
 
 private:

@@ -3,6 +3,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKUtility.h"

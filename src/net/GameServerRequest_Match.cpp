@@ -1,6 +1,7 @@
 // An online match: loading, turns, and its end.
 
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"

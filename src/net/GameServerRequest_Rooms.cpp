@@ -6,6 +6,7 @@
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"

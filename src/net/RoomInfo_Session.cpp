@@ -1,6 +1,7 @@
 // What the game server tells of the room that the player is in.
 
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "match/Outside.h"
 #include "match/ZKGamePlay_TeamInfo.h"

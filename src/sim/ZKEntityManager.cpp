@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/GameInfo.h"
 #include "data/ZKIDGenerator.h"
 #include "engine/scene/Scene.h"
 #include "sim/ZKFixedUpdator.h"

@@ -4,7 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Ref.h"
 #include "sim/ZKEntityObject.h"
 
@@ -32,7 +32,7 @@ public:
         return dynamic_cast<T*>(Find(id));
     }
     ZKEntityObject* Find(int id) const;
-    ZKEntityObject* FindDeactivatedEntity(uint32_t entityCode, GameInfo::Team force) const;
+    ZKEntityObject* FindDeactivatedEntity(uint32_t entityCode, GameTerms::Team force) const;
     void PutEntityTransform(engine::Object* object);  // under the container
 
     void ActivateEntity(ZKEntityObject* entity);
@@ -46,7 +46,7 @@ public:
     void EnableEntity(int id, float delay, bool enable);
 
     void UpdateStep(float fixedTime);
-    void KillThemAll(GameInfo::Team) {}
+    void KillThemAll(GameTerms::Team) {}
 
     std::unordered_map<int, ZKEntityObject*> contEntity;  // for look-up alone: walk the list
     std::vector<ZKEntityObject*> contEntityList;          // in registration order

@@ -1,5 +1,6 @@
 #include "sim/ZKEntityObject.h"
 
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "sim/ZKGameWorld.h"
 

@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKBitField.h"
 #include "data/ZKGameDataDefine.h"
 #include "engine/scene/Object.h"
@@ -57,13 +57,13 @@ public:
     bool IsStructure() const { return Is(ZKGameDataDefine::ENTITYTYPE_STRUCTURE); }
     bool IsNeutral() const { return Is(ZKGameDataDefine::ENTITYTYPE_NEUTRAL); }
 
-    GameInfo::Team ForceCode() const { return forceCode; }
-    void SetForceCode(GameInfo::Team next) { forceCode = next; }
+    GameTerms::Team ForceCode() const { return forceCode; }
+    void SetForceCode(GameTerms::Team next) { forceCode = next; }
     ActivationType CurrentActivation() const { return currentActivation; }
     void SetCurrentActivation(ActivationType next) { currentActivation = next; }
-    GameInfo::Team GetEnemyForce() const;              // `Neutral` for a neutral one
+    GameTerms::Team GetEnemyForce() const;             // `Neutral` for a neutral one
     bool IsEnemy(const ZKEntityObject* target) const;  // every neutral one is
-    bool IsEnemy(GameInfo::Team force) const;          // `Neutral` never is
+    bool IsEnemy(GameTerms::Team force) const;         // `Neutral` never is
     ZKGamePlay_TeamInfo* TeamInfo() const;             // of the own side
     ZKGamePlay_TeamInfo* EnemyInfo() const;            //
     /// Units of the two other sides; overwritten by the next call anywhere.
@@ -73,7 +73,7 @@ public:
     uint32_t entityCode = 0;  // unique code of its table row
     uint32_t typeCode = 0;    // bits of `ZKGameDataDefine`
     ZKGameDataDefine::EntityForm formCode = ZKGameDataDefine::EntityForm::Invalid;
-    GameInfo::Team forceCode = GameInfo::Neutral;
+    GameTerms::Team forceCode = GameTerms::Neutral;
     ActivationType currentActivation = ActivationType::Invalid;
     engine::Ref<engine::Object> selfTransform, selfGameObject;  // the own object
     engine::Vector3 position;

@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/UserInfo.h"
 #include "engine/base/Math.h"
 #include "sim/ZKEntityManager.h"
@@ -53,22 +53,22 @@ public:
     ZKEventManager* EventManager() const { return eventManager.get(); }
     ZKGameMissionBase* Mission() const { return mission.get(); }
 
-    ZKGamePlay_TeamInfo* GetTeamInfoByForce(GameInfo::Team force) const;  // null outside the three
-    ZKGamePlay_TeamInfo* TeamInfo() const;                                // the local player's
+    ZKGamePlay_TeamInfo* GetTeamInfoByForce(GameTerms::Team force) const;  // null outside the three
+    ZKGamePlay_TeamInfo* TeamInfo() const;                                 // the local player's
     ZKGamePlay_TeamInfo* EnemyInfo() const;
-    ZKGamePlay_TeamInfo* NeutralTeamInfo() const { return GetTeamInfoByForce(GameInfo::Neutral); }
+    ZKGamePlay_TeamInfo* NeutralTeamInfo() const { return GetTeamInfoByForce(GameTerms::Neutral); }
     /// Units of the two other sides; overwritten by the next call.
-    std::array<std::vector<ZKUnitEntity*>, 2>& GetEnemyList(GameInfo::Team force);
+    std::array<std::vector<ZKUnitEntity*>, 2>& GetEnemyList(GameTerms::Team force);
     ZKUnitEntity* GetHero(int id) const;
     BushZone* GetBush(int bushNum) const;  // null outside
     void RemoveUnitOnBush(int bushNum, ZKUnitEntity* unit);
 
     // Units. Null when one cannot be built.
-    ZKUnitEntity* CreateChampion(User user, GameInfo::Team force);
-    ZKUnitEntity* GenerateUserHero(User user, GameInfo::Team force);
-    ZKUnitEntity* GenerateAIHero(User user, GameInfo::Team force);
-    ZKUnitEntity* CreateNonPlayerCharacter(uint32_t entityCode, GameInfo::Team force);
-    ZKUnitEntity* GenerateNonPlayerCharacter(uint32_t entityCode, GameInfo::Team force);
+    ZKUnitEntity* CreateChampion(User user, GameTerms::Team force);
+    ZKUnitEntity* GenerateUserHero(User user, GameTerms::Team force);
+    ZKUnitEntity* GenerateAIHero(User user, GameTerms::Team force);
+    ZKUnitEntity* CreateNonPlayerCharacter(uint32_t entityCode, GameTerms::Team force);
+    ZKUnitEntity* GenerateNonPlayerCharacter(uint32_t entityCode, GameTerms::Team force);
     ZKUnitEntity* GenerateNonPlayerCharacter(ZKUnitEntity* target);
     void InitializeTypeCode(ZKUnitEntity* unit);
 

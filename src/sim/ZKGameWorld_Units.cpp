@@ -5,6 +5,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKHeroAI.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/RoomInfo.h"
 #include "data/SkillInfo.h"

@@ -4,6 +4,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_UnitFeature.h"
 #include "engine/base/Log.h"

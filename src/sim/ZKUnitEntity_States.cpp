@@ -1,4 +1,5 @@
 #include "combat/ZKComponent_BasisBuff.h"
+#include "data/GameInfo.h"
 #include "map/Component_Fog.h"
 #include "map/ZKComponent_SelfTileUpdator.h"
 #include "match/BushZone.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_Buff.h"
+#include "data/GameInfo.h"
 #include "data/ZKUtility.h"
 #include "map/Component_Fog.h"
 #include "sim/ZKFixedUpdator.h"

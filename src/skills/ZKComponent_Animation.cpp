@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/GameInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"

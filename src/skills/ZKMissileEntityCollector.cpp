@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/GameInfo.h"
 #include "data/ZKUtility.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKGameWorld.h"

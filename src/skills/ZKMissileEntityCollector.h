@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 
 class ZKMissileEntityCollector;
 class ZKMissileObject;
@@ -22,13 +22,13 @@ public:
 class ZKMissileEntityCollector {
 public:
     using Units = std::vector<ZKUnitEntity*>;
-    using UnitsByForce = std::array<Units, 3>;  // by `GameInfo::Team`
+    using UnitsByForce = std::array<Units, 3>;  // by `GameTerms::Team`
 
     explicit ZKMissileEntityCollector(ZKMissileObject* missile) : selfMissile(missile) {}
 
     void Init();
     void RegisterListener(ZKMissileEntityCollectorListener* next) { listener = next; }
-    void AddForceThatYouWantToCheck(GameInfo::Team force);
+    void AddForceThatYouWantToCheck(GameTerms::Team force);
     void StartCollecting() { isActive = true; }
     void Stop() { isActive = false; }
     void WorkProcess();
@@ -39,17 +39,17 @@ public:
     float GetRadiusSqrt() const { return checkingRadius * checkingRadius; }  // the square
 
     // Kept from flight to flight: each launch sets the ones that it uses.
-    float checkingRadius = 0;                                // on the ground
-    GameInfo::Team collectorOwnerForce = GameInfo::Neutral;  // for the listener's own use
+    float checkingRadius = 0;                                  // on the ground
+    GameTerms::Team collectorOwnerForce = GameTerms::Neutral;  // for the listener's own use
     ZKMissileEntityCollectorListener* listener = nullptr;
 
-    std::vector<GameInfo::Team> listOfCollectingForce;  // each once, in the order added
-    UnitsByForce currentStoredList;                     // caught at the end of the last pass
-    UnitsByForce recentEnteredList, recentExitedList;   // in the last pass
-    UnitsByForce tempStoreList;                         // while a pass runs
+    std::vector<GameTerms::Team> listOfCollectingForce;  // each once, in the order added
+    UnitsByForce currentStoredList;                      // caught at the end of the last pass
+    UnitsByForce recentEnteredList, recentExitedList;    // in the last pass
+    UnitsByForce tempStoreList;                          // while a pass runs
     bool isActive = false;
     ZKMissileObject* selfMissile;
 
 private:
-    bool Collect(GameInfo::Team force);  // true when somebody entered or left
+    bool Collect(GameTerms::Team force);  // true when somebody entered or left
 };

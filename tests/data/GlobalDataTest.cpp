@@ -1,3 +1,4 @@
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 
 #include <gtest/gtest.h>

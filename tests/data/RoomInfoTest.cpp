@@ -1,3 +1,4 @@
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 
 #include <gtest/gtest.h>

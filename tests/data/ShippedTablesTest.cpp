@@ -5,6 +5,7 @@
 
 #include "data/AIFeature.h"
 #include "data/FeatureInfo.h"
+#include "data/GameInfo.h"
 #include "data/RegisterData.h"
 #include "data/ResourceInfoManager.h"
 #include "data/SkillInfo.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/FeatureInfo.h"
+#include "data/GameInfo.h"
 #include "data/RegisterData.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"

@@ -4,6 +4,7 @@
 #include "account/ChampInfo.h"
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/ServerValues.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/GameInfo.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "engine/base/Log.h"
 #include "engine/scene/App.h"

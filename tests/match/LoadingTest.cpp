@@ -1,3 +1,4 @@
+#include "data/GameInfo.h"
 #include "match/Loading.h"
 
 #include <gtest/gtest.h>

@@ -3,6 +3,7 @@
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/ZKBuffHide.h"
+#include "data/GameInfo.h"
 #include "engine/base/Text.h"
 #include "engine/interface/Widgets.h"
 #include "hud/PlayedMatch.h"

@@ -7,6 +7,7 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 #include "engine/scene/App.h"

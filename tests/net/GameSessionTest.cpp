@@ -8,6 +8,7 @@
 
 #include "account/MyInfo.h"
 #include "account/RegisterAccount.h"
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"

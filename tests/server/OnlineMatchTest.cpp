@@ -11,6 +11,7 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"

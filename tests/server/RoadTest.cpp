@@ -7,6 +7,7 @@
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"

@@ -1,3 +1,4 @@
+#include "data/GameInfo.h"
 #include "lobby/shop/UILobbyShopPopup.h"
 
 #include "LobbyVisit.h"

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Math.h"
 #include "engine/scene/App.h"
 #include "map/ZKTerrainMap.h"
@@ -13,8 +13,8 @@
 
 /// A match world without a screen, and without a map or rules unless they are given. The local player is Blue.
 ///     TestWorld world;
-///     ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
-///     ZKUnitEntity* minion = world.Minion(GameInfo::Red, {3, 0, 0});
+///     ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
+///     ZKUnitEntity* minion = world.Minion(GameTerms::Red, {3, 0, 0});
 ///     world.Step(30);  // a second
 class TestWorld : ZKIFixedUpdatee {
 public:
@@ -22,12 +22,12 @@ public:
                        std::unique_ptr<ZKTerrainMap> terrain = nullptr);
 
     // Alive and active; units of one kind share their code.
-    ZKUnitEntity* Hero(GameInfo::Team force, engine::Vector3 position = {});
-    ZKUnitEntity* Minion(GameInfo::Team force, engine::Vector3 position = {});
-    ZKUnitEntity* Structure(GameInfo::Team force, engine::Vector3 position = {});
+    ZKUnitEntity* Hero(GameTerms::Team force, engine::Vector3 position = {});
+    ZKUnitEntity* Minion(GameTerms::Team force, engine::Vector3 position = {});
+    ZKUnitEntity* Structure(GameTerms::Team force, engine::Vector3 position = {});
     ZKUnitEntity* Monster(engine::Vector3 position = {});  // neutral
     ZKUnitEntity* Player(engine::Vector3 position = {});   // the local player's own hero, in a match scene
-    ZKUnitEntity* Unit(uint32_t typeCode, GameInfo::Team force, engine::Vector3 position = {});
+    ZKUnitEntity* Unit(uint32_t typeCode, GameTerms::Team force, engine::Vector3 position = {});
 
     void Step(int count = 1);
 

@@ -3,6 +3,7 @@
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"

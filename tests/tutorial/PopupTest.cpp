@@ -1,3 +1,4 @@
+#include "data/GameInfo.h"
 #include "tutorial/UITutorialPopup.h"
 
 #include <algorithm>

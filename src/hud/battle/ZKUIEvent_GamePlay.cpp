@@ -2,6 +2,7 @@
 
 #include "account/ArenaInfo.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string_view>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Task.h"
 #include "engine/scene/Object.h"
 #include "hud/battle/UIButton_Player.h"
@@ -95,7 +95,7 @@ public:
     // Score board.
     void UpdateBattleInfo();
     void SetFeatureIcon(engine::Object* icon, int slot, int step, const Component_Feature::HeroFeatureSlot& feature);
-    int GetTurretCount(GameInfo::Team side) const;  // that the match began with
+    int GetTurretCount(GameTerms::Team side) const;  // that the match began with
 
     // The end of a match. The boards are done when they have been seen.
     void SetResultModal();  // notes the scores of both sides in the result

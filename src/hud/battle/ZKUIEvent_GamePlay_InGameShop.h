@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "hud/battle/ZKUIEventBase.h"
 
 /// The shop inside a match, which sells nothing: champions buy upgrades instead.
@@ -15,7 +15,7 @@ public:
     void SetBuyItemSlot() {}
     void SetItemInfo(uint32_t, bool) {}  // item, whether it has been bought
     void SetSellItemSlot() {}
-    void DestroyTurret(GameInfo::Team) {}
+    void DestroyTurret(GameTerms::Team) {}
     void SelectFilter() {}
     void SelectItem() {}
     void SelectOpenItem() {}

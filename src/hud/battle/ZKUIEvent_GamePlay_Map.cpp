@@ -1,5 +1,6 @@
 // The small map and what stands on it.
 
+#include "data/GameInfo.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Log.h"
 #include "engine/interface/Widgets.h"

@@ -1,6 +1,7 @@
 // The score board, and what a match ends with.
 
 #include "data/FeatureInfo.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/UserInfo.h"
 #include "data/ZKHeroDataDefine.h"

@@ -1,5 +1,6 @@
 #include "hud/battle/ZKUILabel_PlayMessage.h"
 
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"

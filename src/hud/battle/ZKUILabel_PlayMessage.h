@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/interface/Widgets.h"
 
 class ZKUnitEntity;
@@ -33,7 +33,7 @@ public:
     /// One banner. Parts without a name stay hidden.
     struct PlayMessageQueue {
         Type typeCode = Type::Custom;
-        GameInfo::Team team = GameInfo::Neutral;     // that earned it
+        GameTerms::Team team = GameTerms::Neutral;   // that earned it
         std::string guideLineName, messageTextName;  // sprites
         std::string leftFrameName, rightFrameName;   // icons: a champion's, or a sprite of a tower
         std::string soundName;
@@ -64,7 +64,7 @@ public:
 private:
     void Initialize();
     void Show(const PlayMessageQueue& message);
-    void ShowFrame(engine::Sprite* frame, engine::Picture* icon, const std::string& name, GameInfo::Team side,
+    void ShowFrame(engine::Sprite* frame, engine::Picture* icon, const std::string& name, GameTerms::Team side,
                    int way) const;  // -1 to the left, 1 to the right
     void SetColor(engine::Color color);
     void HideAll();

@@ -4,6 +4,7 @@
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
+#include "data/GameInfo.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Values.h"

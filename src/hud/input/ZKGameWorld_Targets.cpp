@@ -4,6 +4,7 @@
 
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
+#include "data/GameInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"

@@ -4,6 +4,7 @@
 
 #include "combat/ZKComponent_Buff.h"
 #include "data/EnumNames.h"
+#include "data/GameInfo.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
 #include "sim/ZKFixedUpdator.h"
