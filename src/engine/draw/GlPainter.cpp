@@ -258,9 +258,9 @@ int GlPainter::State::PaintWorld(const std::vector<const Frame::Sight*>& sights)
 namespace {
 
 constexpr Look Figure{Look::Solid, Look::Lit, true}, Hero{Look::Solid, Look::SoftLit, true},
-    Petrified{Look::Solid, Look::Stone, true}, Unlit{Look::Solid, Look::Plain, false},
-    Effect{Look::Alpha, Look::Plain, false}, Shadow{Look::Alpha, Look::Lit, false},
-    Corners{Look::Alpha, Look::Shroud, false};  // which no mesh has
+    Petrified{Look::Solid, Look::Stone, true}, Furious{Look::Solid, Look::Rim, true},
+    Unlit{Look::Solid, Look::Plain, false}, Effect{Look::Alpha, Look::Plain, false},
+    Shadow{Look::Alpha, Look::Lit, false}, Corners{Look::Alpha, Look::Shroud, false};  // which no mesh has
 
 /// What matches draw, in its different ways. `special`: with a wide outline, or as a ghost.
 constexpr struct Trial {
@@ -284,6 +284,8 @@ constexpr struct Trial {
     {Shadow, false, true, true},
     {Petrified},
     {Petrified, false, true},
+    {Furious},
+    {Furious, false, true},
 };
 constexpr int TrialCount = static_cast<int>(std::size(Trials)), InterfaceTrials = 4;
 
