@@ -69,6 +69,21 @@ TEST_F(MatchViews, NumbersAreWhole) {
     EXPECT_EQ(TextOf("CoinLabel"), engine::ToText(hero->Inventory()->Money() - gold));
 }
 
+TEST_F(MatchViews, OthersHaveFewerAndSmallerNumbersInTheCampaign) {
+    ZKUnitEntity *ally = ZKGameWorld::Singleton()->TeamInfo()->contHero[1], *minion = Minion(GameInfo::Red);
+    GameInfo::Singleton()->mode = GameInfo::Mode::Campaign;
+    const auto shownAfter = [&](ZKUnitEntity* shooter) {
+        const size_t before = Shown("HitDmg").size();
+        for (int hit = 0; hit < 3; ++hit)
+            ZKAffect::DisplayDamage(shooter, minion, ZKAffect::RESULT_PHYSICAL_DAMAGE, 5);
+        return Shown("HitDmg").size() - before;
+    };
+    EXPECT_EQ(shownAfter(ally), 1u);
+    const float small = Shown("HitDmg").back()->LocalScale().x;
+    EXPECT_EQ(shownAfter(hero), 3u);
+    EXPECT_GT(Shown("HitDmg").back()->LocalScale().x, small);
+}
+
 TEST_F(MatchViews, FallenTurretsExplodeInSight) {
     Event::Die(red.contTurret[0], hero);
     EXPECT_TRUE(Shown("TurretExplosion_Red").empty());
