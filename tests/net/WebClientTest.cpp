@@ -242,7 +242,8 @@ TEST_F(WebClientTest, AnEndedSignInBeginsAnew) {
     EXPECT_EQ(games.mode, GameServerRequest::Mode::None) << "no opponent is found behind the box";
     ASSERT_TRUE(MessageBox::Current());
     MessageBox::Close();
-    EXPECT_NE(MyInfo::Singleton()->user->nickname, "Ann") << "the account goes, and the title comes";
+    screen.Frame();
+    EXPECT_NE(MyInfo::Singleton()->user->nickname, "Ann") << "the account goes with its scene, and the title comes";
     EXPECT_EQ(server.Take().size(), 1u);
 }
 
