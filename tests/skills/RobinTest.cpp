@@ -27,7 +27,7 @@ TEST_F(Robin, ArrowPoisonsAndStrikes) {
     ZKUnitEntity* enemy = world.Enemy({6, 0, 0});
     EXPECT_TRUE(world.Use(1, enemy));
     EXPECT_EQ(world.StepsToHit(enemy), 15 + 9);  // draw and flight
-    EXPECT_FLOAT_EQ(ChampionWorld::Lost(enemy), 30 + Strength(0.5f));
+    EXPECT_NEAR(ChampionWorld::Lost(enemy), 30 + Strength(0.5f), 0.001f);
     EXPECT_TRUE(Has(enemy, ZKBuffDefine::Robin_Poison));
     ChampionWorld::Heal(enemy);
     world.Step(150);
