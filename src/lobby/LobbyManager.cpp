@@ -126,7 +126,7 @@ void LobbyManager::Greet() {
         return;
     }
     isWelcomeDue = false;
-    if (MyInfo::Singleton()->spin == 0) OnClickSpinEvent();
+    if (MyInfo::Singleton()->spin == 0) return OnClickSpinEvent();  // no advert covers it
     AdmobManager& adverts = *AdmobManager::Singleton();
     if (std::exchange(adverts.isFirst, false)) adverts.ShowFull("first");
 }
