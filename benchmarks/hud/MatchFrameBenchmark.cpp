@@ -3,13 +3,11 @@
 #include <algorithm>
 
 #include "RegisterRooms.h"
-#include "ai/ZKComponent_AI.h"
 #include "engine/draw/Frame.h"
 #include "engine/scene/App.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "match/TrialMatch.h"
-#include "match/ZKGameMissionBase.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKEntityManager.h"
 #include "sim/ZKUnitEntity.h"
@@ -37,17 +35,12 @@ static void MatchFrame(benchmark::State& state) {
     engine::App app({.headless = true});
     RegisterRooms();
     TrialMatch{}.Open();
-    ZKUnitEntity* hero = nullptr;
     const ZKUnitEntity* middle = nullptr;
     while (!app.Quitting() && !middle) {
         app.Frame(ZKFixedUpdator::TICKTIME_PER_TURN);
         const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
         if (!scene || !scene->myCharacter) continue;
-        if (!hero) {
-            hero = scene->myCharacter;
-            hero->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
-            ZKGameMissionBase::ChooseLane(*hero);
-        }
+        TrialMatch::LeaveToComputer();
         if (const auto [unit, count] = Crowd(); count >= full) middle = unit;
     }
     if (!middle) return state.SkipWithError("nowhere do so many fight");

@@ -11,16 +11,14 @@
 #include <vector>
 
 #include "RegisterRooms.h"
-#include "ai/ZKComponent_AI.h"
 #include "engine/draw/Frame.h"
 #include "engine/draw/GlContext.h"
 #include "engine/draw/GlPainter.h"
+#include "engine/draw/Offscreen.h"
 #include "engine/scene/App.h"
 #include "match/TrialMatch.h"
-#include "match/ZKGameMissionBase.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKFixedUpdator.h"
-#include "sim/ZKUnitEntity.h"
 
 namespace {
 
@@ -32,33 +30,12 @@ double Milliseconds() {
     return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
 }
 
-unsigned MakeTarget() {
-    GLuint target = 0, buffers[2] = {};
-    glGenFramebuffers(1, &target);
-    glGenRenderbuffers(2, buffers);
-    glBindFramebuffer(GL_FRAMEBUFFER, target);
-    const GLenum formats[] = {GL_RGBA8, GL_DEPTH24_STENCIL8},
-                 places[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
-    for (int i = 0; i < 2; ++i) {
-        glBindRenderbuffer(GL_RENDERBUFFER, buffers[i]);
-        glRenderbufferStorage(GL_RENDERBUFFER, formats[i], width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, places[i], GL_RENDERBUFFER, buffers[i]);
-    }
-    return target;
-}
-
 struct Measured {
     float matchTime;  // seconds
     double game, list, card;
 
     double All() const { return game + list + card; }
 };
-
-void LeaveToComputer(const TrialMatch& match, ZKUnitEntity& hero) {
-    if (!hero.AI()->PlayerControlAI()) return;
-    hero.AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
-    if (match.area == 0) ZKGameMissionBase::ChooseLane(hero);
-}
 
 }  // namespace
 
@@ -71,7 +48,7 @@ int main(int count, char** arguments) {
     match.Open();
     engine::GlPainter* painter = engine::Painter();
     if (!painter) return 1;
-    const unsigned target = MakeTarget();
+    const engine::Offscreen place(width, height);
     engine::Frame frame;
     std::vector<Measured> measured;
     while (static_cast<int>(measured.size()) < frames && !app.Quitting()) {
@@ -81,11 +58,11 @@ int main(int count, char** arguments) {
         const double played = Milliseconds();
         frame.Fill(width, height);
         const double listed = Milliseconds();
-        painter->Paint(frame, target);
+        painter->Paint(frame, place.Target());
         glFlush();
         const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
         if (!scene || !scene->myCharacter) continue;
-        LeaveToComputer(match, *scene->myCharacter);
+        TrialMatch::LeaveToComputer();
         if (const float time = ZKFixedUpdator::currentTime(); time > 0)
             measured.push_back({time, played - began, listed - played, Milliseconds() - listed});
     }

@@ -70,7 +70,8 @@ void TrialMatch::ChooseStage() const {
     initializer->Champ3 = static_cast<int>(champions[2]);
 }
 
-static void LeaveToComputer(const ZKScene_GamePlay* scene) {
+void TrialMatch::LeaveToComputer() {
+    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
     ZKUnitEntity* hero = scene ? scene->myCharacter : nullptr;
     if (!hero || !hero->AI()->PlayerControlAI()) return;
     hero->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
@@ -81,7 +82,7 @@ void TrialMatch::Advance() {
     constexpr float frame = 0.25f;  // the longest that clocks count
     constexpr int extraTurns = 9;
     engine::App::Current()->Frame(frame);
-    LeaveToComputer(ZKScene_GamePlay::Singleton());
+    LeaveToComputer();
     ZKFixedUpdator* updator = ZKFixedUpdator::Singleton();
     for (int turn = 0; updator && turn < extraTurns; ++turn) {
         updator->FinishTurn();

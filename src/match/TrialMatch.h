@@ -13,9 +13,10 @@ struct TrialMatch {
     std::array<uint32_t, 6> champions{2, 1, 3, 4, 5, 6};  // the player's own one first, from the fourth on opponents
     GameTerms::Team team = GameTerms::Blue;               // the player's
 
-    void Open() const;            // chooses this game and asks for its scene
-    void ChooseStage() const;     // of a campaign's scene, before it has had its first frame
-    void PrepareAccount() const;  // tables and an account with all champions, for scenes that begin by themselves
+    void Open() const;              // chooses this game and asks for its scene
+    void ChooseStage() const;       // of a campaign's scene, before it has had its first frame
+    void PrepareAccount() const;    // tables and an account with all champions, for scenes that begin by themselves
+    static void LeaveToComputer();  // the player's champion too, once he is there
     /// For matches that nobody watches: one frame and about two seconds of play, the computer leading the player's
     /// champion too.
     static void Advance();

@@ -10,6 +10,7 @@
 #include "engine/draw/Frame.h"
 #include "engine/draw/GlContext.h"
 #include "engine/draw/GlPainter.h"
+#include "engine/draw/Offscreen.h"
 #include "engine/interface/Lists.h"
 #include "engine/scene/App.h"
 
@@ -17,24 +18,11 @@ namespace engine {
 
 /// Into memory of the graphics card, read back once.
 static std::vector<uint32_t> PaintOffscreen(GlPainter& painter, const Frame& frame) {
-    GLuint target = 0, buffers[2] = {};
-    glGenFramebuffers(1, &target);
-    glGenRenderbuffers(2, buffers);
-    glBindFramebuffer(GL_FRAMEBUFFER, target);
-    const GLenum formats[] = {GL_RGBA8, GL_DEPTH24_STENCIL8},
-                 places[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
-    for (int i = 0; i < 2; ++i) {
-        glBindRenderbuffer(GL_RENDERBUFFER, buffers[i]);
-        glRenderbufferStorage(GL_RENDERBUFFER, formats[i], frame.width, frame.height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, places[i], GL_RENDERBUFFER, buffers[i]);
-    }
-    painter.Paint(frame, target);
+    const Offscreen place(frame.width, frame.height);
+    painter.Paint(frame, place.Target());
     std::vector<uint32_t> pixels(static_cast<size_t>(frame.width) * static_cast<size_t>(frame.height));
-    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glBindFramebuffer(GL_FRAMEBUFFER, place.Target());
     glReadPixels(0, 0, frame.width, frame.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glDeleteRenderbuffers(2, buffers);
-    glDeleteFramebuffers(1, &target);
     return pixels;
 }
 
