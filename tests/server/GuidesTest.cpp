@@ -85,6 +85,29 @@ TEST_F(RisingPlayer, IsLedToWhatEachLevelOpens) {
     }
 }
 
+TEST_F(RisingPlayer, IsAlsoLedToWhatNoLevelOpens) {
+    LobbyManager& lobby = Begin(3);
+    Follow();
+    const struct {
+        Feature feature;
+        const char* screen;
+    } cases[] = {{Feature::PracticeDivinearena, "Main"},
+                 {Feature::Practice_Normal, "Main"},
+                 {Feature::PVP_DivineBridge, "Main"},
+                 {Feature::CustomRoom, "Main"},
+                 {Feature::PVP_DivineArena, "QuickMatch"}};
+    for (const auto& each : cases) {
+        const char* name = UILobbySystemOpen::NameOf(each.feature);
+        const int done = pupil.done;
+        UITutorialPopup::OpenPopup()->StartSystemOpen(each.feature);
+        EXPECT_TRUE(UITutorialPopup::IsSystemOpen()) << name;
+        Follow();
+        EXPECT_EQ(pupil.done > done, each.feature != Feature::Practice_Normal) << name;
+        EXPECT_TRUE(IsTold(each.feature)) << name;
+        EXPECT_EQ(lobby.curPanel->object->name, each.screen) << name;
+    }
+}
+
 TEST_F(RisingPlayer, IsNeitherHeldNorLostOnTheWay) {
     LobbyManager* lobby = &Begin(4);
     ASSERT_TRUE(UntilShown());
