@@ -10,9 +10,7 @@
 #include "engine/base/Text.h"
 #include "lobby/states/EventStates.h"
 #include "match/DungeonManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
-#include "ui/MessageBox.h"
+#include "net/Web.h"
 
 using engine::ToText;
 using AchieveStep = AchieveData::STATE;
@@ -93,11 +91,9 @@ void AchieveManager::Open(int id) {
     isUpdate = true;
 }
 
-void AchieveManager::GetReward(int id) {
+WebServerRequest::Answer AchieveManager::GetReward(int id) {
     const AchieveData* achieve = GetAchieveData(id);
-    if (!achieve || achieve->state != AchieveStep::Complete) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->UserQuestReward(id);
+    return achieve && achieve->state == AchieveStep::Complete ? Locked(Web().UserQuestReward(id)) : nullptr;
 }
 
 void AchieveManager::ReCheck(int id) {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
+
+#include "engine/base/Task.h"
 
 /// One goal of a chain.
 struct AchieveData {
@@ -49,8 +52,8 @@ public:
     AchieveData* GetAchieveData(int id);  // null when there is none
     bool Check();                         // true when something has changed since the last time
     void Open(int id);
-    void GetReward(int id);  // asks for it
-    void ReCheck(int id);    // its reward has been received: the chain goes on
+    std::shared_ptr<engine::Reply<int>> GetReward(int id);  // asks for it; null when there is none
+    void ReCheck(int id);                                   // its reward has been received: the chain goes on
     void Reset();
 
     std::vector<AchieveData> achieveData;

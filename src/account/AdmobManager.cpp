@@ -7,8 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Services.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
+#include "ui/MessageBox.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Ad;
@@ -79,6 +79,15 @@ void AdmobManager::ShowReward(const std::string& at, Completion done) {
     if (!Show(Reward, at, done) && done) done(false);
 }
 
+std::shared_ptr<engine::Reply<bool>> AdmobManager::Watch(const std::string& at) {
+    struct Seen : engine::Reply<bool> {
+        MessageBox::Hold lock;  // until who waits goes on
+    };
+    auto seen = std::make_shared<Seen>();
+    ShowReward(at, [seen](bool isEarned) { seen->Give(isEarned); });
+    return seen;
+}
+
 bool AdmobManager::Show(Type type, const std::string& at, Completion& done) {
     if (slots[type].isShown) return false;  // one after the other
     const int index = slots[type].index;
@@ -93,7 +102,7 @@ bool AdmobManager::Show(Type type, const std::string& at, Completion& done) {
     ad->Show();
     if (MyInfo::Singleton()->PlaySoundBGM()) ZKSoundContainer::PlayBGM(false);
     showTime = engine::Date::Now();
-    NetworkManager::Singleton()->webServer->AD(type, index, at);
+    Web().AD(type, index, at);
     if (replaced) replaced(false);
     return true;
 }

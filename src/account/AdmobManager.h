@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/base/Date.h"
+#include "engine/base/Task.h"
 #include "engine/scene/Object.h"
 
 namespace engine {
@@ -28,6 +29,8 @@ public:
     void ShowFull(const std::string& at, Completion done = nullptr);
     /// `done` hears whether the reward was earned.
     void ShowReward(const std::string& at, Completion done = nullptr);
+    /// The same for tasks: `const bool isEarned = co_await adverts.Watch("Spin");` Everything is locked until then.
+    std::shared_ptr<engine::Reply<bool>> Watch(const std::string& at);
 
     void Frame() override;
 

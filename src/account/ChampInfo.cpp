@@ -11,9 +11,9 @@
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Text.h"
-#include "lobby/states/ShopStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "lobby/LobbyManager.h"
+#include "lobby/champions/UILobbyChampPopup.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
 using engine::Json;
@@ -103,13 +103,6 @@ std::shared_ptr<ItemInfo> ChampInfo::getEquip(int slot) const {
     return MyInfo::Singleton()->Inven->GetItem(items[static_cast<size_t>(slot)]);
 }
 
-void ChampInfo::Equip(const ItemInfo& item) {
-    NetworkManager::Singleton()->webServer->ItemEquip(id, item.parts(), item.key);
-}
-void ChampInfo::Unequip(const ItemInfo& item) {
-    NetworkManager::Singleton()->webServer->ItemEquip(id, item.parts(), 0);
-}
-
 /// What the champion brings into a fight at the match's first level.
 void ChampInfo::SetOriginalStatus() {
     constexpr int part = ZKStatusData::VALUETYPE_CONSTANT;
@@ -163,13 +156,10 @@ void ChampInfo::checkLevelUp() {
 
 void ChampInfo::LevelUp(int yes) {
     if (yes != 1 && yes != 2) return;
-    MyInfo& me = *MyInfo::Singleton();
     const bool isMax = yes == 2;
-    if (!me.checkCoin(isMax ? reqCoinLevelUpMax() : reqCoinLevelUp())) return;
-    me.bMaxLvUp = isMax;
-    MessageBox::Lock();
-    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
-    isMax ? web.LevelUpMaxChamp(id) : web.LevelUpChamp(id);
+    if (!MyInfo::Singleton()->checkCoin(isMax ? reqCoinLevelUpMax() : reqCoinLevelUp())) return;
+    const auto answer = Locked(isMax ? Web().LevelUpMaxChamp(id) : Web().LevelUpChamp(id));
+    LobbyManager::Run(UILobbyChampPopup::RaiseLevel(answer));
 }
 
 // Grades --------------------------------------------------------------------------------------------------------------
@@ -202,7 +192,5 @@ bool ChampInfo::checkUpgrade() {
 
 void ChampInfo::Upgrade(int yes) {
     if (yes != 1 || !MyInfo::Singleton()->checkCoin(reqCoinGradeUp())) return;
-    MessageBox::Lock();
-    ChampState::Singleton()->summonChampID = id;
-    NetworkManager::Singleton()->webServer->UpgradeChamp(id);
+    LobbyManager::Run(UILobbyChampPopup::RaiseGrade(id, Locked(Web().UpgradeChamp(id))));
 }

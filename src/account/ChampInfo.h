@@ -29,8 +29,6 @@ public:
                  std::string* fault = nullptr);  // equipment; none keeps the slots as they are
     void updateItem(uint32_t item);
     std::shared_ptr<ItemInfo> getEquip(int slot) const;
-    void Equip(const ItemInfo& item);
-    void Unequip(const ItemInfo& item);
     void SetOriginalStatus();
 
     int reqStoneGradeUp() const { return StonesForGrade(grade); }  // 0 at the highest grade

@@ -7,8 +7,7 @@
 #include "account/Prices.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 
@@ -119,6 +118,5 @@ void InvenInfo::Expand() {
 
 void InvenInfo::OnClickExpand(int yes) {
     if (yes != 1 || !MyInfo::Singleton()->checkRuby(GetExpandPrice(maxSize))) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ItemBuy(Prices::MoreRoom);
+    Locked(Web().ItemBuy(Prices::MoreRoom));
 }

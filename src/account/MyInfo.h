@@ -85,7 +85,7 @@ public:
     void OnClickEnergyCharge(int yes);
     void CoinCharge();
     void OnClickCoinCharge(int yes);
-    void setChargeCount(int value);
+    void setChargeCount(int left, bool isEnergy = false);  // what can still be bought today
     void openShopRuby(int yes);
     void openInven(int yes);
     void OnClickVipBenefit(int yes);
@@ -160,8 +160,6 @@ public:
 
     int promotion = 0;  // bits: first purchases used up
     int ad = 0;         // 2: no full-screen adverts
-    bool bMaxLvUp = false;
-    int chargeType = 0;  // the open offer: 0 energy, 1 small, 2 large coin pack
     int price = 0, CoinPrice = 0, lCoinPrice = 0;
 
     std::array<Rank, 3> rank;                        // normal, ranked, arena

@@ -8,8 +8,7 @@
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "lobby/LobbyManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 
@@ -73,18 +72,12 @@ void MyInfo::EnergyCharge() {
     const int limit = getVipBenefit(Energy);
     if (energyCounter >= limit) return PointToVip("shop14", limit, energyCounter);
     price = EnergyPrice;
-    chargeType = 0;
     MessageBox::Create("shop14", WithRest("shop15", limit, energyCounter), "", 0, EnergyPack, price, true,
                        MessageBox::MB_BUY, Then(&MyInfo::OnClickEnergyCharge));
 }
 
-static void Exchange(int type) {
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->Exchange(type);
-}
-
 void MyInfo::OnClickEnergyCharge(int yes) {
-    if (yes == 1 && checkRuby(price)) Exchange(chargeType);
+    if (yes == 1 && checkRuby(price)) Locked(Web().Exchange(0));
 }
 
 void MyInfo::CoinCharge() {
@@ -99,20 +92,16 @@ void MyInfo::CoinCharge() {
 void MyInfo::OnClickCoinCharge(int yes) {
     if (yes != 1 && yes != 2) return;
     if (!checkRuby(yes == 2 ? lCoinPrice : CoinPrice)) return;
-    chargeType = yes;
-    Exchange(chargeType);
+    Locked(Web().Exchange(yes));
 }
 
-void MyInfo::setChargeCount(int value) {
-    if (chargeType == 0) {
-        energyCounter = getVipBenefit(Energy) - value;
+void MyInfo::setChargeCount(int left, bool isEnergy) {
+    if (isEnergy) {
+        energyCounter = getVipBenefit(Energy) - left;
         return UILobbyInfoMsg::Popup("Popup11", 0);
     }
-    coinCounter = getVipBenefit(Coin) - value;
+    coinCounter = getVipBenefit(Coin) - left;
     QuestManager::Singleton()->Update(QuestData::CoinCharge);
-    if (coinCounter >= 1) {
-        MessageBox::Unlock();
-        CoinCharge();
-    }
+    if (coinCounter >= 1) CoinCharge();
     UILobbyInfoMsg::Popup("Popup01", 0);
 }

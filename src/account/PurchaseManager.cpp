@@ -12,8 +12,8 @@
 #include "engine/scene/Values.h"
 #include "engine/system/Phone.h"
 #include "engine/system/Settings.h"
-#include "net/NetworkManager.h"
 #include "net/WSRequest.h"
+#include "net/Web.h"
 
 using engine::Json;
 using engine::Log;
@@ -123,17 +123,16 @@ void PurchaseManager::KeepReceipt() const {
 }
 
 void PurchaseManager::SendReceipts() const {
-    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
     for (const Json& receipt : ReadReceipts()) {
         const std::string& proof = ProofOf(receipt);
         const auto isSame = [&](const auto& packet) { return ProofOf(packet->request) == proof; };
-        const bool isOnItsWay = std::any_of(web.requestList.begin(), web.requestList.end(), isSame);
+        const bool isOnItsWay = std::any_of(Web().requestList.begin(), Web().requestList.end(), isSame);
         if (isOnItsWay || GetUintValue(receipt, "usn") != MyInfo::Singleton()->user->usn) continue;
         const uint32_t code = GetUintValue(receipt, "pcode");
         if (receipt.Find("receipt"))
-            web.RubyBuyAppStore(code, proof);
+            Web().RubyBuyAppStore(code, proof);
         else
-            web.RubyBuyPlayStore(code, proof, receipt["signature"].Text());
+            Web().RubyBuyPlayStore(code, proof, receipt["signature"].Text());
     }
 }
 

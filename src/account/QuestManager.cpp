@@ -11,9 +11,7 @@
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 #include "match/DungeonManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
-#include "ui/MessageBox.h"
+#include "net/Web.h"
 
 using QuestStep = QuestData::STATE;
 
@@ -134,7 +132,7 @@ void QuestManager::Update(int type, int count) {
         quest->current = quest->goal;
         quest->state = QuestStep::Complete;
     }
-    NetworkManager::Singleton()->webServer->QuestUpdate(type, count);
+    Web().QuestUpdate(type, count);
 }
 
 void QuestManager::Reward(int id, bool levelUp) {
@@ -145,11 +143,9 @@ void QuestManager::Reward(int id, bool levelUp) {
     isUpdate = true;
 }
 
-void QuestManager::GetReward(int id) {
+WebServerRequest::Answer QuestManager::GetReward(int id) {
     const QuestData* quest = Find(id);
-    if (!quest || quest->state != QuestStep::Complete) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->QuestReward(id);
+    return quest && quest->state == QuestStep::Complete ? Locked(Web().QuestReward(id)) : nullptr;
 }
 
 void QuestManager::Reset() {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
+
+#include "engine/base/Task.h"
 
 /// One task of the day.
 struct QuestData {
@@ -63,8 +66,8 @@ public:
     void Set(int id, int process);         // as the server tells it; goal + 1: its reward has been taken
     void Update(int type, int count = 1);  // steps made just now
     void Reward(int id, bool levelUp);     // has been received
-    void GetReward(int id);                // asks for it
-    void Reset();                          // a new day
+    std::shared_ptr<engine::Reply<int>> GetReward(int id);  // asks for it; null when there is none
+    void Reset();                                           // a new day
 
     std::vector<QuestData> dailyQuest;
     bool isComplited = false;  // a reward waits

@@ -1,10 +1,9 @@
 #include "account/ServerClock.h"
 
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 
 static engine::TimeSpan Ahead() {
-    return NetworkManager::Singleton()->webServer->deltaTime;
+    return Web().deltaTime;
 }
 
 engine::Date ServerClock::Now() {

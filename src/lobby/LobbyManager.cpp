@@ -28,7 +28,7 @@
 #include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
@@ -72,14 +72,13 @@ void LobbyManager::FirstFrame() {
 }
 
 void LobbyManager::AskForLists() {
-    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
-    web.PostboxList();
-    web.CheckinInfo();
-    web.UserQuestList();
-    web.UserEventList();
-    web.FriendList();
-    web.FriendInviteList();
-    web.ShopChampList();
+    Web().PostboxList();
+    Web().CheckinInfo();
+    Web().UserQuestList();
+    Web().UserEventList();
+    Web().FriendList();
+    Web().FriendInviteList();
+    Web().ShopChampList();
 }
 
 void LobbyManager::OpenFirstPanel() {
@@ -207,7 +206,7 @@ void LobbyManager::Frame() {
     if (FollowGameServer()) return;
     WebServerResult();
     if (MyInfo::Singleton()->checkResetTime()) {  // a new day gives back what was used up
-        NetworkManager::Singleton()->webServer->UserInfo();
+        Web().UserInfo();
         AskForLists();
     }
     if (curPanel == mainPanel)
@@ -219,6 +218,23 @@ void LobbyManager::Frame() {
     const std::pair now{MyInfo::Singleton()->user->level, root ? root->Width() : 0};
     if (std::exchange(locksStandFor, now) != now) OnLobbyMain();
     Greet();
+}
+
+/// Asked without the player's doing, such as what becomes of an old receipt, or its screen has a short word of its own.
+static bool IsToldElsewhere(WebServerRequest::Code command) {
+    using enum WebServerRequest::Code;
+    static constexpr WebServerRequest::Code commands[] = {
+        login_friend_list,    login_friend_invite_list, game_invite_list,      chat_enter,   chat_list, chat_msg,
+        login_friend_request, login_friend_select,      login_nickname_change, item_ruby_buy};
+    return std::ranges::find(commands, command) != std::end(commands);
+}
+
+/// A refusal is told, unless its screen has said something. Whoever waits may still put his own words in that place.
+void LobbyManager::WebServerResult() {
+    const auto [command, result] = Web().TakeAnswer();
+    if (result == WebServerRequest::Success || IsToldElsewhere(command)) return;
+    if (!MessageBox::Current() || MessageBox::IsHeld())
+        MessageBox::Create("Error", "code : " + ToText(result), "", MessageBox::MB_OK);
 }
 
 static void ShowBoost(engine::Object* marks, engine::Label* time, engine::Button* charge, engine::TimeSpan left) {

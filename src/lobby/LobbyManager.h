@@ -71,6 +71,9 @@ public:
 
     static LobbyManager* Singleton() { return *current; }  // null outside the lobby
 
+    /// Starts a task that goes on when its screen closes: whatever waits for the server. It ends with the lobby.
+    static void Run(engine::Task task) { engine::Start(Singleton(), std::move(task)); }
+
     void Loaded() override { *current = this; }
     void FirstFrame() override;
     void Frame() override;
@@ -236,9 +239,7 @@ private:
     void ShowBadges();
     bool FollowGameServer();  // true when another scene takes over
     void LoadMatchRoom();
-    void WebServerResult();
-    void Tell(int code, int result);
-    engine::Task UpgradeChampion();
+    static void WebServerResult();
     void Open(UILobbyPanel* panel, const char* advert);
     static void Open(UILobbyPopup* popup);
     bool CloseTopmost();

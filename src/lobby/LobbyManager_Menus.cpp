@@ -10,15 +10,15 @@
 #include "engine/system/Phone.h"
 #include "engine/system/Services.h"
 #include "lobby/LobbyManager.h"
-#include "lobby/social/UILobbySettingPopup.h"
+#include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/modes/UILobbyStage.h"
+#include "lobby/social/UILobbySettingPopup.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
 #include "lobby/states/SocialStates.h"
 #include "match/DungeonManager.h"
 #include "match/ZKGameManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 #include "ui/ZKSoundContainer.h"
@@ -146,25 +146,22 @@ void LobbyManager::ShowRewardPopup(const std::shared_ptr<ItemInfo>& item, CloseD
     ShowRewardPopup(std::vector{item}, std::move(close));
 }
 void LobbyManager::ShowRewardPopup(const std::vector<std::shared_ptr<ItemInfo>>& items, CloseDelegate close) {
-    RewardState::Singleton()->ShowRewardPopup(items, std::move(close));
+    if (commonRewardtPopup) commonRewardtPopup->Open(items, std::move(close));
 }
 void LobbyManager::ShowSummonEffect(const std::shared_ptr<ItemInfo>& item, CloseDelegate close) {
-    RewardState::Singleton()->ShowSummonEffect(item, std::move(close));
+    if (commonRewardtPopup) commonRewardtPopup->OpenSummonResult(item, std::move(close));
 }
 
 /// A boost for an advert that was watched to its end.
-static void Boost(const char* place, uint32_t product) {
-    AdmobManager::Singleton()->ShowReward(place, [product](bool isEarned) {
-        if (!isEarned) return MessageBox::Unlock();
-        MessageBox::Lock();
-        NetworkManager::Singleton()->webServer->ItemBuy(product);
-    });
+static engine::Task Boost(std::string place, uint32_t product) {
+    const bool isEarned = co_await AdmobManager::Singleton()->Watch(place);
+    if (isEarned) Locked(Web().ItemBuy(product));
 }
 void LobbyManager::OnClickExpBoost() {
-    Boost("ExpBoost", 206);
+    Run(Boost("ExpBoost", 206));
 }
 void LobbyManager::OnClickCoinBoost() {
-    Boost("CoinBoost", 207);
+    Run(Boost("CoinBoost", 207));
 }
 
 // Ways out -----------------------------------------------------------------------------------------------------------

@@ -22,7 +22,7 @@
 #include "match/ZKGameManager.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "net/game/Packets.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
@@ -71,7 +71,7 @@ void MatchRoom::Frame() {
         FollowGameServer();
     }
     if (engine::Input::Down(engine::Key::Escape)) OnClickBack();
-    TakeAnswers();
+    Web().TakeAnswer();
     LobbyScreen::Frame();
 }
 
@@ -164,22 +164,16 @@ void MatchRoom::FollowGameServer() {
     }
 }
 
-void MatchRoom::TakeAnswers() {
-    using Web = WebServerRequest;
-    Web& web = *NetworkManager::Singleton()->webServer;
-    const int code = web.isResponse();
-    if (code <= 0) return;
-    const int result = web.ReceivePacket();
-    web.Unlock();
-    if (code == Web::game_start || code == Web::game_start_multi || code == Web::game_campaign_start)
-        StartResult(result);
+void MatchRoom::StartMatch(WebServerRequest::Answer answer) {
+    engine::Start(this, EnterMatch(answer));
 }
 
-void MatchRoom::StartResult(int result) {
+engine::Task MatchRoom::EnterMatch(WebServerRequest::Answer answer) {
+    const int result = co_await answer;
     MessageBox::Unlock();
-    if (result == WebServerRequest::Result::Ok) {
+    if (result == WebServerRequest::Success) {
         RoomScreen::Leave();
-        return engine::LoadScene("Loading");
+        co_return engine::LoadScene("Loading");
     }
     if (IsSolo()) state = State::ChampSelect;  // to try again
     Refresh();
@@ -211,8 +205,7 @@ void MatchRoom::StartSolo() {
         game.icons[i + 3] = 0;
     }
     Refresh();
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->GameStart();
+    StartMatch(Locked(Web().GameStart()));
 }
 
 void MatchRoom::StartOnline() {
@@ -275,7 +268,7 @@ void MatchRoom::OnClickInvite() {
 
 void MatchRoom::SendInvite(uint32_t usn, const std::string& nickname) {
     AddMessage(engine::Format(ZKLocalization::getString("Match21"), MyInfo::Singleton()->user->nickname, nickname));
-    NetworkManager::Singleton()->webServer->FriendGameInvite(usn);
+    Web().FriendGameInvite(usn);
 }
 
 void MatchRoom::OnClickRule() {

@@ -42,6 +42,7 @@ public:
     void AddMessage(const std::string& text) override;
     void Matching(bool on) override;
     void Countdown() override;
+    void StartMatch(std::shared_ptr<engine::Reply<int>> answer) override;
     void KickOut(int slot) override;
     void DestroyRoom() override;
 
@@ -89,8 +90,7 @@ private:
     void DrawComputers(uint32_t* first, int count, std::vector<bool> taken);
     void StepTimer();
     void FollowGameServer();
-    void TakeAnswers();
-    void StartResult(int result);
+    engine::Task EnterMatch(std::shared_ptr<engine::Reply<int>> answer);
     void StartSolo();
     void StartOnline();
     void StartRoom();

@@ -19,7 +19,7 @@
 #include "lobby/LobbyTerrace.h"
 #include "match/ZKGameManager.h"
 #include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/Kit.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
@@ -27,10 +27,6 @@
 
 using engine::Task;
 using Result = WebServerRequest::Result;
-
-static WebServerRequest& Web() {
-    return *NetworkManager::Singleton()->webServer;
-}
 
 // Start --------------------------------------------------------------------------------------------------------------
 
@@ -123,29 +119,13 @@ void Title::OnClickExit() {
 // Each frame ---------------------------------------------------------------------------------------------------------
 
 void Title::Frame() {
-    WebServerResult();
+    Web().TakeAnswer();
     if (engine::Input::Down(engine::Key::Escape) && Entrance::IsThere(noticePanel)) OnClickCloseNotice();
 }
 
-void Title::WebServerResult() {
-    const int code = Web().isResponse();
-    if (code <= WebServerRequest::none) return;
-    const int result = Web().ReceivePacket();
-    if (result == 0) return;  // the sign-in has expired: the title begins anew
-    switch (code) {
-        case WebServerRequest::login_info_version:
-            return VersionResult(result);
-        case WebServerRequest::login_notice:
-            return result == Result::Ok ? OpenNotice() : Refuse(result, &Title::RequestNotices);
-        case WebServerRequest::login_login:
-            return LoginResult(result);
-        case WebServerRequest::login_name_change:
-            return NicknameResult(result);
-        case WebServerRequest::user_info_get:
-            return UserInfoResult(result);
-        default:
-            return;
-    }
+Task Title::Await(WebServerRequest::Answer answer, void (Title::*next)(int result)) {
+    const int result = co_await answer;
+    (this->*next)(result);
 }
 
 void Title::SetStatus(const std::string& key) {
@@ -172,7 +152,7 @@ void Title::SdkInitComplete() {
 void Title::CheckVersion() {
     isVersionAsked = true;
     SetStatus("login30");
-    Web().Version();
+    engine::Start(this, Await(Web().Version(), &Title::VersionResult));
 }
 
 void Title::OfferUpdate() {
@@ -210,7 +190,11 @@ void Title::LoadComplete() {
 void Title::RequestNotices() {
     SetStatus("login37");
     NetworkManager::Singleton()->notices.clear();
-    Web().RequestNotice();
+    engine::Start(this, Await(Web().RequestNotice(), &Title::NoticeResult));
+}
+
+void Title::NoticeResult(int result) {
+    result == Result::Ok ? OpenNotice() : Refuse(result, &Title::RequestNotices);
 }
 
 void Title::OpenNotice() {
@@ -242,7 +226,7 @@ void Title::OnClickCloseNotice() {
 
 void Title::LoginOk() {
     SetStatus("login32");
-    Web().UserInfo();
+    engine::Start(this, Await(Web().UserInfo(), &Title::UserInfoResult));
 }
 
 void Title::UserInfoResult(int result) {

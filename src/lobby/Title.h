@@ -36,8 +36,8 @@ public:
     void OnClickCloseNotice();
 
     // Answers of the server.
-    void WebServerResult();
     void VersionResult(int result);
+    void NoticeResult(int result);
     void OpenNotice();
     void LoginResult(int result);
     void NicknameResult(int result);
@@ -99,6 +99,8 @@ private:
     };
     using Step = void (Title::*)();
 
+    /// A step of the way in: what the server says to it leads on.
+    engine::Task Await(std::shared_ptr<engine::Reply<int>> answer, void (Title::*next)(int result));
     engine::Task StartUp();
     engine::Task AwaitPermission();
     engine::Task NormalGameSequence_LoadDataFromLocal();

@@ -14,8 +14,7 @@
 #include "engine/system/Settings.h"
 #include "lobby/Fill.h"
 #include "lobby/Title.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/Kit.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
@@ -77,7 +76,7 @@ void Title::PlatformLoginReceive(const std::string& id) {
     MyInfo::Singleton()->loginPlatform = lastLoginPlatform;
     MyInfo::Singleton()->loginID = id;
     SetStatus("login33");
-    NetworkManager::Singleton()->webServer->Login();
+    engine::Start(this, Await(Web().Login(), &Title::LoginResult));
 }
 
 void Title::LoginResult(int result) {
@@ -171,12 +170,10 @@ void Title::OnClickCreateNickName() {
         fieldNickName->Set("");
         return RefuseName();
     }
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->Nickname(name);
+    engine::Start(this, Await(Locked(Web().Nickname(name)), &Title::NicknameResult));
 }
 
 void Title::NicknameResult(int result) {
-    NetworkManager::Singleton()->webServer->Unlock();
     if (result == WebServerRequest::Result::Ok) {
         Entrance::Show(nickNamePanel, false);
         return LoginOk();

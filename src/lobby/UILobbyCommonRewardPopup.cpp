@@ -8,7 +8,6 @@
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
-#include "lobby/states/EventStates.h"
 #include "ui/ZKSoundContainer.h"
 
 void UILobbyCommonRewardPopup::Loaded() {
@@ -19,8 +18,6 @@ void UILobbyCommonRewardPopup::Loaded() {
     rewardDetails = FindPart<engine::Label>(rewardPopup, "RewardDetails");
     itemName = FindPart<engine::Label>(rewardPopup, "ItemName");
     itemSlot = FindPart<UILobbyItemSlot>(rewardPopup, "Slot_Item");
-    RewardState::Singleton()->ShowRewardPopup.Listen(this, &UILobbyCommonRewardPopup::Open);
-    RewardState::Singleton()->ShowSummonEffect.Listen(this, &UILobbyCommonRewardPopup::OpenSummonResult);
 }
 
 void UILobbyCommonRewardPopup::Open(const std::vector<Item>& items, CloseDelegate del) {

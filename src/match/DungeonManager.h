@@ -63,7 +63,6 @@ public:
     std::array<uint32_t, 10> rewards{};     // shares that the waves of a challenge stage release
     std::array<ItemInfo, 10> rewardItem{};  // won in the last stage
     uint32_t champReward = 0;
-    int sweepCount = 0;
     int dungeon = 0, stage = 0, level = 0;
     int result = -1;  // -1 none, 0 lost, else stars
     bool isRetry = false;

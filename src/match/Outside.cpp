@@ -12,7 +12,7 @@
 #include "match/ZKScene_GamePlay.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKUnitEntity.h"
 #include "tutorial/TutorialManager.h"
@@ -72,7 +72,7 @@ void Outside::RestoringEnded() {
     NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::StartGame);
 }
 void Outside::ReportFault(const std::string& error, const std::string& trace) {
-    NetworkManager::Singleton()->webServer->ErrorLog(error, trace);
+    Web().ErrorLog(error, trace);
 }
 
 // The account --------------------------------------------------------------------------------------------------------

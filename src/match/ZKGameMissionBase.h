@@ -99,17 +99,10 @@ public:
 
     /// The match's result, empty but for how far the account had come before.
     static GameInfo::Result& BeginResult();
-    /// Waits for the answer to that web command, whatever else is answered meanwhile.
-    engine::Task WaitForResponse(int command);
-    /// Sends the result of a squad's battle with that command and waits for its answer, the player's input locked. When
-    /// the server refuses it the player has read so at the end.
-    engine::Task ReportResult(int command, std::function<void()> send);
-
-    /// Notes the answer to a web command: its code and what the server said, 200 for success.
-    void TakeResponse(int command, int result) {
-        Response = result;
-        respondedCommand = command;
-    }
+    using Report = std::function<std::shared_ptr<engine::Reply<int>>()>;  // sends it
+    /// Sends the result of a squad's battle and waits for the answer, the player's input locked. When the server
+    /// refuses it the player has read so at the end.
+    engine::Task ReportResult(Report send);
 
     GameInfo::Mode type = GameInfo::Mode::None;
     Information linkedInformation;
@@ -122,7 +115,6 @@ public:
     std::vector<ZKEventUpdator_SpawnMinion*> contSpawner_Blue, contSpawner_Red;  // one for each point
     float accumulatedTime_GainInPlayMoney = 0;
     bool initialized = false;
-    int Response = 0;                 // to the last web command, 0: none yet
-    int respondedCommand = 0;         // which one that was
+    int Response = 0;                 // the server's to the result, 0: none yet
     int BlueCount = 0, RedCount = 0;  // alive, where enemies come in waves
 };

@@ -10,7 +10,7 @@
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
@@ -87,18 +87,9 @@ GameInfo::Result& Mission::BeginResult() {
     return result;
 }
 
-engine::Task Mission::WaitForResponse(int command) {
-    Response = 0;
-    const std::function<bool()> isAnswered = [this, command] { return Response != 0 && respondedCommand == command; };
-    co_await engine::WaitUntil(isAnswered);
-}
-
-engine::Task Mission::ReportResult(int command, std::function<void()> send) {
+engine::Task Mission::ReportResult(Report send) {
     co_await engine::WaitForSeconds{1};
-    MessageBox::Lock();
-    send();
-    co_await WaitForResponse(command);
-    MessageBox::Unlock();
+    Response = co_await Locked(send());
     if (Response == WebServerRequest::Success) co_return;
     MessageBox::Create("Notice", "ResultRefused", "", MessageBox::MB_OK);
     const std::function<bool()> isRead = [] { return !MessageBox::Current(); };

@@ -9,8 +9,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "match/ZKStageInitializer.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Animation.h"
@@ -122,10 +121,10 @@ engine::Task Arena::ShowResult() {
     }
     const std::string blue = ListSurvivors(Team(GameInfo::Blue).contHero);
     const std::string red = ListSurvivors(Team(GameInfo::Red).ourUnitList);
-    const std::function<void()> send = [this, &blue, &red] {
-        NetworkManager::Singleton()->webServer->ArenaFinish(Result, engine::ToInt(time_ElapsedStartMission), blue, red);
+    const Report send = [this, &blue, &red] {
+        return Web().ArenaFinish(Result, engine::ToInt(time_ElapsedStartMission), blue, red);
     };
-    co_await ReportResult(WebServerRequest::game_colosseum_finish, send);
+    co_await ReportResult(send);
     if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) co_await screen->ShowResultArena(Result);
     ZKStageInitializer::Leave();
 }

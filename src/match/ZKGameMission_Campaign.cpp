@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
@@ -9,8 +10,7 @@
 #include "match/DungeonManager.h"
 #include "match/ZKScene_GamePlay.h"
 #include "match/bosses/BossScene.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "sim/ZKGameWorld.h"
 #include "tutorial/TutorialManager.h"
 
@@ -104,7 +104,17 @@ engine::Task Campaign::StartBossScene() {
     ZKScene_GamePlay::Singleton()->SetResume();
 }
 
+/// The lessons that are battles end with the server's answer.
+static engine::Task TellLesson(WebServerRequest::Answer answer) {
+    co_await answer;
+    const int lesson = MyInfo::Singleton()->tutorial;
+    if (lesson == 1 || lesson == 5) TutorialManager::Singleton()->FinishStage();
+}
+
 engine::Task Campaign::ShowResult() {
-    return ReportSquad(WebServerRequest::game_campaign_finish,
-                       [] { NetworkManager::Singleton()->webServer->DungeonFinish(); });
+    return ReportSquad([] {
+        const auto answer = Web().DungeonFinish();
+        engine::Start(ZKScene_GamePlay::Singleton(), TellLesson(answer));
+        return answer;
+    });
 }

@@ -8,8 +8,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "match/ZKScene_GamePlay.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "sim/ZKGameWorld.h"
 
 using Challenge = ZKGameMission_Challenge;
@@ -95,6 +94,5 @@ std::array<int, 5> Challenge::Survivors() const {
 }
 
 engine::Task Challenge::ShowResult() {
-    return ReportSquad(WebServerRequest::game_chmode_finish,
-                       [alive = Survivors()] { NetworkManager::Singleton()->webServer->ChallengeModeFinish(alive); });
+    return ReportSquad([alive = Survivors()] { return Web().ChallengeModeFinish(alive); });
 }

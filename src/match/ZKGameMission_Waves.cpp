@@ -15,7 +15,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "match/ZKStageInitializer.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
@@ -152,9 +152,9 @@ void Waves::EnterFailed() {
     engine::Start(ZKScene_GamePlay::Singleton(), ShowResult());  // ends with the battle
 }
 
-engine::Task Waves::ReportSquad(int command, std::function<void()> send) {
+engine::Task Waves::ReportSquad(Report send) {
     BeginResult().gameTime = engine::ToInt(time_ElapsedStartMission);
-    co_await ReportResult(command, std::move(send));
+    co_await ReportResult(std::move(send));
     if (Response != WebServerRequest::Success) co_return ZKGameManager::Singleton()->ReturnToLobby(false);
     if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen())
         co_await screen->ShowResultCampaign(DungeonManager::Singleton()->Result());

@@ -35,7 +35,7 @@ protected:
     virtual int Stars() const = 0;             // for a victory
     virtual engine::Task ShowResult() = 0;
 
-    engine::Task ReportSquad(int command, std::function<void()> send);
+    engine::Task ReportSquad(Report send);
 
 private:
     void CountUnits();

@@ -12,7 +12,7 @@
 #include "match/ZKStageInitializer.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKGameWorld.h"
 #include "tutorial/TutorialManager.h"
@@ -93,13 +93,13 @@ Task Event::SendResultServer(ResultMainType outcome, ResultSubType kind) {
     ZKGameMissionBase* mission = ZKGameWorld::Singleton()->Mission();
     if (game->isMultiPlay() && game->room) game->room->state = RoomInfo::GamePlayResult;
     FillResult(outcome, kind, *mission);
-    const NetworkManager* network = NetworkManager::Singleton();
-    network->webServer->GameFinish();
-    if (game->isMultiPlay()) network->gameServer->SendGameResult();
-    co_await mission->WaitForResponse(WebServerRequest::game_finish);
+    const auto answer = Web().GameFinish();
+    GameServerRequest& server = *NetworkManager::Singleton()->gameServer;
+    if (game->isMultiPlay()) server.SendGameResult();
+    co_await answer;
 
     ZKGlobalData::Singleton()->DeleteRoomInfo();
-    const int size = network->gameServer->turnTotalSize;
+    const int size = server.turnTotalSize;
     ZKDebugTracer::Trace("\nTurn size : {0}", size);
     if (ZKBuildOptionDefine::useDebugTracer) ZKDebugTracer::WriteLogFile("GameEnd");
     engine::Log::Debug("Turn size : {0}", size);

@@ -1,6 +1,5 @@
 #include "match/ZKScene_GamePlay.h"
 
-#include "account/MyInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKResInfo_Mission.h"
@@ -13,9 +12,8 @@
 #include "match/ZKGameManager.h"
 #include "match/ZKGameMissionBase.h"
 #include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "sim/ZKGameWorld.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 
 using engine::Log;
@@ -65,18 +63,7 @@ void ZKScene_GamePlay::Frame() {
         MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK, [](int yes) {
             if (ZKScene_GamePlay* scene = Singleton()) scene->Restart(yes);
         });
-    WebServerPacketResult();
-}
-
-void ZKScene_GamePlay::WebServerPacketResult() {
-    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
-    const int command = web.isResponse();
-    if (command < 1) return;
-    const int result = web.ReceivePacket();
-    if (ZKGameMissionBase* mission = GetMissionObject()) mission->TakeResponse(command, result);
-    const int lesson = MyInfo::Singleton()->tutorial;
-    if (command == WebServerRequest::game_campaign_finish && (lesson == 1 || lesson == 5))
-        TutorialManager::Singleton()->FinishStage();
+    Web().TakeAnswer();
 }
 
 void ZKScene_GamePlay::DebugGui() {

@@ -82,7 +82,6 @@ private:
     void OnSinglePlayStart();
     void SendGameIsReady();
     void SendRestoreGame();
-    void WebServerPacketResult();
 
     // What a step needs ends in the opposite order: tasks first, then the world.
     std::unique_ptr<ZKGameWorld> gameWorld;

@@ -13,6 +13,7 @@
 #include "match/ZKScene_GamePlay.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
+#include "net/RoomScreen.h"
 #include "net/WebServerRequest.h"
 #include "net/game/Packets.h"
 #include "sim/ZKSlaveTurnClient.h"
@@ -27,7 +28,8 @@ void GameServerRequest::OnRecvStartLoading(const MsgSC_GameReadyNotify& packet) 
     CurrentRoom().gameid = packet.logid;
     evalue = packet.evalue;
     ownerManager.clearEvent();
-    ownerManager.webServer->GameStartMulti();
+    const auto answer = ownerManager.webServer->GameStartMulti();
+    if (RoomScreen* screen = RoomScreen::Current()) screen->StartMatch(answer);
 }
 
 void GameServerRequest::SendGameLoading(int percent) {

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <memory>
 #include <string>
+
+#include "engine/base/Task.h"
 
 /// What the match room shows of the room that the player is in. Without it the session with the game server goes on
 /// alone.
@@ -14,6 +17,8 @@ public:
     virtual void AddMessage(const std::string& text) = 0;  // a line of the game's own
     virtual void Matching(bool on) = 0;                    // the room looks for opponents
     virtual void Countdown() = 0;                          // champions are chosen
+    /// Everybody is ready: the match begins when the web server agrees.
+    virtual void StartMatch(std::shared_ptr<engine::Reply<int>>) {}
     virtual void KickOut(int slot) = 0;
     virtual void DestroyRoom() = 0;
 

@@ -11,8 +11,8 @@ namespace engine {
 class Transfer;
 }
 
-/// One command on its way to the web server and back.
-struct WSRequest {
+/// One command on its way to the web server and back. Its result is what screens are told.
+struct WSRequest : engine::Reply<int> {
     WebServerRequest::Code command = WebServerRequest::none;
     uint64_t number = 0;    // which command of all it is
     engine::Json request;   // the message, "loginkey" included
@@ -26,6 +26,6 @@ struct WSRequest {
     int retry = 0;                               // repeats so far
     int state = 0;                               // 0 waits or is under way, 1 answered, -1 failed
     std::shared_ptr<engine::Transfer> transfer;  // the latest
-    bool ownsLock = false;                       // the screen that asked has locked everything until the answer
     bool isHeld = false;                         // until the player says that it may be sent again
+    std::shared_ptr<const void> lock;            // a `MessageBox::Hold` until the answer
 };

@@ -11,6 +11,7 @@
 #include "net/NetworkManager.h"
 #include "net/WSRequest.h"
 #include "net/WWWRequest.h"
+#include "net/Web.h"
 #include "net/web/Answers.h"
 #include "ui/MessageBox.h"
 
@@ -45,12 +46,21 @@ std::string WebServerRequest::PathOf(Code command) {
 
 // The queue ----------------------------------------------------------------------------------------------------------
 
-void WebServerRequest::Ask(Code command, std::vector<Json::Member> members) {
-    members.insert(members.begin(), {"usn", USN});
-    Request(command, Json::Object(std::move(members)), false, true);
+WebServerRequest& Web() {
+    return *NetworkManager::Singleton()->webServer;
 }
 
-void WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool UseSecurity) {
+WebServerRequest::Answer Locked(WebServerRequest::Answer command) {
+    static_cast<WSRequest&>(*command).lock = std::make_shared<const MessageBox::Hold>();
+    return command;
+}
+
+WebServerRequest::Answer WebServerRequest::Ask(Code command, std::vector<Json::Member> members) {
+    members.insert(members.begin(), {"usn", USN});
+    return Request(command, Json::Object(std::move(members)), false, true);
+}
+
+WebServerRequest::Answer WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool UseSecurity) {
     if (command == login_info_version && carrier == AnswerAlone) carrier = WWWRequest::Send;
     if (!LoginKey.empty()) message["loginkey"] = LoginKey;
     auto packet = std::make_shared<WSRequest>();
@@ -59,10 +69,10 @@ void WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool U
     packet->path = PathOf(command);
     packet->request = std::move(message);
     packet->useHTTPS = UseHTTPS;
-    packet->ownsLock = MessageBox::TakeLock();
     if (UseSecurity) packet->key = AuthKey;
-    requestList.push_back(std::move(packet));
+    requestList.push_back(packet);
     if (requestList.size() == 1) Send();
+    return packet;
 }
 
 /// What is logged of a message or an answer; what screens ask for again and again is not.
@@ -100,7 +110,7 @@ int WebServerRequest::isResponse() {
     if (head.state > 0) return head.command;
     if (head.state == 0) {
         // The box may have gone with its scene, or another one has taken its place.
-        if (head.isHeld && question.expired() && !MessageBox::Current()) AskPlayer();
+        if (head.isHeld && question.expired() && (!MessageBox::Current() || MessageBox::IsHeld())) AskPlayer();
         return wait;
     }
     if (Log::DebugLines()) Log::Warning("Error");
@@ -117,16 +127,11 @@ int WebServerRequest::isResponse() {
     return error;
 }
 
-/// A lock that the box takes the place of comes back with the repeat: nobody buys twice.
 void WebServerRequest::AskPlayer() {
     requestList.front()->isHeld = true;
     const auto asked = std::make_shared<const int>();
     question = asked;
-    MessageBox::Cover();
-    MessageBox::Create("Error", "msg11", "", MessageBox::MB_OK, [this, asked](int buttonIndex) {
-        MessageBox::Uncover();
-        Retry(buttonIndex);
-    });
+    MessageBox::Create("Error", "msg11", "", MessageBox::MB_OK, [this, asked](int buttonIndex) { Retry(buttonIndex); });
 }
 
 void WebServerRequest::Retry(int) {
@@ -139,22 +144,24 @@ void WebServerRequest::Retry(int) {
 
 // Answers ------------------------------------------------------------------------------------------------------------
 
+WebServerRequest::Taken WebServerRequest::TakeAnswer() {
+    const int command = isResponse();
+    if (command <= none) return {};
+    const int result = ReceivePacket();
+    return result ? Taken{static_cast<Code>(command), result} : Taken{};
+}
+
 int WebServerRequest::ReceivePacket() {
     if (requestList.empty() || requestList.front()->state != 1) return 0;
     const std::shared_ptr<WSRequest> packet = requestList.front();
     const int code = packet->response.IsNone() ? Success : GetIntValue(packet->response, "code");  // none: alone
     Show("=> WebServer Response", *packet, "code : " + engine::ToText(code), packet->response, code == Success);
     if (code == Expired) return EndSignIn(), 0;
-    ownsLock = packet->ownsLock;
     const int result = Read(*packet, code);
     Consume();
+    packet->lock = nullptr;
+    packet->Give(result);
     return result;
-}
-
-void WebServerRequest::Unlock() {
-    const bool isShared = std::ranges::any_of(
-        requestList, [](const auto& packet) { return packet->ownsLock && packet->state == 0; });  // one more waits
-    if (ownsLock && !isShared) MessageBox::Unlock();
 }
 
 int WebServerRequest::Read(const WSRequest& packet, int code) {
@@ -168,13 +175,15 @@ int WebServerRequest::Read(const WSRequest& packet, int code) {
         ErrorLog(fault.what(), std::string(NameOf(packet.command)), &packet);
         code = Result::Error;
     }
-    Unlock();  // the reader hasn't come to it
     return code;
 }
 
 /// A match that is found or played now could be neither begun nor rewarded.
 void WebServerRequest::EndSignIn() {
-    requestList.clear();
+    for (const auto& packet : std::exchange(requestList, {})) {
+        packet->lock = nullptr;
+        packet->Cancel();
+    }
     NetworkManager::Singleton()->gameServer->cancelMatching();
     MessageBox::Create("Notice", "login38", "", MessageBox::MB_OK, [](int) { ZKGameManager::Singleton()->Restart(); });
 }

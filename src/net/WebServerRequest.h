@@ -10,6 +10,7 @@
 
 #include "engine/base/Date.h"
 #include "engine/base/Json.h"
+#include "engine/base/Task.h"
 
 class ItemInfo;
 struct WSRequest;
@@ -39,117 +40,128 @@ public:
         static constexpr int Error = -1, Update = -2, Patch = -3, Nickname = -4, Block = -5;
     };
 
+    /// What becomes of a command: `const int result = co_await Web().ItemSell(…);`. By then the account is up to date.
+    /// The lobby tells the player of a refusal, unless who waits has words of his own. When the sign-in has expired
+    /// there is none: whoever waits ends, and the game begins anew.
+    using Answer = std::shared_ptr<engine::Reply<int>>;
+
     WebServerRequest();
     ~WebServerRequest();
 
-    void Request(Code command, engine::Json message, bool UseHTTPS, bool UseSecurity);
+    Answer Request(Code command, engine::Json message, bool UseHTTPS, bool UseSecurity);
     int isResponse();     // the command that has been answered, `none`, `wait` or `error`; asked every frame
     int ReceivePacket();  // takes that answer into the account; gives what the screen is told
-    void Unlock();        // ends the lock that was taken for the command answered last, and no other one's
+    /// Takes an answer if there is one, and whoever waits for it goes on. Each scene in which that may happen calls it
+    /// every frame. What was answered, for the lobby to tell of refusals.
+    struct Taken {
+        Code command = none;
+        int result = Success;
+    };
+    Taken TakeAnswer();
     void Retry(int buttonIndex = 0);  // sends the first command again, once the player has been asked
     /// Tells the server of a fault here.
     void ErrorLog(const std::string& error, const std::string& trace, const WSRequest* packet = nullptr);
 
     // Start-up, sign-in and account.
-    void Version();
-    void RequestNotice();
-    void Login();
-    void Nickname(const std::string& nickname);
-    void GameLogin();
-    void UserCoupon(const std::string& coupon);
-    void ConnectAccount(const std::string& udid, const std::string& platform);
-    void MasterInfo(uint32_t usn);
-    void MasterIcon(int icon);
-    void ServerChange();
-    void NicknameChange(const std::string& nickname);
-    void ChannelChange(int channel);
-    void AD(int type, int code, const std::string& at);
+    Answer Version();
+    Answer RequestNotice();
+    Answer Login();
+    Answer Nickname(const std::string& nickname);
+    Answer GameLogin();
+    Answer UserCoupon(const std::string& coupon);
+    Answer ConnectAccount(const std::string& udid, const std::string& platform);
+    Answer MasterInfo(uint32_t usn);
+    Answer MasterIcon(int icon);
+    Answer ServerChange();
+    Answer NicknameChange(const std::string& nickname);
+    Answer ChannelChange(int channel);
+    Answer AD(int type, int code, const std::string& at);
 
     // Friends, chat and rankings.
-    void FriendSearch(const std::string& nickname);
-    void FriendRequest(uint32_t usn);
-    void FriendSelect(uint32_t usn, bool yes);
-    void FriendDelete(uint32_t usn);
-    void FriendList();
-    void FriendInviteList();
-    void FriendGameInvite(uint32_t usn);
-    void ChattingEnter();
-    void ChattingList(int last);
-    void SendChatting(int last, const std::string& chatting, bool system);
-    void Ranking();
-    void GameInviteList();
+    Answer FriendSearch(const std::string& nickname);
+    Answer FriendRequest(uint32_t usn);
+    Answer FriendSelect(uint32_t usn, bool yes);
+    Answer FriendDelete(uint32_t usn);
+    Answer FriendList();
+    Answer FriendInviteList();
+    Answer FriendGameInvite(uint32_t usn);
+    Answer ChattingEnter();
+    Answer ChattingList(int last);
+    Answer SendChatting(int last, const std::string& chatting, bool system);
+    Answer Ranking();
+    Answer GameInviteList();
 
     // Arena.
-    void ArenaMyInfo();
-    void ArenaSetfomation();
-    void ArenaList();
-    void ArenaInfo();  // of the chosen opponent
-    void ArenaRanking();
-    void ArenaHistory();
-    void ArenaStart();
+    Answer ArenaMyInfo();
+    Answer ArenaSetfomation();
+    Answer ArenaList();
+    Answer ArenaInfo();  // of the chosen opponent
+    Answer ArenaRanking();
+    Answer ArenaHistory();
+    Answer ArenaStart();
     /// 1 won; whole seconds; who of either side is alive.
-    void ArenaFinish(int result, int playTime, const std::string& team, const std::string& defteam);
-    void ArenaReset();
-    void ArenaInit();
-    void ArenaSlotBuy(int slot);
+    Answer ArenaFinish(int result, int playTime, const std::string& team, const std::string& defteam);
+    Answer ArenaReset();
+    Answer ArenaInit();
+    Answer ArenaSlotBuy(int slot);
 
     // Progress, mail, events and tutorial.
-    void UserInfo();
-    void QuestUpdate(int quest, int count);
-    void QuestReward(int quest);
-    void QuestKeyReward(int reward);  // the chest's bit
-    void UserQuestList();
-    void UserQuestReward(int quest);
-    void CheckinInfo();
-    void Checkin(int checkinType);  // MonthlyState::CheckInType
-    void PostboxList();
-    void PostboxAccept(int post);
-    void PostAD();
-    void TutorialChoice(uint32_t champID);
-    void TutorialStateUpdate(int state);
-    void UserEventList();
-    void UserEventReward(int id, int goal);
-    void UserCheckin7();
+    Answer UserInfo();
+    Answer QuestUpdate(int quest, int count);
+    Answer QuestReward(int quest);
+    Answer QuestKeyReward(int reward);  // the chest's bit
+    Answer UserQuestList();
+    Answer UserQuestReward(int quest);
+    Answer CheckinInfo();
+    Answer Checkin(int checkinType);  // MonthlyState::CheckInType
+    Answer PostboxList();
+    Answer PostboxAccept(int post);
+    Answer PostAD();
+    Answer TutorialChoice(uint32_t champID);
+    Answer TutorialStateUpdate(int state);
+    Answer UserEventList();
+    Answer UserEventReward(int id, int goal);
+    Answer UserCheckin7();
 
     // Start and end of games.
-    void GameStart();
-    void GameStartMulti();
-    void GameFinish();
-    void DungeonStart();
-    void DungeonFinish();
-    void DungeonLoot(int cnt);
-    void DungeonInit();
-    void ExpeditionStart(int type);
-    void ExpeditionComplete(int type, bool ad);
-    void ChallengeModeInfo();
-    void ChallengeModeStart();
-    void ChallengeModeFinish(const std::array<int, 5>& aliveChamp);
-    void ChallengeModeReset();
+    Answer GameStart();
+    Answer GameStartMulti();
+    Answer GameFinish();
+    Answer DungeonStart();
+    Answer DungeonFinish();
+    Answer DungeonLoot(int cnt);
+    Answer DungeonInit();
+    Answer ExpeditionStart(int type);
+    Answer ExpeditionComplete(int type, bool ad);
+    Answer ChallengeModeInfo();
+    Answer ChallengeModeStart();
+    Answer ChallengeModeFinish(const std::array<int, 5>& aliveChamp);
+    Answer ChallengeModeReset();
 
     // Items, champions and shop.
-    void ItemGachar(int pcode);
-    void ItemEquip(uint32_t champid, uint32_t slot, uint32_t item);  // item 0: takes it off
-    void ItemSell(const std::string& relic, int cnt);
-    void ItemUpgrade(uint32_t item, uint32_t stone, int lastLevel);
-    void RequestGrantMagic(uint32_t item, int slot);
-    void RequestGrantMagicDo(int gmid);  // undoes it
-    void UpgradeChamp(uint32_t champ);
-    void LevelUpChamp(uint32_t champ);
-    void LevelUpMaxChamp(uint32_t champ);
-    void ShopChampList();
-    void Exchange(int type);  // 0 energy, 1 coins, 2 many coins
-    void ItemBuy(uint32_t pcode);
-    void ShopInfo(const std::string& shopkind, const std::string& trigger);
-    void ShopRefresh(const std::string& shopkind);
-    void ShopBuy(const std::string& slot, const std::string& shopkind);
-    void ItemExtract(const std::vector<std::shared_ptr<ItemInfo>>& selectedItems);
-    void ItemCraft(uint32_t targetId, const std::vector<uint32_t>& recipeIds);
+    Answer ItemGachar(int pcode);
+    Answer ItemEquip(uint32_t champid, uint32_t slot, uint32_t item);  // item 0: takes it off
+    Answer ItemSell(const std::string& relic, int cnt);
+    Answer ItemUpgrade(uint32_t item, uint32_t stone, int lastLevel);
+    Answer RequestGrantMagic(uint32_t item, int slot);
+    Answer RequestGrantMagicDo(int gmid);  // undoes it
+    Answer UpgradeChamp(uint32_t champ);
+    Answer LevelUpChamp(uint32_t champ);
+    Answer LevelUpMaxChamp(uint32_t champ);
+    Answer ShopChampList();
+    Answer Exchange(int type);  // 0 energy, 1 coins, 2 many coins
+    Answer ItemBuy(uint32_t pcode);
+    Answer ShopInfo(const std::string& shopkind, const std::string& trigger);
+    Answer ShopRefresh(const std::string& shopkind);
+    Answer ShopBuy(const std::string& slot, const std::string& shopkind);
+    Answer ItemExtract(const std::vector<std::shared_ptr<ItemInfo>>& selectedItems);
+    Answer ItemCraft(uint32_t targetId, const std::vector<uint32_t>& recipeIds);
 
     // Purchases with real money.
-    void ItemBuyGenKey();
-    void RubyBuy(uint32_t pcode);
-    void RubyBuyAppStore(uint32_t pcode, const std::string& receipt);
-    void RubyBuyPlayStore(uint32_t pcode, const std::string& purchase, const std::string& signature);
+    Answer ItemBuyGenKey();
+    Answer RubyBuy(uint32_t pcode);
+    Answer RubyBuyAppStore(uint32_t pcode, const std::string& receipt);
+    Answer RubyBuyPlayStore(uint32_t pcode, const std::string& purchase, const std::string& signature);
 
     std::deque<std::shared_ptr<WSRequest>> requestList;  // only the first is on its way
 
@@ -170,7 +182,7 @@ public:
 
 private:
     /// Queues an enciphered command: the player's number and these members, in this order.
-    void Ask(Code command, std::vector<engine::Json::Member> members = {});
+    Answer Ask(Code command, std::vector<engine::Json::Member> members = {});
 
     void Send();  // the first command
     void Consume();
@@ -178,7 +190,6 @@ private:
     void AskPlayer();
     void EndSignIn();
 
-    bool ownsLock = true;               // of the command answered last
     uint64_t lastNumber;                // of a command; no run begins where another did
     std::weak_ptr<const int> question;  // there while the player is asked whether to send again
 };

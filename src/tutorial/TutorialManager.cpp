@@ -136,10 +136,6 @@ void TutorialManager::Tell(std::initializer_list<TutorialType> lessons, Report r
     if (uiPopup && std::ranges::find(lessons, currentTutorial) != lessons.end()) (uiPopup.Get()->*report)();
 }
 
-void TutorialManager::SelectChamp(int result) {
-    if (uiPopup && result != WebServerRequest::Success) uiPopup->selChamp = 0;
-    Tell({Lesson::Tutorial1}, &Popup::SelectChampResult);
-}
 void TutorialManager::FinishStage() {
     Tell({Lesson::Tutorial3, Lesson::Tutorial8, Lesson::Tutorial9_1, Lesson::Tutorial15}, &Popup::FinishStage);
 }
@@ -160,9 +156,6 @@ void TutorialManager::UpgradeItemResult() {
 }
 void TutorialManager::CloseResultPopup() {
     Tell({Lesson::Tutorial12}, &Popup::CloseResultPopup);
-}
-void TutorialManager::ReceivePostList() {
-    Tell({Lesson::Tutorial13}, &Popup::ReceivePost);
 }
 void TutorialManager::AcceptMailResult() {
     Tell({Lesson::Tutorial13}, &Popup::AcceptMailResult);

@@ -42,7 +42,6 @@ public:
     void CompleteTutorial(TutorialType type);
 
     // What has happened; only the lesson that waits for it is told.
-    void SelectChamp(int result);
     void FinishStage();  // the battle is over
     void GacharResult();
     void EquipItem();
@@ -50,7 +49,6 @@ public:
     void ExtractResult();
     void UpgradeItemResult();
     void CloseResultPopup();  // what a battle or quest has brought was seen
-    void ReceivePostList();
     void AcceptMailResult();
     void UpgradeChamp();
     void DragSkill();  // the player has dragged a skill from its button

@@ -284,11 +284,6 @@ Task UITutorialPopup::warningBoardProcess() {
     ShowPart(warningBaord, false);
 }
 
-void UITutorialPopup::SelectChampResult() {
-    MessageBox::Unlock();
-    ++step;
-}
-
 void RegisterTutorial() {
     engine::Describe<UITutorialPopup>("UITutorialPopup").Operations<&UITutorialPopup::OnClickNext>();
 }

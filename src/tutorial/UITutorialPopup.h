@@ -53,12 +53,10 @@ public:
     /// `while (!holds && step == before) co_await engine::NextFrame{};`
     engine::Task Advance();
     /// Waits for the report that the last `Focus`, `Answer` or `Expect` has led to; one that has already come counts.
-    /// `isAnswered` is false when none will come: no lock and no box has been open for a second, and `isComing` is
-    /// false.
+    /// It is given up when none will come: no lock and no box has been open for a second, and `isComing` is false.
     engine::Task Answer();
     engine::Task Answer(std::function<bool()> isComing);
     void Expect() { seen = step; }  // reports count from now on
-    bool isAnswered = false;
 
     static void Learned(int progress);  // tells the server of a lesson that no other command ends
 
@@ -126,12 +124,10 @@ public:
     static bool CloseTip();  // by the back key; true when the match waits for it
 
     // Reports.
-    void SelectChampResult();
     void FinishStage() { ++step; }
     void EquipSucceeded() { ++step; }
     void LevelUpChampResult() { ++step; }
     void CloseResultPopup() { ++step; }
-    void ReceivePost() { step += IsTouchBlock(); }  // the lobby asks for the list by itself, too: it ends no speech
     void AcceptMailResult() { ++step; }
     void GacharResult() { ++step; }
     void UpgradeChamp() { ++step; }

@@ -8,8 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/interface/Controls.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
@@ -85,12 +84,11 @@ Task UITutorialPopup::Answer(std::function<bool()> isComing) {
         co_await NextFrame{};
     }
     SetTouchBlock(wasBlocked);
-    isAnswered = step > seen;
-    if (isAnswered) ++seen;
+    if (step > seen) ++seen;
 }
 
 void UITutorialPopup::Learned(int progress) {
-    NetworkManager::Singleton()->webServer->TutorialStateUpdate(progress);
+    Web().TutorialStateUpdate(progress);
 }
 
 void UITutorialPopup::PointPush(const Object* part, engine::Vector2 way, float time) {

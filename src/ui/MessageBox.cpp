@@ -111,34 +111,38 @@ void MessageBox::CreateBuyMessage(std::string_view title, std::string_view descr
 
 bool MessageBox::IsLock() {
     const MessageBox* box = Current();
-    return box && (box->buttonMode == MB_LOCK || box->buttonMode == MB_LOCKHIDDEN);
+    if (!box) return place->holds > 0;  // it has gone with its scene
+    return box->buttonMode == MB_LOCK || box->buttonMode == MB_LOCKHIDDEN;
+}
+
+MessageBox::Hold::Hold(ButtonMode mode) {
+    ++place->holds;
+    place->held = mode;
+    ShowHold();
+}
+
+MessageBox::Hold::~Hold() {
+    if (--place->holds == 0) Unlock();
+}
+
+bool MessageBox::IsHeld() {
+    return place->holds > 0 && IsLock();
+}
+
+void MessageBox::ShowHold() {
+    if (IsHeld()) Create({}, {}, {}, place->held);
 }
 
 void MessageBox::Lock() {
     Create({}, {}, {}, MB_LOCK);
-    place->newLock = engine::Clock::FrameCount();
 }
 
 void MessageBox::LockHidden() {
     Create({}, {}, {}, MB_LOCKHIDDEN);
-    place->newLock = engine::Clock::FrameCount();
-}
-
-bool MessageBox::TakeLock() {
-    return std::exchange(place->newLock, -1) == engine::Clock::FrameCount() && IsLock();
-}
-
-void MessageBox::Cover() {
-    place->covered = IsLock() ? Current()->buttonMode : -1;
-}
-
-void MessageBox::Uncover() {
-    if (const int mode = std::exchange(place->covered, -1); mode >= 0) Create({}, {}, {}, ButtonMode{mode});
 }
 
 void MessageBox::Unlock() {
-    place->covered = -1;
-    if (!IsLock()) return;
+    if (!IsLock() || place->holds > 0) return;
     Current()->buttonMode = MB_OK;
     Close();
 }
@@ -164,6 +168,7 @@ void MessageBox::Answer(int result) {
     const MessageBoxDelegate call = std::move(callBack);
     object->Destroy();
     if (call) call(result);
+    ShowHold();
 }
 
 // What it shows ------------------------------------------------------------------------------------------------------

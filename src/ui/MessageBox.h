@@ -51,17 +51,24 @@ public:
     static void CreateBuyMessage(std::string_view title, std::string_view description, std::string_view alert, int type,
                                  int amount, int price, bool EnUp, ButtonMode mode);
 
-    // Locks keep all touches away. They don't nest: one `Unlock` ends any number of them.
+    /// Keeps all touches away as long as it is there: `const MessageBox::Hold lock;` in the task that waits. A box that
+    /// opens meanwhile is read first, then the lock comes back. No `Unlock` ends it.
+    class Hold {
+    public:
+        explicit Hold(ButtonMode mode = MB_LOCK);
+        ~Hold();
+        Hold(const Hold&) = delete;
+    };
+
+    // Locks by hand. They don't nest: one `Unlock` ends any number of them.
     static void Lock();
     static void LockHidden();
     static void Unlock();  // closes a lock, nothing else
     static bool IsLock();
-    static bool TakeLock();                   // a command that is sent right after a lock owns it: true once
-    static void Cover();                      // the box that opens next gives an open lock back: `Uncover`,
-    static void Uncover();                    // unless `Unlock` has ended it meanwhile
-    static bool Close();                      // false when none is open; a lock stays
-    static void ShiftRight(bool on);          // for boxes that open from now on, but for offers
-    static void SetCloseButton(bool isShow);  // of the open box
+    static bool IsHeld();                                 // by a `Hold`, and nothing is being read
+    static bool Close();                                  // false when none is open; a lock stays
+    static void ShiftRight(bool on);                      // for boxes that open from now on, but for offers
+    static void SetCloseButton(bool isShow);              // of the open box
     static MessageBox* Current() { return *messageBox; }  // null when none is open
 
     void Init(const std::string& title, const std::string& description, const std::string& alert, ButtonMode mode);
@@ -119,8 +126,8 @@ public:
 private:
     struct Place {
         bool isRight = false;
-        int64_t newLock = -1;  // the frame in which a lock was taken that no command owns yet
-        int covered = -1;      // the mode of the lock that another box has taken the place of
+        int holds = 0;      // how many there are,
+        ButtonMode held{};  // and what the latest one shows
     };
     struct Offer {
         int price;
@@ -129,6 +136,7 @@ private:
     static inline engine::Single<engine::Ref<MessageBox>> messageBox;
     static inline engine::Single<Place> place;
     static MessageBox* Open();  // the open box, or a new one
+    static void ShowHold();     // unless a box is being read
 
     void Answer(int result);
     void Clear(const std::string& title, const std::string& description, const std::string& alert);

@@ -120,6 +120,15 @@ TEST_F(TaskTest, WhatFinishesWakesItsWaitersInTheSameFrame) {
     EXPECT_EQ(Take(), "at once loaded ") << "what is over costs no frame";
 }
 
+TEST_F(TaskTest, EndsWhereItWaitsForWhatNeverComes) {
+    const auto load = std::make_shared<Load>();
+    const TaskHandle waiting = Start(component, WaitFor(load));
+    load->Cancel();
+    Frames(1);
+    EXPECT_TRUE(waiting.WasCut());
+    EXPECT_EQ(Take(), "");
+}
+
 TEST_F(TaskTest, EndsWithItsOwner) {
     struct Case {
         const char* what;

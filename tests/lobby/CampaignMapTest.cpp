@@ -293,7 +293,7 @@ TEST(CampaignMap, SweepsOnlyWhatWasBeatenWell) {
     EXPECT_FALSE(stand.Sees("SweepResult"));
     EXPECT_TRUE(stand.Sees("StageInfo"));
 
-    stand.map->OpenSweepResult(200);
+    stand.map->OpenSweepResult();
     EXPECT_TRUE(stand.map->isSweepProgress);
     stand.lobby->OnClickHome();
     stand.Run(0.5f);

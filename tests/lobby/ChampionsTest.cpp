@@ -121,9 +121,7 @@ TEST_F(Champions, StepThroughAllAndRiseUpToThePlayersLevel) {
     } answers[] = {{19, 200, true}, {20, 200, false}, {19, 400, false}};
     for (const auto& each : answers) {
         detail.champ->level = each.level;
-        MessageBox::Lock();
         detail.checkLevelUpResult(each.result);
-        EXPECT_FALSE(MessageBox::IsLock());
         EXPECT_EQ(MessageBox::Current() != nullptr, each.isOffered) << each.level << " " << each.result;
         MessageBox::Close();
     }

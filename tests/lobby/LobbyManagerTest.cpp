@@ -4,6 +4,7 @@
 #include "lobby/LobbyStand.h"
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/states/ShopStates.h"
+#include "net/Web.h"
 #include "support/LayoutFaults.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
@@ -102,8 +103,7 @@ TEST_F(LobbyFrame, AnAnswerEndsOnlyTheLockOfItsOwnCommand) {
     AnswerAll();
     server.web.PostboxList();
     stand.app.Frame(0.02f);
-    MessageBox::Lock();
-    server.web.ItemBuy(206);
+    Locked(server.web.ItemBuy(206));
     server.web.FriendList();
     AnswerNext(200);
     EXPECT_TRUE(MessageBox::IsLock()) << "the mail has come, the purchase hasn't";
@@ -115,6 +115,43 @@ TEST_F(LobbyFrame, AnAnswerEndsOnlyTheLockOfItsOwnCommand) {
         AnswerNext(417);
         EXPECT_EQ(MessageBox::Current() != nullptr, !isPoll) << "a refusal is told, but for polls";
     }
+}
+
+static engine::Task Buy(std::shared_ptr<int> heard, std::string words) {
+    *heard = co_await Locked(Web().ItemBuy(206));
+    if (!words.empty()) MessageBox::Create("Notice", words, "", MessageBox::MB_OK);
+}
+
+TEST_F(LobbyFrame, WhoAsksHearsTheAnswerAndHisLockEnds) {
+    AnswerAll();
+    const struct {
+        int answer, heard;
+        const char *words, *shown;
+    } cases[] = {{200, 200, "", ""},
+                 {417, 417, "", "code : 417"},
+                 {417, 417, "Sold out", "Sold out"},
+                 {600, 0, "Sold out", "Your sign-in has expired.\nPlease sign in again."}};
+    for (const auto& each : cases) {
+        MessageBox::Close();
+        const auto heard = std::make_shared<int>();
+        const engine::TaskHandle task = engine::Start(&lobby, Buy(heard, each.words));
+        EXPECT_TRUE(MessageBox::IsLock());
+        MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK);
+        MessageBox::Close();
+        EXPECT_TRUE(MessageBox::IsLock()) << "it comes back after what had to be read";
+        AnswerNext(each.answer);
+        EXPECT_EQ(*heard, each.heard);
+        EXPECT_FALSE(task.Running() || MessageBox::IsLock());
+        EXPECT_EQ(MessageBox::Current() ? MessageBox::Current()->descLabel->text : "", each.shown);
+    }
+}
+
+TEST_F(LobbyFrame, ARefusalIsToldWhenNobodyWaitsForItAnyMore) {
+    AnswerAll();
+    engine::Start(&lobby, Buy(std::make_shared<int>(), "")).Stop();
+    EXPECT_TRUE(MessageBox::IsLock()) << "nobody buys twice";
+    AnswerNext(417);
+    EXPECT_TRUE(MessageBox::Current() && !MessageBox::IsLock());
 }
 
 TEST_F(LobbyFrame, ANewDayIsAskedFor) {

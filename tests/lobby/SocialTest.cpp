@@ -1,6 +1,7 @@
 #include <cstdlib>
 #include <map>
 
+#include "account/AdmobManager.h"
 #include "account/ChampInfo.h"
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
@@ -12,6 +13,7 @@
 #include "engine/system/Services.h"
 #include "engine/system/Settings.h"
 #include "lobby/LobbyStand.h"
+#include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyCouponPopup.h"
 #include "lobby/social/UILobbyPostPopup.h"
@@ -21,6 +23,7 @@
 #include "lobby/social/UILobbyUserInfoPopup.h"
 #include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
+#include "support/AccountObjects.h"
 #include "support/LayoutFaults.h"
 #include "support/LoopbackServer.h"
 #include "support/WebServerStand.h"
@@ -447,8 +450,8 @@ TEST(SocialScreens, MailIsReadOnceAndItsGiftsAreTaken) {
         R"(Whoever plays a match today finds something under the old tree.")";
     std::string mails;
     for (int id = 9; id < 15; ++id)
-        mails += (id > 9 ? "," : "") + (R"({"idx":)" + ToText(id)) + text +
-                 R"(,"reward":"R:0:100,C:0:250000,I:1:20,I:5:3,I:1301:1"})";
+        mails += (id > 9 ? "," : "") + (R"({"idx":)" + ToText(id)) + text + R"(,"reward":")" +
+                 (id == 11 ? "I:10012:1" : "R:0:100,C:0:250000,I:1:20,I:5:3,I:1301:1") + R"("})";
     const std::string list =
         R"({"code":200,"alert":[{"idx":7)" + text + R"(},{"idx":8)" + text + R"(}],"postbox":[)" + mails + "]}";
     UILobbyPostPopup& mail = *LobbyManager::GetPostPopup();
@@ -472,9 +475,22 @@ TEST(SocialScreens, MailIsReadOnceAndItsGiftsAreTaken) {
     stand.Look("MailGift");
     mail.OnClickAccept();
     EXPECT_EQ(stand.server.Sent()["postbox"].Text(), "10");
+    for (auto& post : PostState::Singleton()->PostList)
+        post = std::make_shared<PostData>(*post);  // the list is read anew meanwhile
+    PostState::Singleton()->PostList[0]->id = 10;  // a notice may have the same number
     stand.Answer();
+    EXPECT_EQ(stand.Part("Post/Board/Postbox/View")->Child(1)->name, "10");
     EXPECT_EQ(stand.Part("Post/Board/Postbox/View")->Child(4)->name, "11") << "it has gone";
-    EXPECT_TRUE(LobbyManager::GetCommonRewardPopup());
+    const UILobbyCommonRewardPopup& reward = *LobbyManager::GetCommonRewardPopup();
+    EXPECT_EQ(reward.rewardItems.size(), 5u);
+    stand.lobby.OnClickBack();
+
+    stand.Press("Post/Board/Postbox/View/11");
+    mail.OnClickAccept();
+    stand.Answer({{Web::user_postbox_accept, R"({"code":200,"relic":[)" + ItemObject(99, 302).Write() + "]}"}});
+    ASSERT_TRUE(reward.resultItemInfo) << "a scroll calls its item";
+    EXPECT_EQ(reward.resultItemInfo->code, 302u);
+    stand.Run(4);
     stand.lobby.OnClickBack();
 
     for (int watched = 0; watched < 4; ++watched) {
@@ -483,6 +499,14 @@ TEST(SocialScreens, MailIsReadOnceAndItsGiftsAreTaken) {
         stand.Answer();
         EXPECT_FALSE(MessageBox::IsLock());
     }
+    AdmobManager::Singleton()->Request();
+    MyInfo::Singleton()->adPost = 0;
+    mail.OnClickAD();
+    stand.Run(0.5f);
+    stand.Answer();
+    ASSERT_EQ(reward.rewardItems.size(), 1u);
+    EXPECT_EQ(reward.rewardItems[0]->code, uint32_t{ItemInfo::Ruby});
+    EXPECT_EQ(reward.rewardItems[0]->count, 100);
 }
 
 // Settings and coupons -----------------------------------------------------------------------------------------------

@@ -11,6 +11,7 @@
 #include "match/ZKScene_GamePlay.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
+#include "net/WSRequest.h"
 #include "net/WebServerRequest.h"
 #include "net/game/Packets.h"
 #include "sim/ZKComponent_Achievement.h"
@@ -88,10 +89,10 @@ TEST_F(GameEndTest, ACitadelsFallIsReportedAndThenShown) {
     EXPECT_EQ(result.victory, Result::Win);
     EXPECT_EQ(result.resultType, "0");
 
-    mission.TakeResponse(WebServerRequest::game_campaign_finish, 200);  // of something else
     Frames(4);
     EXPECT_TRUE(engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM));
-    mission.TakeResponse(WebServerRequest::game_finish, 500);  // a refusal is an answer too
+    web.requestList.front()->response = engine::Json::Object({{"code", 500}});  // a refusal is an answer too
+    web.ReceivePacket();
     EXPECT_FALSE(IsBroken(GameInfo::Red));
     Frames(1);  // the fire still burns
     EXPECT_FALSE(engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM));
@@ -116,7 +117,8 @@ TEST_F(GameEndTest, SurrenderAndLeavingEndOnlineMatches) {
     End(GameInfo::Red, Kind::Surrender);
     EXPECT_EQ(result.victory, Result::Lose);
     EXPECT_EQ(result.resultType, "1");
-    mission.TakeResponse(WebServerRequest::game_finish, 200);
+    while (web.isResponse() > 0)
+        web.ReceivePacket();
     Frames(3);
     EXPECT_TRUE(IsBroken(GameInfo::Blue)) << "the loser sees its own";
     EXPECT_FALSE(IsBroken(GameInfo::Red));

@@ -116,12 +116,11 @@ TEST_F(MatchSceneTest, WhoeverReturnsFindsTheRoomPlaying) {
 }
 
 TEST_F(MatchSceneTest, HearsTheServers) {
-    ZKScene_GamePlay* scene = Scene();
-    ASSERT_TRUE(scene);
+    ASSERT_TRUE(Scene());
     NetworkManager* network = NetworkManager::Singleton();
-    network->webServer->DungeonFinish();
+    const auto answer = network->webServer->DungeonFinish();
     app.Frame(0.05f);
-    EXPECT_EQ(scene->GetMissionObject()->Response, WebServerRequest::Success);
+    EXPECT_TRUE(answer->Done());
 
     network->setEvent(NetworkManager::GS_Event::Disconnect);
     Play(0.1f);

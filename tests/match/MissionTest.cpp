@@ -15,6 +15,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "skills/ZKComponent_Skill.h"
+#include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 
 using engine::Vector3;
@@ -189,17 +190,19 @@ TEST_F(MissionTest, ASquadFightsAtTheAccountsStrengthWithoutChangingIt) {
 }
 
 TEST_F(MissionTest, AResultWaitsForItsOwnAnswer) {
-    int sent = 0;
+    WebServerStand server;
     engine::Object* scene = engine::Object::Make("SceneRoot");
     scene->Add<engine::Root>();
-    const engine::TaskHandle report = engine::Start(scene, mission.ReportResult(59, [&] { ++sent; }));
+    server.web.QuestUpdate(1, 1);
+    const engine::TaskHandle report =
+        engine::Start(scene, mission.ReportResult([&] { return server.web.ArenaReset(); }));
     fixture.app.Run(6, 0.2f);
-    EXPECT_EQ(sent, 1);
+    EXPECT_EQ(server.web.requestList.size(), 2u);
     EXPECT_TRUE(MessageBox::IsLock());
-    mission.TakeResponse(21, 200);
+    server.Answer(R"({"code":400})");
     fixture.app.Run(2, 0.2f);
-    EXPECT_TRUE(report.Running());
-    mission.TakeResponse(59, 400);
+    EXPECT_TRUE(report.Running() && MessageBox::IsLock());
+    server.Answer(R"({"code":400})");
     fixture.app.Run(2, 0.2f);
     EXPECT_TRUE(report.Running());  // the player has to read that it was refused
     EXPECT_FALSE(MessageBox::IsLock());

@@ -2,6 +2,7 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
+#include "net/Web.h"
 #include "support/CommandsTest.h"
 #include "support/LoopbackServer.h"
 #include "support/Screen.h"
@@ -179,10 +180,8 @@ TEST_F(AccountCommandsTest, ACouponGivesWhatItNames) {
 }
 
 TEST_F(AccountCommandsTest, AnIconCountsWhenTheServerAgrees) {
-    UserIconState::Singleton()->curIcon = 7;
     for (const int code : {500, 200}) {
-        MessageBox::Lock();
-        web.MasterIcon(7);
+        Locked(web.MasterIcon(7));
         EXPECT_EQ(server.Answer(R"({"code":)" + std::to_string(code) + "}"), code);
         EXPECT_EQ(me.user->icon, code == 200 ? 7 : 1);
         EXPECT_FALSE(MessageBox::IsLock());

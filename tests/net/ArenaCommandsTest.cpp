@@ -1,9 +1,9 @@
 #include "account/ArenaInfo.h"
 #include "account/FriendInfo.h"
 #include "lobby/states/ModeStates.h"
+#include "net/Web.h"
 #include "support/CommandsTest.h"
 #include "support/Screen.h"
-#include "ui/MessageBox.h"
 
 using engine::Json;
 
@@ -59,7 +59,6 @@ TEST_F(ArenaCommandsTest, ASmallTeamCountsItsMembers) {
 }
 
 TEST_F(ArenaCommandsTest, OpponentsWearTheirOwnItems) {
-    Hearer<> opened(ArenaState::Singleton()->OpenBattlePopup);
     arena.opponents[1].usn = 77;
     arena.index = 1;
     web.ArenaInfo();
@@ -77,28 +76,19 @@ TEST_F(ArenaCommandsTest, OpponentsWearTheirOwnItems) {
     web.ArenaInfo();
     server.Answer(Ok({{"slot", "5:4"}}));
     EXPECT_EQ(opponent.Inven->items.size(), 1u) << "without a list he keeps them";
-    EXPECT_EQ(opened.told.size(), 2u);
 }
 
 TEST_F(ArenaCommandsTest, FightsAreCountedWhenTheyStart) {
-    Screen screen(app);
-    Hearer<> started(ArenaState::Singleton()->GameStart);
     const struct {
         const char* game;
-        bool isRefused;
         int left;
-    } cases[] = {{"-1", true, 3}, {"-2", true, 3}, {"a9", false, 2}};
+    } cases[] = {{"-1", 3}, {"-2", 3}, {"a9", 2}};
     arena.count = 3;
     for (const auto& each : cases) {
-        MessageBox::Lock();
         web.ArenaStart();
         EXPECT_EQ(server.Answer(Ok({{"gameid", each.game}})), WebServerRequest::Success);
-        EXPECT_EQ(MessageBox::Current() != nullptr, each.isRefused);
-        EXPECT_FALSE(MessageBox::IsLock());
         EXPECT_EQ(arena.count, each.left);
-        if (each.isRefused) MessageBox::Current()->OnClickButton2();
     }
-    EXPECT_EQ(started.told.size(), 1u);
     web.ArenaFinish(1, 61, "1,0,1", "0,0");
     EXPECT_EQ(Asked(), R"({"gameid":"a9","clear":"1","team":"1,0,1","defteam":"0,0","playtime":"61"})");
     server.Answer(Ok({{"rank", 12}}));

@@ -14,17 +14,6 @@ struct DamagedAnswersTest : CommandsTest {
 
     DamagedAnswersTest() { DungeonManager::Singleton()->SetResult(1); }
 
-    /// Whose locks nobody but the reader opens.
-    static bool OpensLock(WebServerRequest::Code command) {
-        using enum WebServerRequest::Code;
-        static constexpr WebServerRequest::Code others[] = {
-            game_explorer_start,   game_explorer_complete,     game_chmode_info, game_chmode_start, game_chmode_reset,
-            item_relic_grantmagic, item_relic_grantmagic_undo, item_shop_info,   item_shop_refresh};
-        return (command >= colosseum_myinfo && command <= colosseum_history) ||
-               (command >= game_colosseum_start && command <= game_colosseum_slot_buy) ||
-               std::find(std::begin(others), std::end(others), command) != std::end(others);
-    }
-
     static std::vector<AnswerRow> Rows() {
         std::vector<AnswerRow> rows;
         for (const auto group : {ArenaAnswers, ProgressAnswers, GameAnswers, ShopAnswers})
@@ -33,14 +22,12 @@ struct DamagedAnswersTest : CommandsTest {
     }
 };
 
-TEST_F(DamagedAnswersTest, ARefusalChangesNothingAndOpensTheLock) {
+TEST_F(DamagedAnswersTest, ARefusalChangesNothing) {
     const Json answer = Json::Object({{"code", 400}, {"user", UserObject()}});
     for (const AnswerRow& row : Rows()) {
         me.coin = 0;
-        MessageBox::Lock();
         EXPECT_EQ(row.read(answer, 400), 400) << int{row.command};
         EXPECT_EQ(me.coin != 0, row.command == WebServerRequest::user_mission_update) << int{row.command};
-        EXPECT_EQ(MessageBox::IsLock(), !OpensLock(row.command)) << int{row.command};
     }
     EXPECT_EQ(Rows().size(), 57u);
 }
@@ -70,7 +57,6 @@ TEST_F(DamagedAnswersTest, NoneOfThemKeepsALockOrBreaksAnything) {
     for (const AnswerRow& row : Rows())
         for (const char* member : members) {
             Json answer = sound;
-            if (OpensLock(row.command)) MessageBox::Lock();
             for (const Json& value : values) {
                 answer[member] = value;
                 try {

@@ -167,7 +167,6 @@ TEST_F(GameCommandsTest, AWonChallengeShowsOneReward) {
 }
 
 TEST_F(GameCommandsTest, AChallengeStartsWithItsShares) {
-    Hearer<int> started(ChallengeState::Singleton()->ReceiveStart);
     const auto start = [&](const std::string& answer) {
         web.ChallengeModeStart();
         return server.Answer(answer);
@@ -179,7 +178,6 @@ TEST_F(GameCommandsTest, AChallengeStartsWithItsShares) {
     EXPECT_EQ(start(R"({"code": 400})"), 400);
     EXPECT_EQ(start(Ok({{"gameid", "c2"}, {"drop", "1,2,3"}})), WebServerRequest::Result::Error);
     EXPECT_EQ(web.GameID, "c1");
-    EXPECT_EQ(started.told, (std::vector<std::tuple<int>>{{200}, {400}}));
 }
 
 TEST_F(GameCommandsTest, ExpeditionsEndByTheServersClock) {
@@ -189,9 +187,9 @@ TEST_F(GameCommandsTest, ExpeditionsEndByTheServersClock) {
     server.Answer(Ok({{"grade", 2}, {"complete", "2024-05-06 22:00:00"}}));
     EXPECT_EQ(me.expedition, 2);
     EXPECT_EQ(me.expeditionTime, Date(2024, 5, 7));
-    Hearer completed(ExpeditionState::Singleton()->CompleteResult);
     web.ExpeditionComplete(2, true);
     EXPECT_EQ(Asked(), R"({"ad":1})");
     server.Answer(Ok({{"coin", 30000}, {"ruby", 2}}));
-    EXPECT_EQ(completed.told, (std::vector<std::tuple<int, int>>{{30000, 2}}));
+    EXPECT_EQ(ExpeditionState::Singleton()->coins, 30000);
+    EXPECT_EQ(ExpeditionState::Singleton()->rubies, 2);
 }

@@ -157,47 +157,23 @@ TEST_F(ProgressCommandsTest, MailsCountUntilTheyAreRead) {
     EXPECT_EQ(box.tmpIds, "") << "none, but told";
 }
 
-TEST_F(ProgressCommandsTest, AcceptedMailsLeaveTheListAndShowTheirGifts) {
-    PostState& box = *PostState::Singleton();
-    Hearer gifts(RewardState::Singleton()->ShowRewardPopup);
-    Hearer summons(RewardState::Singleton()->ShowSummonEffect);
-    Hearer<> closed(box.PostRewardAccept);
-    const auto accept = [&](const char* reward, Json relics) {
-        const Json mail = Json::Object({{"idx", 8}, {"reward", reward}});
-        box.CurrentPost = std::make_shared<PostData>(mail, PostData::Mail);
-        // The list has been read again since the mail was opened; a notice may have the same number.
-        box.PostList = {std::make_shared<PostData>(mail, PostData::Notice),
-                        std::make_shared<PostData>(mail, PostData::Mail)};
+TEST_F(ProgressCommandsTest, MailsTellWhatTheirScrollHasCalled) {
+    const struct {
+        Json relics;
+        uint32_t called;
+    } cases[] = {{Json::List({ItemObject(41, 302), ItemObject(42, 1, 9)}), 302},  // the last piece of equipment
+                 {Json::List({ItemObject(43, 1, 9)}), 0}};
+    for (const auto& each : cases) {
         web.PostboxAccept(8);
-        server.Answer(Ok({{"relic", std::move(relics)}}));
-        ASSERT_EQ(box.PostList.size(), 1u);
-        EXPECT_EQ(box.PostList[0]->tabType, PostData::Notice);
-        EXPECT_FALSE(box.CurrentPost);
-    };
-    accept("R:0:20,I:301:1", Json::List({ItemObject(40, 301)}));
-    ASSERT_EQ(gifts.told.size(), 1u);
-    EXPECT_EQ(std::get<0>(gifts.told[0]).size(), 2u);
-    std::get<1>(gifts.told[0])();
-    EXPECT_EQ(closed.told.size(), 1u);
-
-    accept("I:10012:1", Json::List({ItemObject(41, 302), ItemObject(42, 1, 9)}));
-    ASSERT_EQ(summons.told.size(), 1u);
-    EXPECT_EQ(std::get<0>(summons.told[0])->code, 302u) << "the last piece of equipment";
-    accept("", Json::List());
-    EXPECT_EQ(gifts.told.size() + summons.told.size(), 2u) << "a letter without gifts";
+        server.Answer(Ok({{"relic", each.relics}}));
+        const auto& called = PostState::Singleton()->summoned;
+        EXPECT_EQ(called ? called->code : 0, each.called);
+    }
     EXPECT_EQ(me.Inven->items.size(), 3u);
-}
 
-TEST_F(ProgressCommandsTest, AnAdvertInTheMailboxShowsItsRubies) {
-    Hearer gifts(RewardState::Singleton()->ShowRewardPopup);
     web.PostAD();
     server.Answer(Ok({{"daily", Json::Object({{"adpost", 2}})}}));
     EXPECT_EQ(me.adPost, 2);
-    ASSERT_EQ(gifts.told.size(), 1u);
-    const ItemInfo& shown = *std::get<0>(gifts.told[0]).at(0);
-    EXPECT_EQ(shown.code, uint32_t{ItemInfo::Ruby});
-    EXPECT_EQ(shown.type, ItemInfo::Misc);
-    EXPECT_EQ(shown.count, 100);
 }
 
 TEST_F(ProgressCommandsTest, RewardsOfEventsAndDaysAreKept) {

@@ -70,12 +70,12 @@ TEST_F(QuestStepsTest, StagesCountByDifficulty) {
 }
 
 TEST_F(QuestStepsTest, SoDoesWhatIsDoneInTheLobby) {
-    ItemState::Singleton()->itemLevelUpCount = 7;
+    me.Inven->InsertItem(std::make_shared<ItemInfo>(ItemObject(1, 301)));
     const Json none = Json::List();
     EXPECT_EQ(Steps([&] { web.ExpeditionComplete(1, false); }), "5+1 5+1");
     EXPECT_EQ(Steps([&] { web.ArenaFinish(0, 9, "", ""); }), "23+1");
     EXPECT_EQ(Steps([&] { web.ItemGachar(700); }, {{"garchar", none}, {"piece", none}}), "4+1");
-    EXPECT_EQ(Steps([&] { web.ItemUpgrade(1, 2, 3); }), "7+7");
+    EXPECT_EQ(Steps([&] { web.ItemUpgrade(1, 2, 8); }), "7+7");
     EXPECT_EQ(Steps([&] { web.RequestGrantMagic(1, 2); }), "8+1");
     EXPECT_EQ(Steps([&] { web.RequestGrantMagicDo(1); }), "");
     EXPECT_EQ(Steps([&] { web.LevelUpMaxChamp(1); }), "3+1");

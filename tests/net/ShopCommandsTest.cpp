@@ -95,16 +95,17 @@ TEST_F(ShopCommandsTest, RaisingAnItemTakesItsStones) {
 }
 
 TEST_F(ShopCommandsTest, TheReRollHearsOfRefusalsToo) {
-    Hearer results(ItemMagicState::Singleton()->MagicResult);
-    web.RequestGrantMagic(9, 1);
+    const auto drawn = web.RequestGrantMagic(9, 1), refused = web.RequestGrantMagic(9, 1);
+    const auto undone = web.RequestGrantMagicDo(44), late = web.RequestGrantMagicDo(44);
     server.Answer(Ok({{"gmid", 44}, {"relic", ItemObject(9, 301)}}));
-    web.RequestGrantMagic(9, 1);
     server.Answer(R"({"code": 400, "gmid": 45})");
-    web.RequestGrantMagicDo(44);
     server.Answer(Ok());
-    web.RequestGrantMagicDo(44);
     server.Answer(R"({"code": 401})");
-    EXPECT_EQ(results.told, (std::vector<std::tuple<int, int>>{{200, 44}, {400, 0}, {200, 0}, {401, 0}}));
+    std::vector<int> results;
+    for (const auto& each : {drawn, refused, undone, late})
+        results.push_back(each->Result());
+    EXPECT_EQ(results, (std::vector{200, 400, 200, 401}));
+    EXPECT_EQ(ItemMagicState::Singleton()->drawn, 44);
     EXPECT_TRUE(me.Inven->GetItem(9));
 }
 
@@ -126,7 +127,6 @@ TEST_F(ShopCommandsTest, ExchangesCountByTheirKind) {
         int coins, large;
     } cases[] = {{0, R"({"type":"E"})", 0, 0}, {1, R"({"type":"C"})", 1, 0}, {2, R"({"type":"CL"})", 1, 1}};
     for (const auto& each : cases) {
-        me.chargeType = each.type;
         web.Exchange(each.type);
         EXPECT_EQ(Asked(), each.asked);
         server.Answer(Ok({{"data", 15000}, {"rest", 1}}));
@@ -137,10 +137,10 @@ TEST_F(ShopCommandsTest, ExchangesCountByTheirKind) {
 
 TEST_F(ShopCommandsTest, PurchasesTellTheWheelWhereItStops) {
     LuckyState& wheel = *LuckyState::Singleton();
-    Hearer stops(wheel.Result);
     web.ItemBuy(209);
     server.Answer(Ok({{"spot", 4}, {"cpid", 12}, {"relic", Json::List({ItemObject(1, 301), ItemObject(2, 302)})}}));
-    EXPECT_EQ(stops.told, (std::vector<std::tuple<int, uint32_t>>{{4, 12}}));
+    EXPECT_EQ(wheel.spot, 4);
+    EXPECT_EQ(wheel.champion, 12u);
     EXPECT_EQ(wheel.item->code, 302u);
     EXPECT_EQ(me.Inven->items.size(), 2u);
 

@@ -13,6 +13,7 @@
 #include "net/NetworkManager.h"
 #include "net/WSRequest.h"
 #include "net/WWWRequest.h"
+#include "net/Web.h"
 #include "net/ZKSecurityAES.h"
 #include "support/LoopbackServer.h"
 #include "support/Screen.h"
@@ -125,7 +126,7 @@ TEST(WebCipher, IsTheServersOwn) {
 
 TEST_F(WebClientTest, CommandsGoOutOneAfterAnother) {
     const struct {
-        void (WebServerRequest::*ask)();
+        WebServerRequest::Answer (WebServerRequest::*ask)();
         WebServerRequest::Code command;
         const char* path;
     } cases[] = {
@@ -190,8 +191,7 @@ TEST_F(WebClientTest, ThreeFailuresAskThePlayer) {
     };
     for (const auto& failure : failures) {
         server.Set(failure);
-        MessageBox::Lock();
-        web.NicknameChange("Ann");
+        Locked(web.NicknameChange("Ann"));
         for (const bool isLast : {false, true}) {
             ASSERT_TRUE(Asked());
             EXPECT_EQ(web.isResponse(), WebServerRequest::wait);
@@ -249,8 +249,7 @@ TEST_F(WebClientTest, AnEndedSignInBeginsAnew) {
 
 TEST_F(WebClientTest, SenselessAnswersAreReported) {
     server.Set(Server::Say(R"({"code":200,"user":{"coin":"many"}})"));
-    MessageBox::Lock();
-    web.NicknameChange("Ann");
+    Locked(web.NicknameChange("Ann"));
     EXPECT_EQ(Answer(), WebServerRequest::Result::Error);
     EXPECT_FALSE(MessageBox::IsLock());
     server.Set(Server::Say("understood", ""));

@@ -126,7 +126,6 @@ TEST_F(EventScreen, ThePackageIsBoughtOnce) {
     MessageBox::Current()->OnClickButton3();
     Run(1);
     EXPECT_TRUE(MyInfo::Singleton()->promotion & 128);
-    EXPECT_FALSE(EventState::Singleton()->isBuyProcess);
     EXPECT_FALSE(MessageBox::IsLock());
     MessageBox::Close();
     Run(0.2f);

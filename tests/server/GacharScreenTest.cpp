@@ -159,7 +159,7 @@ TEST_F(GacharScreen, WhoeverComesIsGreetedBeforeTheNextCard) {
         cards[i]->code = champions[i];
         cards[i]->level = 2;
     }
-    panel->GachaResult(WebServerRequest::Result::Ok);
+    panel->drawing = engine::Start(panel, panel->ShowResult());
     const UILobbyGetChampEffectPopup* popup = LobbyManager::GetChampEffectPopup();
     LobbyManager& lobby = *LobbyManager::Singleton();
     for (const uint32_t id : champions) {

@@ -403,7 +403,6 @@ TEST_F(ShopScreen, ALobbyThatIsLeftInTheMiddleLosesNothing) {
     LobbyManager::GetShopChampPopup()->OnClickBuy();
     leave();
     EXPECT_TRUE(me.purchaseDic[0].contains(7));
-    EXPECT_FALSE(ShopChampState::Singleton()->isBuyProcess);
     ExpectAgreement("a champion");
     MessageBox::Close();
 

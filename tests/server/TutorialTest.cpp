@@ -10,6 +10,7 @@
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbyCommonRewardPopup.h"
@@ -31,6 +32,7 @@ namespace {
 
 /// A new player in the lobby, who does what he is told.
 struct NewPlayer : LobbyVisit {
+    NewPlayer() { engine::Clock::SetNow(engine::Date(2027, 3, 4, 12).ticks); }  // no new day begins meanwhile
     LobbyManager& Begin(int progress) {
         account.tutorial = progress;
         return Enter();

@@ -48,6 +48,7 @@ struct TaskHandle::State : Pending {
     /// Goes on if its wait is over in this frame.
     void Visit() {
         if (Done() || busy || (wait->kind != Wait::For && since == Clock::FrameCount())) return;
+        if (wait->kind == Wait::For && wait->pending->Cancelled()) return Stop();
         if (IsDue()) Run();
     }
 
@@ -108,6 +109,11 @@ static bool somethingFinished = false;
 void Pending::Finish() {
     done = true;
     somethingFinished = true;
+}
+
+void Pending::Cancel() {
+    cancelled = true;
+    Finish();
 }
 
 template <class Call>

@@ -29,15 +29,31 @@ struct WaitUntil {
 };
 
 /// Something that finishes by itself: a load, a transfer, another task. Whoever finishes it calls `Finish`, which wakes
-/// the tasks that wait for it in the same frame.
+/// the tasks that wait for it in the same frame. `Cancel` says that it never will: then they end where they wait.
 class Pending {
 public:
     virtual ~Pending() = default;
     bool Done() const { return done; }
+    bool Cancelled() const { return cancelled; }
     void Finish();
+    void Cancel();
 
 private:
-    bool done = false;
+    bool done = false, cancelled = false;
+};
+
+/// The same with a value for whoever waits: `const int answer = co_await reply;`
+template <class Value>
+class Reply : public Pending {
+public:
+    void Give(Value given) {
+        value = std::move(given);
+        Finish();
+    }
+    const Value& Result() const { return value; }  // once it is done
+
+private:
+    Value value{};
 };
 
 /// What a task asked for when it stopped running.
@@ -90,8 +106,17 @@ public:
         }
         template <class P>
         requires std::is_base_of_v<Pending, P> Pause await_transform(std::shared_ptr<P> p) {
-            if (!p || p->Done()) return {true};
+            if (!p || (p->Done() && !p->Cancelled())) return {true};
             return Ask({.kind = Wait::For, .pending = std::move(p)});
+        }
+        template <class Value>
+        struct PauseFor : Pause {
+            std::shared_ptr<Reply<Value>> reply;
+            Value await_resume() { return reply ? reply->Result() : Value(); }
+        };
+        template <class Value>
+        PauseFor<Value> await_transform(std::shared_ptr<Reply<Value>> reply) {
+            return {await_transform(std::shared_ptr<Pending>(reply)), std::move(reply)};
         }
         Pause await_transform(const TaskHandle& other);
 

@@ -8,5 +8,4 @@ class ZKUIEventBase {
 public:
     virtual ~ZKUIEventBase() = default;
     virtual void OnUIEvent(const std::string&, const std::vector<std::string>&) {}  // name, parameters
-    virtual void WebServerPacketResult(int, int) {}                                 // command, the server's answer
 };

@@ -19,8 +19,11 @@
 #include "lobby/champions/UILobbySkillInfo.h"
 #include "lobby/states/ShopStates.h"
 #include "net/WebServerRequest.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
+#include "ui/UILobbyInfoMsg.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::ToText;
 
@@ -38,12 +41,7 @@ void UILobbyChampPopup::Loaded() {
     for (const auto& part : {illustView, howtoPopup, skillPopup})
         ShowPart(part, false);
 
-    ChampPopupState& state = *ChampPopupState::Singleton();
-    state.isBuyProcess = false;  // the lobby may have been left before the answer
-    state.Refresh.Listen(this, &UILobbyChampPopup::Refresh);
-    state.checkLevelUpResult.Listen(this, &UILobbyChampPopup::checkLevelUpResult);
-    state.BuySkinResult.Listen(this, &UILobbyChampPopup::BuySkinResult);
-    state.GradeUpEffect.Listen(this, &UILobbyChampPopup::GradeUpEffect);
+    ChampPopupState::Singleton()->Refresh.Listen(this, &UILobbyChampPopup::Refresh);
 }
 
 void UILobbyChampPopup::Open(const std::shared_ptr<ChampInfo>& champion) {
@@ -57,8 +55,6 @@ void UILobbyChampPopup::Open(const std::shared_ptr<ChampInfo>& champion) {
 }
 
 void UILobbyChampPopup::Frame() {
-    if (std::exchange(ChampPopupState::Singleton()->isUpgraded, false))
-        if (auto* state = LobbyManager::GetChampStatePopup()) state->Refresh();
     UILobbyPanel::Frame();
     FitIllustration(illustTex);
     if (illustView && illustView->Visible()) FitIllustration(FindPart<engine::Picture>(illustView, "Illust"));
@@ -174,11 +170,49 @@ void UILobbyChampPopup::OnClickGradeUp() {
     if (champ) champ->checkUpgrade();
 }
 
+engine::Task UILobbyChampPopup::RaiseLevel(WebServerRequest::Answer answer) {
+    const int result = co_await answer;
+    if (result == WebServerRequest::Success) UILobbyInfoMsg::Popup("Popup02", 0);
+    RefreshCollection();
+    UILobbyChampPopup* champion = LobbyManager::GetChampPanel();
+    if (champion) champion->Refresh();
+    if (auto* values = LobbyManager::GetChampStatePopup()) values->Refresh();
+    if (TutorialManager::isPlayTutorial()) co_return TutorialManager::Singleton()->LevelUpChampResult();
+    if (champion) champion->checkLevelUpResult(result);
+}
+
 /// The next level is offered at once, up to the player's own.
 void UILobbyChampPopup::checkLevelUpResult(int result) {
-    MessageBox::Unlock();
     if (result == WebServerRequest::Result::Ok && IsOpen() && champ && champ->level < MyInfo::Singleton()->user->level)
         OnClickLevelUp();
+}
+
+/// Two seconds of effect, then a welcome or a word.
+engine::Task UILobbyChampPopup::RaiseGrade(uint32_t id, WebServerRequest::Answer answer) {
+    const int result = co_await answer;
+    if (result != WebServerRequest::Success) co_return;
+    const MessageBox::Hold lock;
+    const LobbyManager& lobby = *LobbyManager::Singleton();
+    Entrance::Show(lobby.UpgradeEffect, true);
+    ZKSoundContainer::PlaySound("UI_ChampUpgrade");
+    co_await engine::WaitForSeconds{2};
+    Entrance::Show(lobby.UpgradeEffect, false);
+    RefreshCollection();
+    if (lobby.champPanel) lobby.champPanel->Refresh();
+    const auto own = MyInfo::Singleton()->getChamp(id);
+    const bool isNew = own && own->grade == 1;
+    if (!isNew || !lobby.getChampEffectPopup.AsBase()) {
+        MessageBox::Create("Champ", isNew ? "shop29" : "shop41", "", MessageBox::MB_OK, [](int) {
+            if (UILobbyChampPopup* champion = LobbyManager::GetChampPanel()) champion->GradeUpEffect();
+        });
+        co_return;
+    }
+    auto item = std::make_shared<ItemInfo>();
+    item->type = ItemInfo::Champ;
+    item->code = own->id;
+    item->level = 1;
+    const std::function<void()> welcomed = [] { MessageBox::Create("Champ", "shop29", "", MessageBox::MB_OK); };
+    GetChampEffectState::Singleton()->GetChampEffectProcess(item, welcomed);
 }
 
 void UILobbyChampPopup::GradeUpEffect() {

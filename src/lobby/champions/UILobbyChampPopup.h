@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 class ChampInfo;
@@ -26,6 +27,9 @@ public:
     void OnClickGradeUp();
     void checkLevelUpResult(int result);
     void GradeUpEffect();
+    // What follows when a champion rises, whether he is looked at or not.
+    static engine::Task RaiseLevel(std::shared_ptr<engine::Reply<int>> answer);
+    static engine::Task RaiseGrade(uint32_t id, std::shared_ptr<engine::Reply<int>> answer);
     void OnClickStatePopup();
     void clickNext() { Step(1); }
     void clickPrev() { Step(-1); }
@@ -42,7 +46,6 @@ public:
     void SelectSkinButton(int selSkinID);
     void OnClickSkin(engine::Button* button);
     void OnClickBuySkinRuby();
-    void BuySkinResult(int type, int result);
     bool CheckSkinEvent() const;  // looks are on sale
 
     static bool CheckXMasSkinDate();                          // some champions are marked as limited until then
@@ -72,6 +75,7 @@ private:
     void FitIllustration(engine::Picture* picture) const;
     void InitSkin();
     void OpenBuySkin();
+    engine::Task BuySkin(uint32_t product);
     static void GoToChampShop();
 
     uint32_t curChampID = 1;

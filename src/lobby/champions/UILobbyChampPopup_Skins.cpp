@@ -12,10 +12,10 @@
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/champions/UILobbyChampPopup.h"
+#include "lobby/shop/StorePurchase.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 
@@ -134,22 +134,17 @@ void UILobbyChampPopup::OnClickBuySkinRuby() {
         });
     if (!MyInfo::Singleton()->checkRuby(Prices::Skin)) return;
     const uint32_t product = Prices::SkinForRubies + static_cast<uint32_t>(look->pCode);
-    MessageBox::Create("BuySkin5", "BuySkin1", "", MessageBox::MB_OK, [product](int yes) {
-        if (yes != 1) return;
-        MessageBox::Lock();
-        NetworkManager::Singleton()->webServer->ItemBuy(product);
-        ChampPopupState::Singleton()->isBuyProcess = true;
-    });
+    MessageBox::Create("BuySkin5", "BuySkin1", "", MessageBox::MB_OK,
+                       [popup = engine::Ref<UILobbyChampPopup>(this), product](int yes) {
+                           if (yes == 1 && popup) LobbyManager::Run(popup->BuySkin(product));
+                       });
 }
 
-void UILobbyChampPopup::BuySkinResult(int, int result) {
-    MessageBox::Unlock();
-    ChampPopupState::Singleton()->isBuyProcess = false;
-    if (result != WebServerRequest::Result::Ok)
-        return MessageBox::Create("Notice", engine::Format(ZKLocalization::getString("EventHelp4"), result), "",
-                                  MessageBox::MB_OK, nullptr);
+engine::Task UILobbyChampPopup::BuySkin(uint32_t product) {
+    const int result = co_await Locked(Web().ItemBuy(product));
+    if (!PurchaseSucceeded(result)) co_return;
     SelectSkinButton(selectedSkinID);
-    MessageBox::Create("BuySkin5", "Purchase complete.", "", MessageBox::MB_OK, nullptr);
+    MessageBox::Create("BuySkin5", "Purchase complete.", "", MessageBox::MB_OK);
     ChampState::Singleton()->Refresh();
     Refresh();
 }

@@ -8,9 +8,8 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/days/UILobbyAchieveSlot.h"
 #include "lobby/states/EventStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
-#include "ui/MessageBox.h"
+#include "lobby/states/ShopStates.h"
+#include "net/Web.h"
 
 using AchieveStep = AchieveData::STATE;
 
@@ -18,24 +17,14 @@ void UILobbyAchievePopup::Loaded() {
     LobbyManager::Join(&LobbyManager::achievePopup, this);
     achieveScrollView = FindPart<engine::ScrollList>(object, "Board/View/List");
     achieveTable = achieveScrollView ? achieveScrollView->object : nullptr;
-    AchieveState& told = *AchieveState::Singleton();
-    told.Refresh.Listen(this, &UILobbyAchievePopup::Init);
-    told.CheckReceiveQuestList.Listen(this, &UILobbyAchievePopup::CheckReceiveQuestList);
-    told.CheckReceiveQuestReward.Listen(this, &UILobbyAchievePopup::CheckReceiveQuestReward);
+    AchieveState::Singleton()->isTold = false;
+    AchieveState::Singleton()->Refresh.Listen(this, &UILobbyAchievePopup::Init);
 }
 
 void UILobbyAchievePopup::Open() {
     UILobbyPopup::Open();
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->UserQuestList();
-}
-
-void UILobbyAchievePopup::CheckReceiveQuestList(int result) {
-    if (result != WebServerRequest::Success) return;
-    isTold = true;
-    AchieveManager::Singleton()->Check();
-    Init();
     if (achieveScrollView) achieveScrollView->ToStart();
+    Locked(Web().UserQuestList());
 }
 
 // The list -----------------------------------------------------------------------------------------------------------
@@ -63,25 +52,27 @@ void UILobbyAchievePopup::Redraw() {
         row->Init(achieve);
         row->SetCallback([this](UILobbyAchieveSlot* slot) { OnClickAchieve(slot); });
     });
-    if (!isTold && achieveTable) ShowPart(FindPart(achieveTable->Parent(), "Empty"), false);
+    if (!AchieveState::Singleton()->isTold && achieveTable) ShowPart(FindPart(achieveTable->Parent(), "Empty"), false);
 }
 
 // Rewards and ways ---------------------------------------------------------------------------------------------------
 
 void UILobbyAchievePopup::OnClickAchieve(UILobbyAchieveSlot* slot) {
     if (slot->achieve->state != AchieveStep::Complete) return GoToCompleteAchieve(slot->achieve->atype);
-    currentRewardId = slot->achieve->id;
-    AchieveManager::Singleton()->GetReward(currentRewardId);
+    LobbyManager::Run(Claim(slot->achieve->id));
 }
 
-void UILobbyAchievePopup::CheckReceiveQuestReward(int result) {
-    const AchieveData* achieve = AchieveManager::Singleton()->GetAchieveData(currentRewardId);
-    if (result != WebServerRequest::Success || !achieve) return;
-    UILobbyAchieveSlot::setRewardPopup(*achieve, [popup = engine::Ref<UILobbyAchievePopup>(this)] {
+engine::Task UILobbyAchievePopup::Claim(int id) {
+    const int result = co_await AchieveManager::Singleton()->GetReward(id);
+    RefreshCollection();
+    if (result != WebServerRequest::Success) co_return;
+    const AchieveData* achieve = AchieveManager::Singleton()->GetAchieveData(id);
+    const std::function<void()> seen = [popup = engine::Ref<UILobbyAchievePopup>(this)] {
         if (popup) popup->OnClickRewardClose();
-    });
+    };
+    UILobbyAchieveSlot::setRewardPopup(*achieve, seen);
     UILobbyAchieveSlot::CompleteAchievement(*achieve);
-    AchieveManager::Singleton()->ReCheck(currentRewardId);
+    AchieveManager::Singleton()->ReCheck(id);
 }
 
 Way UILobbyAchievePopup::WayOf(int type) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 #include "lobby/Ways.h"
 
@@ -13,17 +14,13 @@ public:
     void Loaded() override;
     void Open() override;
     void Init();  // counts anew what has been reached, seen or not: the lobby's sign tells of it
-    void CheckReceiveQuestList(int result);
-    void CheckReceiveQuestReward(int result);
     void OnClickAchieve(UILobbyAchieveSlot* slot);
     void OnClickRewardClose() { Refresh(); }
     void GoToCompleteAchieve(int type);
 
-    int currentRewardId = 0;  // being claimed
-
 private:
     void Redraw() override;
-    bool isTold = false;  // which ones are open; until then an empty list means nothing
+    engine::Task Claim(int id);
     engine::Ref<engine::Object> achieveTable;
     engine::Ref<engine::ScrollList> achieveScrollView;
 };

@@ -12,11 +12,9 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/days/UILobbyQuestSlot.h"
-#include "lobby/states/EventStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "lobby/states/ShopStates.h"
+#include "net/Web.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/MessageBox.h"
 
 void UILobbyDailyQuestPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::dailyQuestPopup, this);
@@ -32,10 +30,6 @@ void UILobbyDailyQuestPopup::Loaded() {
         chests[i] = {FindPart(place, "Effect"), FindPart(place, "RewardOK"), FindPart<engine::Button>(place, "Button"),
                      FindPart<engine::Tween>(place, "Button/Icon")};
     }
-    DailyQuestState& told = *DailyQuestState::Singleton();
-    told.CheckQuestReceive.Listen(this, &UILobbyDailyQuestPopup::CheckQuestReceive);
-    told.CheckinReceive.Listen(this, &UILobbyDailyQuestPopup::CheckinReceive);
-    told.Refresh.Listen(this, &UILobbyDailyQuestPopup::Refresh);
 }
 
 void UILobbyDailyQuestPopup::Open() {
@@ -98,12 +92,13 @@ void UILobbyDailyQuestPopup::ScrollToSlot(int type) {
 
 void UILobbyDailyQuestPopup::OnClickQuest(UILobbyQuestSlot* slot) {
     if (slot->quest->state != QuestData::STATE::Complete) return GoToCompleteQuest(slot->quest->id);
-    currentQuest = *slot->quest;
-    QuestManager::Singleton()->GetReward(currentQuest.id);
+    LobbyManager::Run(Claim(*slot->quest));
 }
 
-void UILobbyDailyQuestPopup::CheckQuestReceive(int result) {
-    if (result == WebServerRequest::Success) setRewardPopup(currentQuest);
+engine::Task UILobbyDailyQuestPopup::Claim(QuestData quest) {
+    const int result = co_await QuestManager::Singleton()->GetReward(quest.id);
+    RefreshCollection();
+    if (result == WebServerRequest::Success) setRewardPopup(quest);
 }
 
 void UILobbyDailyQuestPopup::setRewardPopup(const QuestData& quest) {
@@ -203,21 +198,18 @@ void UILobbyDailyQuestPopup::checkKeyReward() {
 
 void UILobbyDailyQuestPopup::OpenChest(size_t place) {
     Show(chests[place], Lid::Opened);  // a refusal closes it again
-    currentKeyBonus = Prices::chests[place].bit;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->QuestKeyReward(currentKeyBonus);
+    LobbyManager::Run(TakeChest(place));
 }
 
-void UILobbyDailyQuestPopup::CheckinReceive(int result) {
+engine::Task UILobbyDailyQuestPopup::TakeChest(size_t place) {
+    const int result = co_await Locked(Web().QuestKeyReward(Prices::chests[place].bit));
     Refresh();
-    const auto* chest = std::ranges::find(Prices::chests, currentKeyBonus, &Prices::Chest::bit);
-    LobbyManager* lobby = LobbyManager::Singleton();
-    if (result != WebServerRequest::Success || !lobby || chest == std::end(Prices::chests)) return;
+    if (result != WebServerRequest::Success) co_return;
     auto coins = std::make_shared<ItemInfo>();
     coins->type = ItemInfo::Misc;
     coins->code = ItemInfo::Coin;
-    coins->count = chest->coins;
-    lobby->ShowRewardPopup(coins, nullptr);
+    coins->count = Prices::chests[place].coins;
+    LobbyManager::Singleton()->ShowRewardPopup(coins, nullptr);
 }
 
 // --------------------------------------------------------------------------------------------------------------------

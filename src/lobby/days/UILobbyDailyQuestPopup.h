@@ -3,6 +3,7 @@
 #include <array>
 
 #include "account/QuestManager.h"
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 #include "lobby/Ways.h"
 
@@ -25,7 +26,6 @@ public:
     void checkKeyReward();
 
     void OnClickQuest(UILobbyQuestSlot* slot);
-    void CheckQuestReceive(int result);
     void setRewardPopup(const QuestData& quest);
     void OnClickRewardClose();
     void GoToCompleteQuest(int type);
@@ -34,12 +34,9 @@ public:
     void OnClickReward40() { OpenChest(0); }
     void OnClickReward70() { OpenChest(1); }
     void OnClickReward100() { OpenChest(2); }
-    void CheckinReceive(int result);
 
     engine::Ref<engine::Object> questTable;
     engine::Ref<engine::ScrollList> questScrollView;
-    QuestData currentQuest;   // being claimed
-    int currentKeyBonus = 0;  // bit of the chest that is being opened
 
 private:
     struct Chest {
@@ -52,6 +49,8 @@ private:
     void Redraw() override;
     static void Show(const Chest& chest, Lid lid);
     void OpenChest(size_t place);
+    engine::Task Claim(QuestData quest);
+    engine::Task TakeChest(size_t place);
 
     std::array<Chest, 3> chests;
     engine::Ref<engine::Label> currentKey;

@@ -12,8 +12,7 @@
 #include "lobby/days/UILobbyEventSlot.h"
 #include "lobby/shop/StorePurchase.h"
 #include "lobby/states/EventStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 
@@ -44,15 +43,12 @@ void UILobbyEventPopup::Loaded() {
     eventPanel = FindPart(board, "Event");
     Events().UpdateData.Listen(this, &UILobbyEventPopup::UpdateData);
     Events().Refresh.Listen(this, &UILobbyEventPopup::Refresh);
-    Events().CheckReceiveEventReward.Listen(this, &UILobbyEventPopup::CheckReceiveEventReward);
-    Events().OnReceiveBuy.Listen(this, &UILobbyEventPopup::OnReceiveBuy);
 }
 
 void UILobbyEventPopup::Open() {
     UILobbyPopup::Open();
     UpdateData();  // as far as known
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->UserEventList();
+    Locked(Web().UserEventList());
 }
 
 void UILobbyEventPopup::Pop() {
@@ -151,21 +147,18 @@ void UILobbyEventPopup::OnClickReward(const RewardData& data) {
     if (data.reward || !event) return;
     if (!Events().IsReached(data))
         return MessageBox::Create("EventMessageTitle", "EventMessageNoCondition", "", MessageBox::MB_OK);
-    if (!MyInfo::Singleton()->checkRuby(data.rubyCost)) return;
-    currReward = data;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->UserEventReward(data.id, data.goal);
+    if (MyInfo::Singleton()->checkRuby(data.rubyCost)) LobbyManager::Run(Claim(data));
 }
 
-void UILobbyEventPopup::CheckReceiveEventReward(int result) {
+engine::Task UILobbyEventPopup::Claim(RewardData claimed) {
+    const int result = co_await Locked(Web().UserEventReward(claimed.id, claimed.goal));
     Refresh();
-    const auto claimed = std::exchange(currReward, std::nullopt);
-    if (result != WebServerRequest::Success || !claimed) return;
-    if (const auto event = Events().getEvent(claimed->id)) {
-        const auto goal = std::ranges::find(event->rewardList, claimed->goal, &RewardData::goal);
+    if (result != WebServerRequest::Success) co_return;
+    if (const auto event = Events().getEvent(claimed.id)) {
+        const auto goal = std::ranges::find(event->rewardList, claimed.goal, &RewardData::goal);
         if (goal != event->rewardList.end()) goal->reward = true;
     }
-    const bool isVip = claimed->id == EventData::VipSet;
+    const bool isVip = claimed.id == EventData::VipSet;
     MessageBox::Create("EventMessageTitle", isVip ? "EventMessageInfoVip" : "EventMessageInfoNormal", "",
                        MessageBox::MB_OK);
 }
@@ -221,30 +214,24 @@ void UILobbyEventPopup::InitPicture() {
     SetText(FindPart<engine::Label>(button->object, "Label"), ZKLocalization::getString(word));
 }
 
+static engine::Task BuyPackage() {
+    const int result = co_await StorePurchase::Buy(PowerPackage);
+    if (!PurchaseSucceeded(result)) co_return;
+    MessageBox::Create("EventRewardOverVIP", "EventSupreme2", "", MessageBox::MB_OK);
+    Events().Refresh();
+}
+
 void UILobbyEventPopup::OnClickGoShop() {
     if (curTab == EventData::PowerPackage) {
         if (HasPackage()) return;
         return MessageBox::Create("EventSupreme0", "EventSupreme1", "", MessageBox::MB_OK, [](int answer) {
-            if (answer != 1) return;
-            StorePurchase::Buy(PowerPackage, [](PurchaseManager::Result result) {
-                Events().isBuyProcess = result == PurchaseManager::Success;
-            });
+            if (answer == 1 && !MessageBox::IsLock()) LobbyManager::Run(BuyPackage());
         });
     }
     OnClickClose();
     LobbyManager* lobby = LobbyManager::Singleton();
     const auto open = WayOf(curTab).open;
     if (lobby && open) (lobby->*open)();
-}
-
-void UILobbyEventPopup::OnReceiveBuy(int result) {
-    Events().isBuyProcess = false;
-    if (result != WebServerRequest::Success) {
-        const std::string word = engine::Format(ZKLocalization::getString("EventHelp4"), result);
-        return MessageBox::Create("Notice", word, "", MessageBox::MB_OK);
-    }
-    MessageBox::Create("EventRewardOverVIP", "EventSupreme2", "", MessageBox::MB_OK);
-    Refresh();
 }
 
 // --------------------------------------------------------------------------------------------------------------------

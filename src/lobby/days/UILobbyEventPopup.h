@@ -1,9 +1,9 @@
 #pragma once
 
 #include <array>
-#include <optional>
 
 #include "account/PostData.h"
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 /// The events that are running: a tab for each, with its goals and their gifts or with a picture and a way to what it
@@ -18,12 +18,9 @@ public:
 
     void OnChangeTab();
     void OnClickReward(const RewardData& data);
-    void CheckReceiveEventReward(int result);
     void OnClickGoShop();
-    void OnReceiveBuy(int result);
 
-    int curTab = 0;                        // the event's id; 0: the champion shop
-    std::optional<RewardData> currReward;  // being claimed, until the answer
+    int curTab = 0;  // the event's id; 0: the champion shop
     bool isPop = false, first = true;
 
 private:
@@ -33,6 +30,7 @@ private:
     void InitVip();
     void InitPicture();
     void Select(int tab);
+    engine::Task Claim(RewardData claimed);
 
     std::array<engine::Ref<engine::Toggle>, EventData::Max> tabs;
     engine::Ref<engine::Object> tabTable, eventTable, vipPanel, eventPanel;

@@ -14,8 +14,7 @@
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/states/EventStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 
@@ -24,7 +23,6 @@ using engine::ToText;
 
 void UILobbyExpedition::Loaded() {
     LobbyManager::Join(&LobbyManager::expenditionPanel, this);
-    ExpeditionState::Singleton()->CompleteResult.Listen(this, &UILobbyExpedition::CompleteResult);
     HelpPopup = FindPart(object, "Help");
     for (int i = 0; i < Areas; ++i) {
         const engine::Object* card = FindPart(object, "Area" + ToText(i + 1));
@@ -126,28 +124,25 @@ void UILobbyExpedition::ExpenditionConfirm(int area) {
 
 void UILobbyExpedition::ExpeditionStart(int yes) {
     if (yes != 1) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ExpeditionStart(targetArea);
+    Locked(Web().ExpeditionStart(targetArea));
 }
 
 void UILobbyExpedition::ExpeditionComplete(int area) {
-    targetArea = area;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ExpeditionComplete(area, false);
+    LobbyManager::Run(Fetch(area, false));
 }
 
 void UILobbyExpedition::ExpeditionCompletByAD(int area) {
     if (MyInfo::Singleton()->expeditionADTime > engine::Date::Now()) return;  // its button counts the time down
-    MessageBox::Lock();
-    AdmobManager::Singleton()->ShowReward("Expedition", [area](bool isEarned) {
-        MessageBox::Unlock();
-        if (!isEarned) return UILobbyInfoMsg::Popup("expedition_noadvert", 0);
-        MessageBox::Lock();
-        NetworkManager::Singleton()->webServer->ExpeditionComplete(area, true);
-    });
+    LobbyManager::Run(Fetch(area, true));
 }
 
-void UILobbyExpedition::CompleteResult(int coin, int ruby) {
+engine::Task UILobbyExpedition::Fetch(int area, bool byAdvert) {
+    if (byAdvert) {
+        const bool isEarned = co_await AdmobManager::Singleton()->Watch("Expedition");
+        if (!isEarned) co_return UILobbyInfoMsg::Popup("expedition_noadvert", 0);
+    }
+    const int result = co_await Locked(Web().ExpeditionComplete(area, byAdvert));
+    if (result != WebServerRequest::Success) co_return;
     std::vector<std::shared_ptr<ItemInfo>> rewards;
     const auto add = [&rewards](ItemInfo::Code code, int count) {
         if (count <= 0) return;
@@ -157,8 +152,8 @@ void UILobbyExpedition::CompleteResult(int coin, int ruby) {
         money->count = count;
         rewards.push_back(std::move(money));
     };
-    add(ItemInfo::Coin, coin);
-    add(ItemInfo::Ruby, ruby);
+    add(ItemInfo::Coin, ExpeditionState::Singleton()->coins);
+    add(ItemInfo::Ruby, ExpeditionState::Singleton()->rubies);
     if (!rewards.empty()) LobbyManager::Singleton()->ShowRewardPopup(rewards, nullptr);
 }
 

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 /// Sends the explorer into one of three areas; hours later he brings coins and rubies, sooner after an advert.
@@ -25,7 +26,6 @@ public:
     void ExpeditionStart(int yes);
     void ExpeditionComplete(int area);
     void ExpeditionCompletByAD(int area);
-    void CompleteResult(int coin, int ruby);
 
 private:
     /// The card of one area.
@@ -35,6 +35,7 @@ private:
         engine::Ref<engine::Label> StateLabel, AdvertLabel;
     };
     void OnClickArea(int area);
+    static engine::Task Fetch(int area, bool byAdvert);
     void Redraw() override;  // what the areas pay
     void ShowArea(int index);
     void ShowWay(const Area& area);

@@ -15,8 +15,7 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/days/Gift.h"
 #include "lobby/states/EventStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 #include "ui/ZKSoundContainer.h"
@@ -25,8 +24,6 @@ static constexpr float SpotAngle = 360.0f / UILobbyLuckyPopup::Spots;
 
 void UILobbyLuckyPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::luckyPopup, this);
-    LuckyState::Singleton()->Result.Listen(this, &UILobbyLuckyPopup::Result);
-    LuckyState::Singleton()->BuyFinished.Listen(this, &UILobbyLuckyPopup::BuyFinished);
     for (int i = 0; i < Spots; ++i) {
         const engine::Object* spot = spin ? spin->Child(i) : nullptr;
         const ItemInfo* gift = ItemManager::Singleton()->GetSpinItem(i);
@@ -37,11 +34,6 @@ void UILobbyLuckyPopup::Loaded() {
         if (!isStone) SetGiftPicture(FindPart<engine::Picture>(spot, "Icon"), *gift);
         if (gift->count > 1) SetText(spot->Child(1)->Get<engine::Label>(), engine::ToText(gift->count, "N0"));
     }
-}
-
-void UILobbyLuckyPopup::Open() {
-    isLock = false;
-    UILobbyPopup::Open();
 }
 
 void UILobbyLuckyPopup::OnClickClose() {
@@ -88,43 +80,42 @@ void UILobbyLuckyPopup::Lock() {
     UpdateSpin();
 }
 
-void UILobbyLuckyPopup::Buy(uint32_t product) {
-    LuckyState::Singleton()->item = nullptr;
-    NetworkManager::Singleton()->webServer->ItemBuy(product);
+engine::Task UILobbyLuckyPopup::Buy(uint32_t product) {
+    Lock();
+    LuckyState& won = *LuckyState::Singleton();
+    won.item = nullptr;
+    won.spot = 0;
+    const int result = co_await Web().ItemBuy(product);
+    isLock = false;
+    Refresh();
+    if (result == WebServerRequest::Success) Result(won.spot, won.champion);
+}
+
+engine::Task UILobbyLuckyPopup::WatchAdvert() {
+    const bool isEarned = co_await AdmobManager::Singleton()->Watch("Spin");
+    if (!isEarned) co_return UILobbyInfoMsg::Popup("spin_noadvert", 0);
+    co_await Buy(Prices::FreeSpin);
 }
 
 void UILobbyLuckyPopup::OnClickSpin() {
-    if (isLock || MyInfo::Singleton()->spin != 0) return;
-    Lock();
-    Buy(Prices::FreeSpin);
+    if (!isLock && MyInfo::Singleton()->spin == 0) engine::Start(this, Buy(Prices::FreeSpin));
 }
 
 void UILobbyLuckyPopup::OnClickSpinByAD() {
     if (isLock || MyInfo::Singleton()->spin == AllWon || SecondsToAdvert() > 0) return;
-    MessageBox::Lock();
-    AdmobManager::Singleton()->ShowReward("Spin", [board = engine::Ref<UILobbyLuckyPopup>(this)](bool isEarned) {
-        MessageBox::Unlock();
-        if (!isEarned) return UILobbyInfoMsg::Popup("spin_noadvert", 0);
-        if (!board) return;
-        MessageBox::Lock();
-        board->Buy(Prices::FreeSpin);
-    });
+    engine::Start(this, WatchAdvert());
 }
 
 void UILobbyLuckyPopup::OnClickSpinByRuby() {
     MyInfo& me = *MyInfo::Singleton();
-    if (isLock || me.spin == AllWon || !me.checkRuby(Prices::Spin)) return;
-    Lock();
-    Buy(Prices::RubySpin);
+    if (!isLock && me.spin != AllWon && me.checkRuby(Prices::Spin)) engine::Start(this, Buy(Prices::RubySpin));
 }
 
 void UILobbyLuckyPopup::OnClickReset() {
     MyInfo& me = *MyInfo::Singleton();
     if (isLock || me.spin == 0 || !me.checkRuby(Prices::ResetOfSpins)) return;
     const auto answered = [board = engine::Ref<UILobbyLuckyPopup>(this)](int yes) {
-        if (yes != 1 || !board || board->isLock) return;
-        board->Lock();
-        board->Buy(Prices::SpinReset);
+        if (yes == 1 && board && !board->isLock) engine::Start(board.Get(), board->Buy(Prices::SpinReset));
     };
     const std::string text = engine::Format(ZKLocalization::getString("msgReset"), Prices::ResetOfSpins);
     MessageBox::Create("RightMenu7", text, "", MessageBox::MB_YESNO, answered);
@@ -136,13 +127,6 @@ void UILobbyLuckyPopup::Result(int spot, uint32_t champid) {
     if (!IsOpen() || spot < 1 || spot > Spots || turning.Running()) return;
     Lock();
     turning = engine::Start(this, SpinProcess(spot - 1, champid));
-}
-
-/// After the turn's own answer, after a refusal, and after purchases that turn nothing.
-void UILobbyLuckyPopup::BuyFinished() {
-    if (turning.Running()) return;
-    isLock = false;
-    Refresh();
 }
 
 /// Fast at first, then slower and slower; the won spot comes to rest under the pointer.

@@ -11,8 +11,8 @@ public:
     static constexpr int Spots = 9, AllWon = (1 << Spots) - 1;
 
     void Loaded() override;
-    void Open() override;
     void Frame() override;
+    void Hidden() override { isLock = false; }  // its tasks have ended
     void OnClickClose() override;
 
     void UpdateSpin();
@@ -21,9 +21,8 @@ public:
     void OnClickSpinByRuby();
     void OnClickReset();
     void OnClickHurry() { isHurried = true; }  // has seen wheels turn before
-    void Result(int spot, uint32_t champid);   // from 1; 0: the purchase was something else
-    void BuyFinished();
-    static int SecondsToAdvert();  // until one gives another turn
+    void Result(int spot, uint32_t champid);   // turns it there; from 1
+    static int SecondsToAdvert();              // until one gives another turn
 
     // From the layout.
     engine::Ref<engine::Object> spin;  // the wheel
@@ -35,7 +34,8 @@ public:
 private:
     void Redraw() override { UpdateSpin(); }
     void Lock();
-    void Buy(uint32_t product);
+    engine::Task Buy(uint32_t product);
+    engine::Task WatchAdvert();
     engine::Task SpinProcess(int slot, uint32_t champ);
 
     engine::TaskHandle turning;

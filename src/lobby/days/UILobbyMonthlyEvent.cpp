@@ -14,8 +14,8 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/days/UILobbyMonthlySlot.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "lobby/states/ShopStates.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
 static MonthlyState& Month() {
@@ -32,15 +32,13 @@ void UILobbyMonthlyEvent::Loaded() {
     rewardSlot = FindPart<UILobbyItemSlot>(rewardPopup, "Board/Slot_Item");
     VIPCheckinLabel = FindPart<engine::Label>(rewardPopup, "Board/VIPCheckin");
     Month().Refresh.Listen(this, &UILobbyMonthlyEvent::Refresh);
-    Month().CheckinReceive.Listen(this, &UILobbyMonthlyEvent::CheckinReceive);
     void (UILobbyMonthlyEvent::*tapped)(UILobbyItemSlot*) = &UILobbyMonthlyEvent::Open;
     Month().Open.Listen(this, tapped);
 }
 
 void UILobbyMonthlyEvent::Open() {
     UILobbyPopup::Open();
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->CheckinInfo();
+    Locked(Web().CheckinInfo());
 }
 
 bool UILobbyMonthlyEvent::OnClickBack() {
@@ -131,19 +129,19 @@ void UILobbyMonthlyEvent::OpenRubyCheckinMessage(const std::shared_ptr<ItemInfo>
 // What a day has given -----------------------------------------------------------------------------------------------
 
 void UILobbyMonthlyEvent::RequestCheckIn(std::shared_ptr<ItemInfo> c_item, CheckInType c_type) {
-    currentRewardInfo = std::move(c_item);
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->Checkin(c_type);
+    LobbyManager::Run(CheckIn(std::move(c_item), c_type));
 }
 
-void UILobbyMonthlyEvent::CheckinReceive(int result) {
-    if (result != WebServerRequest::Success) return;
-    OpenCheckInResult();
+engine::Task UILobbyMonthlyEvent::CheckIn(std::shared_ptr<ItemInfo> gift, CheckInType type) {
+    const int result = co_await Locked(Web().Checkin(type));
+    RefreshCollection();
+    if (result != WebServerRequest::Success) co_return;
+    OpenCheckInResult(gift);
     Refresh();
 }
 
-void UILobbyMonthlyEvent::OpenCheckInResult() {
-    if (rewardSlot) rewardSlot->InitWithMonthlyEvent(currentRewardInfo, -1);
+void UILobbyMonthlyEvent::OpenCheckInResult(const std::shared_ptr<ItemInfo>& gift) {
+    if (rewardSlot) rewardSlot->InitWithMonthlyEvent(gift, -1);
     const std::string bonus = "[FD7800](" + ZKLocalization::getString("VipCheckin") + ")\n\nX2";
     SetText(VIPCheckinLabel, Month().DoubleCheckin ? bonus : "");
     Entrance::Show(rewardPopup, true);

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 #include "lobby/states/EventStates.h"
 
@@ -17,8 +18,7 @@ public:
     bool OnClickBack() override;
 
     void RequestCheckIn(std::shared_ptr<ItemInfo> c_item, CheckInType c_type);
-    void CheckinReceive(int result);
-    void OpenCheckInResult();
+    void OpenCheckInResult(const std::shared_ptr<ItemInfo>& gift);
     void CloseCheckInResult() { Entrance::Show(rewardPopup, false); }
     static void OpenRequireVIP(const UILobbyItemSlot* slot);
 
@@ -31,10 +31,10 @@ public:
 
 private:
     void Redraw() override;
+    engine::Task CheckIn(std::shared_ptr<ItemInfo> gift, CheckInType type);
     engine::Ref<engine::Object> table, rewardPopup, HelpPopup, makeUp;
     engine::Ref<engine::Label> checkinLabel, VIPCheckinLabel;
     engine::Ref<UILobbyItemSlot> rewardSlot;
-    std::shared_ptr<ItemInfo> currentRewardInfo;  // of the day that is being taken
 };
 
 void RegisterUILobbyMonthlyEvent();

@@ -10,13 +10,11 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/days/Gift.h"
 #include "lobby/states/EventStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
-#include "ui/MessageBox.h"
+#include "lobby/states/ShopStates.h"
+#include "net/Web.h"
 
 void UILobbySevenDaysPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::sevenDaysPopup, this);
-    SevenDaysState::Singleton()->CheckReceiveResult.Listen(this, &UILobbySevenDaysPopup::CheckReceiveResult);
     for (int i = 0; i < Days; ++i) {
         const engine::Object* slot = FindPart(object, "Board/Slots/slot_day" + engine::ToText(i + 1));
         const auto day = static_cast<size_t>(i);
@@ -37,9 +35,15 @@ void UILobbySevenDaysPopup::Loaded() {
 void UILobbySevenDaysPopup::Open() {
     UILobbyPopup::Open();
     const MyInfo& me = *MyInfo::Singleton();
-    if (me.ischeckin != 0 || me.checkin7 >= Days) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->UserCheckin7();
+    if (me.ischeckin == 0 && me.checkin7 < Days) LobbyManager::Run(TakeGift());
+}
+
+engine::Task UILobbySevenDaysPopup::TakeGift() {
+    const int result = co_await Locked(Web().UserCheckin7());
+    RefreshCollection();
+    if (result != WebServerRequest::Success) co_return;
+    Check();
+    OpenRewardPopup(MyInfo::Singleton()->checkin7);
 }
 
 void UILobbySevenDaysPopup::Check() {
@@ -52,12 +56,6 @@ void UILobbySevenDaysPopup::Check() {
         SetText(dayLabel[day], isTaken ? ZKLocalization::getString("SevenCheck07")
                                        : engine::Format(ZKLocalization::getString("SevenCheck04"), i + 1));
     }
-}
-
-void UILobbySevenDaysPopup::CheckReceiveResult(int result) {
-    if (result != WebServerRequest::Success) return;
-    Check();
-    OpenRewardPopup(MyInfo::Singleton()->checkin7);
 }
 
 void UILobbySevenDaysPopup::OpenRewardPopup(int day) {

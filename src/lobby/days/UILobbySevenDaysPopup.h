@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 /// A gift for each of the first seven days that a player comes; today's is taken as soon as the board opens.
@@ -11,8 +12,7 @@ public:
 
     void Loaded() override;
     void Open() override;
-    void Check();  // draws the days
-    void CheckReceiveResult(int result);
+    void Check();                          // draws the days
     static void OpenRewardPopup(int day);  // from 1
 
     std::array<engine::Ref<engine::Object>, Days> checkedIn, highLight;
@@ -20,6 +20,7 @@ public:
 
 private:
     void Redraw() override { Check(); }
+    engine::Task TakeGift();
 };
 
 void RegisterUILobbySevenDaysPopup();

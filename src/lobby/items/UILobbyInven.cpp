@@ -12,8 +12,6 @@
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/items/UILobbyItemPopup.h"
 #include "lobby/states/ShopStates.h"
-#include "net/WebServerRequest.h"
-#include "ui/UILobbyInfoMsg.h"
 
 using engine::ToText;
 using Parts = UILobbyItemListPopup;
@@ -23,7 +21,6 @@ void UILobbyInven::Loaded() {
     InvenState& state = *InvenState::Singleton();
     state.Refresh.Listen(this, &UILobbyInven::Refresh);
     state.OnSelectItemSlot.Listen(this, &UILobbyInven::OnSelectItemSlot);
-    state.ExpendResult.Listen(this, &UILobbyInven::ExpendResult);
 }
 
 void UILobbyInven::Open() {
@@ -146,11 +143,10 @@ void UILobbyInven::OnSelectItemSlot(UILobbyItemSlot* slot) {
     Select(slot);
 }
 
-void UILobbyInven::SellItem(const ItemInfo& item, int count) {
-    InvenInfo& bag = *MyInfo::Singleton()->Inven;
-    bag.UseItem(item.key, count);
+void UILobbyInven::ShowSold(const ItemInfo& item) {
     Refresh();
-    const auto* order = itemTable && !bag.GetItem(item.key) ? itemTable->object->Get<engine::List>() : nullptr;
+    const bool isGone = !MyInfo::Singleton()->Inven->GetItem(item.key);
+    const auto* order = itemTable && isGone ? itemTable->object->Get<engine::List>() : nullptr;
     if (!order) return;
     std::vector<UILobbyItemSlot*> places;
     for (const engine::Object* place : order->Ordered())
@@ -169,11 +165,6 @@ void UILobbyInven::SellItem(const ItemInfo& item, int count) {
 
 void UILobbyInven::OnClickExpand() {
     MyInfo::Singleton()->Inven->Expand();
-}
-
-void UILobbyInven::ExpendResult(int result) {
-    if (result == WebServerRequest::Success) UILobbyInfoMsg::Popup("Popup05", 0);
-    Refresh();
 }
 
 // --------------------------------------------------------------------------------------------------------------------

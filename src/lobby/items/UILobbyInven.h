@@ -17,8 +17,7 @@ public:
     void OnClickClose() override;
     bool OnClickBack() override;
     void OnSelectItemSlot(UILobbyItemSlot* slot);
-    void SellItem(const ItemInfo& item, int count);  // after the server has bought it
-    void ExpendResult(int result);
+    void ShowSold(const ItemInfo& item);  // the next one is chosen when nothing is left of it
     void OnClickExpand();
 
     void OnClickAll();

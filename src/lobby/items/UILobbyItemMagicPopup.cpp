@@ -14,8 +14,7 @@
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/items/ItemWords.h"
 #include "lobby/states/ShopStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 
@@ -38,8 +37,6 @@ void Magic::Loaded() {
     magicBtn = FindPart(board, "Magic");
     undoBtn = FindPart(board, "Undo");
     chances = FindPart(board, "Chances");
-    ItemMagicState::Singleton()->MagicResult.Listen(this, &Magic::MagicResult);
-    ItemMagicState::Singleton()->Refresh.Listen(this, &Magic::Refresh);
 }
 
 void Magic::Open(std::shared_ptr<ItemInfo> next) {
@@ -122,25 +119,28 @@ void Magic::Choose(int option) {
 void Magic::OnClickMagic() {
     if (!item || MessageBox::IsLock()) return;
     if (slot == 0) return UILobbyInfoMsg::Popup("ItemMagic1", 0);
-    if (!MyInfo::Singleton()->checkCoin(item->magicPrice())) return;
-    oldOption = item->getOption(slot);
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->RequestGrantMagic(item->key, slot);
+    if (MyInfo::Singleton()->checkCoin(item->magicPrice())) LobbyManager::Run(Draw());
 }
 
 void Magic::OnClickUndo() {
-    if (magicID == 0 || MessageBox::IsLock()) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->RequestGrantMagicDo(magicID);
+    if (magicID != 0 && !MessageBox::IsLock()) LobbyManager::Run(Undo());
 }
 
-void Magic::MagicResult(int result, int gmid) {
-    if (result != WebServerRequest::Success) return;
-    magicID = gmid;
+engine::Task Magic::Draw() {
+    oldOption = item->getOption(slot);
+    const int result = co_await Locked(Web().RequestGrantMagic(item->key, slot));
+    if (result == WebServerRequest::Success) ShowNew(ItemMagicState::Singleton()->drawn);
+}
+
+engine::Task Magic::Undo() {
+    const int result = co_await Locked(Web().RequestGrantMagicDo(magicID));
+    if (result == WebServerRequest::Success) ShowNew(0);
+}
+
+void Magic::ShowNew(int next) {
+    magicID = next;
     Refresh();
-    ItemListState::Singleton()->Refresh();
-    ItemState::Singleton()->Refresh();
-    InvenState::Singleton()->ShowItemTip();
+    RefreshEquipment();
     if (IsOpen() && newLabel) ShowRefreshEffect(newLabel->object);
 }
 

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 class ItemInfo;
@@ -21,7 +22,6 @@ public:
     void OnClickOption2() { Choose(2); }
     void OnClickMagic();
     void OnClickUndo();
-    void MagicResult(int result, int gmid);
 
     std::shared_ptr<ItemInfo> item;
     int slot = 0;     // the chosen option, 1 or 2; 0: none
@@ -33,6 +33,9 @@ private:
     void ShowOptions();
     void ShowChange();
     void ShowChances();
+    engine::Task Draw();
+    engine::Task Undo();
+    void ShowNew(int next);
 
     std::string oldOption;  // before the last draw
     std::array<engine::Ref<engine::Toggle>, 2> checkButton;

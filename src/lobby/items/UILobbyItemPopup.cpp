@@ -18,8 +18,8 @@
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/items/UILobbyItemMagicPopup.h"
 #include "lobby/states/ShopStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -39,14 +39,12 @@ static void Toast(const char* text) {
 void ItemPopup::Loaded() {
     if (isToolTip) return;
     if (isInventPanel) {
-        InvenState::Singleton()->ShowItemTip.Listen(this, &ItemPopup::Refresh);
-        return InvenState::Singleton()->ItemRelicSellResult.Listen(this, &ItemPopup::ItemRelicSellResult);
+        return InvenState::Singleton()->ShowItemTip.Listen(this, &ItemPopup::Refresh);
     }
     LobbyManager::Join(&LobbyManager::itemPopup, this);
     ItemState& state = *ItemState::Singleton();
     state.Open.Listen(this, &ItemPopup::OpenFor);
     state.Refresh.Listen(this, &ItemPopup::Refresh);
-    state.ItemRelicSellResult.Listen(this, &ItemPopup::ItemRelicSellResult);
     state.ShowToolTip.Listen(this, &ItemPopup::OnHold);
 }
 
@@ -218,12 +216,15 @@ void ItemPopup::Frame() {
 
 void ItemPopup::SendUpgrade() {
     if (!tempItemInfo) return;
-    const auto grown = std::exchange(tempItemInfo, nullptr);
     ShowPart(upgradeBtnBlind, false);
+    LobbyManager::Run(Raise(std::exchange(tempItemInfo, nullptr)));
+}
+
+engine::Task ItemPopup::Raise(std::shared_ptr<ItemInfo> grown) {
     const auto stones = MyInfo::Singleton()->Inven->FindItem(ItemInfo::EnchantStone);
-    ItemState::Singleton()->itemLevelUpCount = grown->level - item->level;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ItemUpgrade(grown->key, stones ? stones->key : 0, grown->level);
+    co_await Locked(Web().ItemUpgrade(grown->key, stones ? stones->key : 0, grown->level));
+    RefreshEquipment();  // after a refusal, too: the taps have drawn what isn't so
+    if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->UpgradeItemResult();
 }
 
 void ItemPopup::OnClickMagic() {
@@ -244,9 +245,14 @@ void ItemPopup::Unequip() {
     const auto owner = MyInfo::Singleton()->getChamp(item->bind);
     const auto wearer = owner ? owner : champ;  // who is looked at may be another one
     if (!wearer) return;
-    MessageBox::Lock();
-    wearer->Unequip(*item);
+    LobbyManager::Run(Wear(wearer, false));
     OnClickClose();
+}
+
+engine::Task ItemPopup::Wear(std::shared_ptr<ChampInfo> wearer, bool on) {
+    co_await Locked(Web().ItemEquip(wearer->id, item->parts(), on ? item->key : 0));
+    RefreshEquipment();
+    if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->EquipItem();
 }
 
 /// Wearing a piece binds it, so the first time is asked about.
@@ -261,9 +267,7 @@ void ItemPopup::Equip() {
 }
 
 void ItemPopup::BindItem(int yes) {
-    if (yes != 1 || !item || !champ) return;
-    MessageBox::Lock();
-    champ->Equip(*item);
+    if (yes == 1 && item && champ) LobbyManager::Run(Wear(champ, true));
 }
 
 void ItemPopup::Sell() {
@@ -278,18 +282,14 @@ void ItemPopup::Sell() {
 }
 
 void ItemPopup::SellOk(int yes) {
-    if (yes != 1 || !sale->curItem) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ItemSell(ToText(sale->curItem->key), sale->curSellCnt);
+    if (yes == 1 && sale->curItem) LobbyManager::Run(SellNow());
 }
 
-void ItemPopup::ItemRelicSellResult(int result) {
+engine::Task ItemPopup::SellNow() {
     const std::shared_ptr<ItemInfo> sold = std::exchange(sale->curItem, nullptr);
-    if (result != WebServerRequest::Success || !sold) return;
-    if (auto* bag = LobbyManager::GetInvenPopup())
-        bag->SellItem(*sold, sale->curSellCnt);
-    else
-        MyInfo::Singleton()->Inven->UseItem(sold->key, sale->curSellCnt);
+    const int result = co_await Locked(Web().ItemSell(ToText(sold->key), sale->curSellCnt));
+    if (result != WebServerRequest::Success) co_return;
+    if (auto* bag = LobbyManager::GetInvenPopup()) bag->ShowSold(*sold);
     if (!isInventPanel) OnClickClose();
 }
 

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "data/ItemInfo.h"
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 class ChampInfo;
@@ -35,7 +36,6 @@ public:
     void OnClickEquip();  // or takes off, or sells
     void BindItem(int yes);
     void SellOk(int yes);
-    void ItemRelicSellResult(int result);
     bool IsAutoUpgrading() const { return tempItemInfo != nullptr; }
     void SendUpgrade();  // what has been tapped so far
     /// Tells beside a slot what it holds, as long as it is pressed; in any scene.
@@ -68,6 +68,9 @@ private:
     void Equip();
     void Unequip();
     void Sell();
+    engine::Task Raise(std::shared_ptr<ItemInfo> grown);
+    engine::Task Wear(std::shared_ptr<ChampInfo> wearer, bool on);
+    engine::Task SellNow();
     bool CanGrow() const;
     std::shared_ptr<ItemInfo> Worn() const;  // in the item's place
 

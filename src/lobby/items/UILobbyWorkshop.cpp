@@ -17,8 +17,7 @@
 #include "lobby/UILobbySystemOpen.h"
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/states/ShopStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 #include "ui/ZKSoundContainer.h"
@@ -53,15 +52,13 @@ void Workshop::Loaded() {
         materials[static_cast<size_t>(i)] = slot;
         if (slot) craftRecipePosition[static_cast<size_t>(i)] = slot->LocalPosition();
     }
-    WorkshopState::Singleton()->ExtractReceive.Listen(this, &Workshop::ExtractReceive);
-    WorkshopState::Singleton()->CraftReceive.Listen(this, &Workshop::CraftReceive);
 }
 
 // The doors ----------------------------------------------------------------------------------------------------------
 
 void Workshop::Open() {
     UILobbyPanel::Open();
-    if (std::exchange(isWorking, false) && progressState != Waiting) MessageBox::Unlock();  // else the answer does it
+    work.Stop();
     resultTimer = 0;
     current = nullptr;
     ShowTitle(false);
@@ -76,7 +73,7 @@ void Workshop::Open() {
 
 bool Workshop::OnClickBack() {
     if (!IsOpen() || !current) return false;
-    if (isWorking) return true;
+    if (work.Running()) return true;
     if (Entrance::IsThere(current->result)) return CloseResultPopup(), true;
     ShowPart(current->root, false);
     current = nullptr;
@@ -127,43 +124,32 @@ void Workshop::OnCheckDitchable() {
 
 // Work ---------------------------------------------------------------------------------------------------------------
 
-void Workshop::StartWork() {
-    isWorking = true;
-    effectTimer = 0;
-    progressState = Waiting;
+/// Lasts until the effect has been seen and the answer is there, whichever comes last.
+engine::Task Workshop::Work(WebServerRequest::Answer answer) {
+    constexpr float seconds = 1.5f;
+    const MessageBox::Hold lock(MessageBox::MB_LOCKHIDDEN);
+    const bool isCraft = current == &craft;
     ShowPart(current->idle, false);
     ShowPart(current->run, true);
-    startSound = ZKSoundContainer::PlaySound(current == &alchemy ? "UI_Extration_Start" : "UI_Making_Start");
-}
-
-void Workshop::Answered(int result) {
-    progressState = result == WebServerRequest::Success ? Succeeded : Failed;
-    if (!isWorking) MessageBox::Unlock();  // the panel was left meanwhile
-}
-
-/// Lasts until the effect has been seen and the answer is there, whichever comes last.
-void Workshop::FollowWork() {
-    constexpr float seconds = 1.5f;
-    effectTimer += engine::Clock::FrameTime();
-    if (current == &craft) MoveMaterials(std::min(effectTimer, 1.0f));
-    if (effectTimer < seconds || progressState == Waiting) return;
-    EndWork();
-}
-
-void Workshop::EndWork() {
-    isWorking = false;
-    MessageBox::Unlock();
+    const engine::Ref<ZKSoundWrapper> startSound =
+        ZKSoundContainer::PlaySound(isCraft ? "UI_Making_Start" : "UI_Extration_Start");
+    for (float time = 0; time < seconds; time += engine::Clock::FrameTime()) {
+        if (isCraft) MoveMaterials(std::min(time, 1.0f));
+        co_await engine::NextFrame{};
+    }
+    const int result = co_await answer;
     ShowPart(current->run, false);
     ShowPart(current->idle, true);
     ShowPart(current->rightPanel, true);
     MoveMaterials(0);
-    const bool isCraft = current == &craft;
-    if (progressState == Succeeded) {
-        if (startSound) startSound->Stop();
-        ZKSoundContainer::PlaySound("UI_Extration_Done");
-        return isCraft ? CraftDone() : ExtractDone();
+    if (result != WebServerRequest::Success) {
+        if (isCraft) ShowCraftUI(false);
+        co_return;
     }
-    if (isCraft) ShowCraftUI(false);
+    if (startSound) startSound->Stop();
+    ZKSoundContainer::PlaySound("UI_Extration_Done");
+    isCraft ? CraftDone() : ExtractDone();
+    RefreshCollection();
 }
 
 void Workshop::ShowResult(const std::vector<Item>& items, const char* text, std::string what) {
@@ -199,12 +185,11 @@ void Workshop::CloseResultPopup() {
 void Workshop::Frame() {
     UILobbyPanel::Frame();
     if (!current) return;
-    if (isWorking) FollowWork();
     if (resultTimer > 0 && (resultTimer -= engine::Clock::FrameTime()) <= 0) CloseResultPopup();
     const int coins = MyInfo::Singleton()->coin;
     if (current == &alchemy)
         SetText(alchemy.cost, (coins < curCost ? "[FF0000]" : "") + ToText(curCost, "N0"));
-    else if (!isWorking && craftItemCode != 0 && coins != oldCoin && craft.list)
+    else if (!work.Running() && craftItemCode != 0 && coins != oldCoin && craft.list)
         OnSelectCraftItemChange(craft.list->selectSlot);
 }
 
@@ -235,7 +220,7 @@ void Workshop::ShowTicks() {
 void Workshop::OnClickSelectFiveItem() {
     const auto* order =
         alchemy.list && alchemy.list->itemTable ? alchemy.list->itemTable->object->Get<engine::List>() : nullptr;
-    if (!order || isWorking) return;
+    if (!order || work.Running()) return;
     const std::vector<engine::Object*> rows = order->Ordered();
     for (const bool ticked : {true, false})
         for (const engine::Object* place : rows) {
@@ -246,22 +231,11 @@ void Workshop::OnClickSelectFiveItem() {
 }
 
 void Workshop::OnClickStartExtract() {
-    if (isWorking || current != &alchemy || MessageBox::IsLock()) return;
+    if (work.Running() || current != &alchemy || MessageBox::IsLock()) return;
     const std::vector<Item>& ticked = alchemy.list->selectedItemList;
     if (ticked.empty() || !MyInfo::Singleton()->checkCoin(curCost)) return;
-    MessageBox::LockHidden();
-    NetworkManager::Singleton()->webServer->ItemExtract(ticked);
-    StartWork();
+    work = engine::Start(this, Work(Web().ItemExtract(ticked)));
     ShowPart(alchemy.rightPanel, false);
-}
-
-/// What is gone is gone at once, whatever happens to the effect.
-void Workshop::ExtractReceive(int result) {
-    Answered(result);
-    if (progressState == Failed || !alchemy.list) return;
-    for (const Item& item : alchemy.list->selectedItemList)
-        MyInfo::Singleton()->Inven->RemoveItem(item->key);
-    alchemy.list->selectedItemList.clear();
 }
 
 void Workshop::ExtractDone() {
@@ -276,6 +250,7 @@ void Workshop::ExtractDone() {
         item->count = amount;
         names += (names.empty() ? "" : "  ") + item->name() + " X" + ToText(amount);
     }
+    alchemy.list->selectedItemList.clear();
     alchemy.list->Refresh();
     ShowTicks();
     ShowPart(endAlchemy, true);

@@ -5,12 +5,13 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
+#include "net/WebServerRequest.h"
 
 class ItemInfo;
 class UILobbyItemInfoSlot;
 class UILobbyItemListPopup;
-class ZKSoundWrapper;
 
 /// Takes equipment apart and makes it: a hall with two doors, and a view behind each.
 class UILobbyWorkshop : public UILobbyPanel {
@@ -27,12 +28,10 @@ public:
     void OnClickSelectArchemy();
     void OnClickSelectFiveItem();  // fills up to ten
     void OnClickStartExtract();
-    void ExtractReceive(int result);
 
     // Crafting.
     void OnClickSelectCraft();
     void OnClickStartCraft();
-    void CraftReceive(int result);
 
     int curCost = 0;  // coins
     uint32_t craftItemCode = 0;
@@ -41,7 +40,6 @@ public:
 
 private:
     using Item = std::shared_ptr<ItemInfo>;
-    enum Progress : int { Waiting, Succeeded, Failed };
     /// One of the two: its parts have the same names.
     struct View {
         engine::Ref<engine::Object> root, rightPanel, result, idle, run;
@@ -54,10 +52,7 @@ private:
     View FindView(const char* name) const;
     void Enter(View& view, const char* sign, const char* title);
     void ShowTitle(bool on, const char* sign = "", const char* title = "");
-    void StartWork();
-    void Answered(int result);
-    void FollowWork();
-    void EndWork();
+    engine::Task Work(WebServerRequest::Answer answer);
     void ShowResult(const std::vector<Item>& items, const char* text, std::string what);
 
     void ShowTicks();
@@ -69,7 +64,6 @@ private:
     void ShowRecipe(const ItemInfo& target);
     bool ShowMaterial(int index, uint32_t code, int need);
     void MoveMaterials(float share);  // of the way to what is made of them
-    void TakeMaterials();
     void CraftDone();
 
     engine::Ref<engine::Object> selectMenu, endAlchemy, endBlue, endGreen;
@@ -77,10 +71,8 @@ private:
     View alchemy, craft;
     View* current = nullptr;  // null: before the doors
 
-    bool isWorking = false;
-    float effectTimer = 0, resultTimer = 0;  // seconds: of the work, until the result closes itself
-    Progress progressState = Waiting;
-    engine::Ref<ZKSoundWrapper> startSound;
+    engine::TaskHandle work;
+    float resultTimer = 0;  // seconds until the result closes itself
 
     int oldCoin = 0;  // when the recipe was drawn
     std::array<engine::Ref<engine::Object>, MaterialCount> materials;

@@ -11,8 +11,7 @@
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/items/UILobbyWorkshop.h"
 #include "lobby/states/ShopStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
 using Workshop = UILobbyWorkshop;
@@ -63,7 +62,7 @@ void Workshop::ShowCraftUI(bool on) {
 }
 
 void Workshop::OnSelectCraftItemChange(UILobbyItemInfoSlot* row) {
-    if (isWorking) return;
+    if (work.Running()) return;
     if (!row || !row->item) return ShowCraftUI(false);
     ShowCraftUI(true);
     ShowRecipe(*row->item);
@@ -117,31 +116,14 @@ bool Workshop::ShowMaterial(int index, uint32_t code, int need) {
 // Making it ----------------------------------------------------------------------------------------------------------
 
 void Workshop::OnClickStartCraft() {
-    if (isWorking || current != &craft || craftItemCode == 0 || MessageBox::IsLock()) return;
+    if (work.Running() || current != &craft || craftItemCode == 0 || MessageBox::IsLock()) return;
     if (!MyInfo::Singleton()->checkCoin(curCost) || !isEnableCraft) return;
     WorkshopState::Singleton()->craftResultItem = nullptr;
-    MessageBox::LockHidden();
-    NetworkManager::Singleton()->webServer->ItemCraft(craftItemCode, selectedRecipeItem);
-    StartWork();
+    work = engine::Start(this, Work(Web().ItemCraft(craftItemCode, selectedRecipeItem)));
     for (const auto& slot : materials)
         ShowPart(slot ? slot->Find("Label") : nullptr, false);
     for (const char* name : {"DitchableCheck", "Cost", "Button - Craft"})
         ShowPart(FindPart(craft.rightPanel, name), false);
-}
-
-void Workshop::CraftReceive(int result) {
-    Answered(result);
-    if (progressState == Succeeded) TakeMaterials();
-}
-
-/// Used up is used up at once, whatever happens to the effect.
-void Workshop::TakeMaterials() {
-    InvenInfo& bag = *MyInfo::Singleton()->Inven;
-    const RecipeInfo* recipe = CraftManager::Singleton()->GetRecipe(craftItemCode);
-    for (const uint32_t key : std::exchange(selectedRecipeItem, {}))
-        if (const auto used = bag.GetItem(key); used && recipe)
-            used->IsStack() ? bag.UseItem(key, static_cast<int>(recipe->FindMaterialCount(used->code)))
-                            : bag.RemoveItem(key);
 }
 
 void Workshop::MoveMaterials(float share) {

@@ -66,6 +66,7 @@ void MatchingDialogue::MatchingResult(int result) {
 }
 
 void MatchingDialogue::End(const char* notice) {
+    creating = nullptr;
     MessageBox::ShiftRight(false);
     ChattingState::Singleton()->Matching(false);
     if (notice) {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
 #include "lobby/UILobbyPanel.h"
+#include "ui/MessageBox.h"
 
 /// A panel that looks for opponents: searches, asks whether to play, waits for the others. The frame of the lobby opens
 /// the match room when they are complete.
@@ -16,6 +18,7 @@ public:
 
 protected:
     void StartMatching();
+    std::unique_ptr<const MessageBox::Hold> creating;  // a room, until it is there or not
 
 private:
     void Search();

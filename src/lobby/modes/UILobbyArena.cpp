@@ -14,8 +14,8 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/social/UILobbyRankingPopup.h"
 #include "lobby/states/ModeStates.h"
-#include "net/NetworkManager.h"
 #include "net/WSRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 
@@ -26,20 +26,13 @@ using engine::ToText;
 static ArenaInfo& Arena() {
     return *MyInfo::Singleton()->arena;
 }
-static WebServerRequest& Server() {
-    return *NetworkManager::Singleton()->webServer;
-}
 static std::string Rank(int rank) {
     return rank > 0 ? ToText(rank, "N0") : "--";
 }
 
 void UILobbyArena::Loaded() {
     LobbyManager::Join(&LobbyManager::arenaPanel, this);
-    ArenaState& told = *ArenaState::Singleton();
-    told.Refresh.Listen(this, &UILobbyArena::Refresh);
-    told.OpenBattlePopup.Listen(this, &UILobbyArena::OpenBattlePopup);
-    told.GameStart.Listen(this, &UILobbyArena::GameStart);
-    told.DefenceSaved.Listen(this, &UILobbyArena::DefenceSaved);
+    ArenaState::Singleton()->Refresh.Listen(this, &UILobbyArena::Refresh);
 }
 
 void UILobbyArena::Open() {
@@ -53,8 +46,7 @@ void UILobbyArena::Open() {
     }
     if (!isAsked || Arena().opponents.front().usn == 0) {  // the first question may have failed
         isAsked = true;
-        MessageBox::Lock();
-        Server().ArenaMyInfo();
+        Locked(Web().ArenaMyInfo());
     }
     Arena().setPower(ArenaInfo::Defence);
     Refresh();
@@ -64,7 +56,7 @@ void UILobbyArena::Frame() {
     UILobbyPanel::Frame();
     ShowPart(refreshButton, Clock::Time() - refreshTime > Pause);
     const bool isEmpty = Arena().opponents.front().usn == 0;
-    const bool isAsking = isEmpty && std::ranges::any_of(Server().requestList, [](const auto& request) {
+    const bool isAsking = isEmpty && std::ranges::any_of(Web().requestList, [](const auto& request) {
                               return request->command >= WebServerRequest::colosseum_myinfo &&
                                      request->command <= WebServerRequest::colosseum_list;
                           });
@@ -146,32 +138,34 @@ void UILobbyArena::OpenBattle(int opponent) {
     if (!checkTeam() || arena.opponents[static_cast<size_t>(opponent)].usn == 0) return;
     if (arena.count < 1) return UILobbyInfoMsg::Popup("Arena21", 0);
     arena.index = opponent;
-    MessageBox::Lock();
-    Server().ArenaInfo();
+    LobbyManager::Run(MeetOpponent());
+}
+
+engine::Task UILobbyArena::MeetOpponent() {
+    const int result = co_await Locked(Web().ArenaInfo());
+    if (result == WebServerRequest::Success) OpenBattlePopup();
 }
 
 void UILobbyArena::OnClickRefresh() {
     if (!checkTeam()) return;
     refreshTime = Clock::Time();
-    MessageBox::Lock();
-    Server().ArenaList();
+    Locked(Web().ArenaList());
+}
+
+static engine::Task WatchAdvert() {
+    const bool isEarned = co_await AdmobManager::Singleton()->Watch("Arena");
+    if (!isEarned) co_return UILobbyInfoMsg::Popup("arena_noadvert", 0);
+    Locked(Web().ArenaInit());
 }
 
 void UILobbyArena::OnClickCharge() {
-    MessageBox::Lock();
-    AdmobManager::Singleton()->ShowReward("Arena", [](bool isEarned) {
-        MessageBox::Unlock();
-        if (!isEarned) return UILobbyInfoMsg::Popup("arena_noadvert", 0);
-        MessageBox::Lock();
-        Server().ArenaInit();
-    });
+    LobbyManager::Run(WatchAdvert());
 }
 
 void UILobbyArena::OnClickReset() {
     MessageBox::Create("Notice", "Arena23", "", 0, 0, Prices::ArenaReset, true, MessageBox::MB_BUY, [](int answer) {
         if (answer != 1 || !MyInfo::Singleton()->checkRuby(Prices::ArenaReset)) return;
-        MessageBox::Lock();
-        Server().ArenaReset();
+        Locked(Web().ArenaReset());
     });
 }
 
@@ -185,8 +179,7 @@ void UILobbyArena::OnClickRanking() {
 void UILobbyArena::OnClickHistory() {
     if (Clock::Time() - historyTime > Pause) {
         historyTime = Clock::Time();
-        MessageBox::Lock();
-        Server().ArenaHistory();
+        Locked(Web().ArenaHistory());
     }
     Entrance::Show(historyPopup, true);
     Refresh();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/ArenaInfo.h"
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 /// The arena: the own rank and defence, three opponents to fight, the two teams and past fights.
@@ -44,7 +45,6 @@ public:
     void OnClickClosePopup();
     void OnClickBattle();
     void GameStart();
-    void DefenceSaved(int result);
 
     // From the layout. Boards:
     engine::Ref<engine::Object> formationPopup, helpPopup, historyPopup;
@@ -75,6 +75,10 @@ private:
 
     void OpenBattle(int opponent);
     void OnClickSlot(int slot);
+    engine::Task MeetOpponent();
+    engine::Task SaveDefence();
+    engine::Task BuySlot(int slot);
+    engine::Task Fight();
     void Edit(Mode next);
     void Look(Mode next);  // at the board as it is then
     void Restore();        // the edited team
@@ -85,8 +89,6 @@ private:
 
     ArenaInfo::Formation tempformation{};  // the edited team as it was
     bool isAsked = false;                  // for the own team, since the lobby is there
-    bool isSaving = false;                 // the defence, until the server has answered
-    int boughtSlot = 0;                    // chosen when the purchase has succeeded
 };
 
 void RegisterUILobbyArena();

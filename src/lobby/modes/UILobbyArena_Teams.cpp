@@ -13,11 +13,12 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
 #include "lobby/modes/ChampPicker.h"
 #include "lobby/modes/UILobbyArena.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
+#include "ui/UILobbyInfoMsg.h"
 
 using engine::Label;
 using engine::Object;
@@ -102,15 +103,14 @@ void UILobbyArena::OnClickSave() {
     }
     if (Info().formationCount[ArenaInfo::Defence] == 0)
         return MessageBox::Create("Notice", "Arena20", "", MessageBox::MB_OK);
-    isSaving = true;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ArenaSetfomation();
+    LobbyManager::Run(SaveDefence());
     Entrance::Show(formationPopup, false);
     Refresh();
 }
 
-void UILobbyArena::DefenceSaved(int result) {
-    if (!std::exchange(isSaving, false) || result == WebServerRequest::Success) return;
+engine::Task UILobbyArena::SaveDefence() {
+    const int result = co_await Locked(Web().ArenaSetfomation());
+    if (result == WebServerRequest::Success) co_return;
     mode = EditDefence;
     Restore();  // others still meet the old one
     Refresh();
@@ -119,8 +119,15 @@ void UILobbyArena::DefenceSaved(int result) {
 void UILobbyArena::OnClickBattle() {
     if (Info().formationCount[ArenaInfo::Attack] == 0)
         return MessageBox::Create("Notice", "Arena28", "", MessageBox::MB_OK);
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ArenaStart();
+    LobbyManager::Run(Fight());
+}
+
+engine::Task UILobbyArena::Fight() {
+    const int result = co_await Locked(Web().ArenaStart());
+    if (result != WebServerRequest::Success) co_return;
+    const std::string& game = Web().GameID;
+    if (!game.starts_with('-')) co_return GameStart();
+    MessageBox::Create("Notice", game == "-1" ? "Arena29" : "Arena30", "", MessageBox::MB_OK);
 }
 
 void UILobbyArena::GameStart() {
@@ -136,10 +143,8 @@ void UILobbyArena::OnClickSlot(int slot) {
     if (mode == Versus) return;
     if (!IsOpenSlot(slot)) {
         const auto buy = [screen = engine::Ref<UILobbyArena>(this), slot](int answer) {
-            if (answer != 1 || !screen || !MyInfo::Singleton()->checkRuby(Prices::ArenaSlot)) return;
-            screen->boughtSlot = slot;
-            MessageBox::Lock();
-            NetworkManager::Singleton()->webServer->ArenaSlotBuy(slot);
+            if (answer == 1 && screen && MyInfo::Singleton()->checkRuby(Prices::ArenaSlot))
+                LobbyManager::Run(screen->BuySlot(slot));
         };
         return MessageBox::Create("Notice", "Arena26", "", 0, 0, Prices::ArenaSlot, true, MessageBox::MB_BUY, buy);
     }
@@ -152,6 +157,14 @@ void UILobbyArena::OnClickSlot(int slot) {
         return;
     }
     selectSlot = slot;
+    Refresh();
+}
+
+engine::Task UILobbyArena::BuySlot(int slot) {
+    const int result = co_await Locked(Web().ArenaSlotBuy(slot));
+    if (result != WebServerRequest::Success) co_return;
+    UILobbyInfoMsg::Popup("Arena27", 0);
+    if (mode != Versus) selectSlot = slot;
     Refresh();
 }
 
@@ -176,7 +189,6 @@ void UILobbyArena::OnClickChamp(engine::Button* card) {
 // What it shows ------------------------------------------------------------------------------------------------------
 
 void UILobbyArena::InitFormation() {
-    if (IsOpenSlot(boughtSlot) && mode != Versus) selectSlot = std::exchange(boughtSlot, 0);
     ShowTeam();
     const bool isVersus = mode == Versus;
     for (const auto& part : {teamView, settingButton, battleButton})

@@ -14,8 +14,7 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/states/ModeStates.h"
 #include "match/DungeonManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -48,9 +47,6 @@ void UILobbyCampaignMap::Loaded() {
     sweepResultPopup = FindPart(object, "SweepResult");
     champTable = FindPart(object, "SelectChamp/ChampList/ScrollView/Table");
     MakeSlots();
-    CampaignState::Singleton()->StartStage.Listen(this, &UILobbyCampaignMap::StartStage);
-    CampaignState::Singleton()->OpenSweepResult.Listen(this, &UILobbyCampaignMap::OpenSweepResult);
-    CampaignState::Singleton()->BuyChancesResult.Listen(this, &UILobbyCampaignMap::BuyChancesResult);
 }
 
 /// The layout marks where stages lie; each place is named after its stage: 101 to 115, 201 and so on.
@@ -126,8 +122,7 @@ void UILobbyCampaignMap::CheckGoblin() {
     if (!isDue || Entrance::IsThere(sweepResultPopup) || MessageBox::Current())
         return;  // a lock would take the open box's place
     state.goblinCheck = false;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ShopInfo("G", "1");
+    Locked(Web().ShopInfo("G", "1"));
 }
 
 // Progress -----------------------------------------------------------------------------------------------------------

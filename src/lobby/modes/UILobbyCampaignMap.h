@@ -30,7 +30,6 @@ public:
     void CloseStageInfo();
     void OnClickReady();
     void OnClickBuyChances();
-    void BuyChancesResult(int result);
 
     // The champions who go there.
     void OpenSelectChampPopup();
@@ -43,12 +42,12 @@ public:
     int SelectedChampCount() const { return curChamps.Count(); }
     void AutoSelectChampForTutorial(uint32_t mainChamp);
     void OnClickStartStage();
-    void StartStage(int result);
 
     // Its spoils without a fight.
     void OnClickSweep1();
     void OnClickSweep10();
-    void OpenSweepResult(int result);
+    void OpenSweepResult();
+    static void ShowSpoils();  // on the board for all rewards
     void OnCliclCloseSweepResult();
 
     int CurArea() const { return curArea[static_cast<size_t>(level)]; }
@@ -80,11 +79,12 @@ private:
     void RestoreTeam();
     void OnTap(uint32_t champion);  // and remembers where he stands
     void ShowTeam();
-    static void StartDungeon();
+    static engine::Task StartStage();
+    engine::Task BuyChances();
 
     void ShowSweep(const StageData& stage);
     void StartSweep(int cnt);
-    static void ShowSpoils();
+    engine::Task Sweep(int count);
     engine::Task SweepResultProcess();
 
     std::array<int, 2> curArea{};  // by level

@@ -15,8 +15,7 @@
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/modes/UILobbyCampaignMap.h"
 #include "match/DungeonManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -75,20 +74,22 @@ void UILobbyCampaignMap::StartSweep(int cnt) {
     if (!me.isSpace()) return;
     if (!me.checkTicket(cnt)) return refuse("shop5");
     if (!me.checkEnergy(cnt * EnergyOf(*stage))) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->DungeonLoot(cnt);
+    LobbyManager::Run(Sweep(cnt));
+}
+
+engine::Task UILobbyCampaignMap::Sweep(int count) {
+    const int result = co_await Locked(Web().DungeonLoot(count));
+    if (result == WebServerRequest::Success) OpenSweepResult();
 }
 
 // What it has brought ------------------------------------------------------------------------------------------------
 
-void UILobbyCampaignMap::OpenSweepResult(int result) {
-    if (result != WebServerRequest::Result::Ok || !sweepResultPopup) return;
-    if (!IsOpen()) return ShowSpoils();
+void UILobbyCampaignMap::OpenSweepResult() {
+    if (!sweepResultPopup || !IsOpen()) return ShowSpoils();
     Entrance::Show(sweepResultPopup, true);
     engine::Start(this, SweepResultProcess());
 }
 
-/// Another screen has asked for them.
 void UILobbyCampaignMap::ShowSpoils() {
     std::vector<std::shared_ptr<ItemInfo>> spoils;
     for (const DungeonManager::SweepResult& run : DungeonManager::Singleton()->sweepResultList)

@@ -12,11 +12,11 @@
 #include "engine/scene/Scene.h"
 #include "engine/system/Settings.h"
 #include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/modes/UILobbyCampaignMap.h"
 #include "match/DungeonManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 
@@ -108,15 +108,15 @@ void UILobbyCampaignMap::OnClickBuyChances() {
     const int price = MyInfo::GetEliteCampaignResetCost(made);
     const std::string text = engine::Format(ZKLocalization::getString("BuyCampaignChances1"),
                                             ToText(allowed - made) + "/" + ToText(allowed));
-    MessageBox::Create("Notice", text, "", 0, 0, price, true, MessageBox::MB_BUY, [price](int yes) {
-        if (yes != 1 || !MyInfo::Singleton()->checkRuby(price)) return;
-        MessageBox::Lock();
-        NetworkManager::Singleton()->webServer->DungeonInit();
-    });
+    const auto answered = [map = engine::Ref<UILobbyCampaignMap>(this), price](int yes) {
+        if (yes == 1 && map && MyInfo::Singleton()->checkRuby(price)) LobbyManager::Run(map->BuyChances());
+    };
+    MessageBox::Create("Notice", text, "", 0, 0, price, true, MessageBox::MB_BUY, answered);
 }
 
-void UILobbyCampaignMap::BuyChancesResult(int result) {
-    if (result == WebServerRequest::Result::Ok) OpenStageInfo();
+engine::Task UILobbyCampaignMap::BuyChances() {
+    const int result = co_await Locked(Web().DungeonInit());
+    if (result == WebServerRequest::Success) OpenStageInfo();
 }
 
 // The team -----------------------------------------------------------------------------------------------------------
@@ -203,20 +203,16 @@ void UILobbyCampaignMap::OnClickStartStage() {
     constexpr int endOfTutorial = 13;
     std::ranges::copy(curChamps.team, GameInfo::Singleton()->champs.begin());
     if (curChamps.team[0] == 0) return MessageBox::Create("Notice", "PlzSelHero", "", MessageBox::MB_OK);
-    if (SelectedChampCount() == TeamSize || MyInfo::Singleton()->tutorial < endOfTutorial) return StartDungeon();
+    if (SelectedChampCount() == TeamSize || MyInfo::Singleton()->tutorial < endOfTutorial)
+        return LobbyManager::Run(StartStage());
     MessageBox::Create("Notice", "PlzCheckHeroCnt", "", MessageBox::MB_OK, [](int yes) {
-        if (yes == 1) StartDungeon();
+        if (yes == 1) LobbyManager::Run(StartStage());
     });
 }
 
-void UILobbyCampaignMap::StartDungeon() {
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->DungeonStart();
-}
-
-/// The frame says why a start was refused.
-void UILobbyCampaignMap::StartStage(int result) {
-    if (result != WebServerRequest::Result::Ok) return;
+engine::Task UILobbyCampaignMap::StartStage() {
+    const int result = co_await Locked(Web().DungeonStart());
+    if (result != WebServerRequest::Success) co_return;
     GameInfo& game = *GameInfo::Singleton();
     game.mode = GameInfo::Mode::Campaign;
     game.team = GameInfo::Blue;

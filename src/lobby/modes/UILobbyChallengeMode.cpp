@@ -12,8 +12,7 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/states/ModeStates.h"
 #include "match/DungeonManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
 using engine::Label;
@@ -44,9 +43,6 @@ static int Challenge() {
 
 void UILobbyChallengeMode::Loaded() {
     LobbyManager::Join(&LobbyManager::challengePanel, this);
-    ChallengeState& told = *ChallengeState::Singleton();
-    told.OpenSelectMode.Listen(this, &UILobbyChallengeMode::OpenSelectMode);
-    told.ReceiveStart.Listen(this, &UILobbyChallengeMode::ReceiveStart);
 }
 
 void UILobbyChallengeMode::Open() {
@@ -54,8 +50,13 @@ void UILobbyChallengeMode::Open() {
     for (const auto& layer : {levelSelectPanel, champSelectPanel, helpPanel})
         ShowPart(layer, false);
     Refresh();
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ChallengeModeInfo();
+    LobbyManager::Run(AskWhatIsOpen());
+}
+
+engine::Task UILobbyChallengeMode::AskWhatIsOpen() {
+    const int result = co_await Locked(Web().ChallengeModeInfo());
+    const ChallengeState& told = *ChallengeState::Singleton();
+    if (result == WebServerRequest::Success) OpenSelectMode(told.open, told.event);
 }
 
 void UILobbyChallengeMode::OpenSelectMode(int open, int) {
@@ -252,11 +253,11 @@ void UILobbyChallengeMode::OnClickStart() {
     game.mode = GameInfo::Mode::Challenge;
     game.team = GameInfo::Blue;
     std::ranges::copy(curChamps.team, game.champs.begin());
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ChallengeModeStart();
+    LobbyManager::Run(Start());
 }
 
-void UILobbyChallengeMode::ReceiveStart(int result) {
+engine::Task UILobbyChallengeMode::Start() {
+    const int result = co_await Locked(Web().ChallengeModeStart());
     if (result == WebServerRequest::Success) engine::LoadScene("Challenge");
 }
 
@@ -264,8 +265,7 @@ void UILobbyChallengeMode::OnClickTimeReset() {
     MessageBox::Create("Notice", "ChallengeMode34", "ChallengeMode33", 0, 0, Prices::ChallengeReset, true,
                        MessageBox::MB_BUY, [](int answer) {
                            if (answer != 1) return;
-                           MessageBox::Lock();
-                           NetworkManager::Singleton()->webServer->ChallengeModeReset();
+                           Locked(Web().ChallengeModeReset());
                        });
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "account/Prices.h"
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 #include "lobby/modes/ChampPicker.h"
 
@@ -17,7 +18,6 @@ public:
     void Open() override;
     bool ClosePanel(bool all) override;
     void OpenSelectMode(int open, int eventInfo);  // 1 the first dungeon, 2 the second, 3 both
-    void ReceiveStart(int result);
 
     void OnClickSelectMode(engine::Button* button);  // on a dungeon's card
     void OpenLevelPopup();
@@ -54,6 +54,8 @@ private:
     void ShowCard(int dungeon);
     void ShowTeam();
     bool CloseTopmost();
+    engine::Task AskWhatIsOpen();
+    static engine::Task Start();
     bool isTold = false;           // which ones are open
     static std::string SaveKey();  // of the team that this device keeps
 };

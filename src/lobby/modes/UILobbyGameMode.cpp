@@ -198,7 +198,7 @@ void UILobbyGameMode::OnClickCreateRoom() {
     game.mission = ZKGlobalData::ConvertGameModeToMission();
     game.team = GameInfo::Blue;
     game.isCustom = true;
-    MessageBox::Lock();
+    creating = std::make_unique<const MessageBox::Hold>();
     NetworkManager::Singleton()->CreateRoom();
 }
 

@@ -9,10 +9,11 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
+#include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
+#include "lobby/modes/UILobbyCampaignMap.h"
 #include "match/DungeonManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
 using engine::Object;
@@ -131,7 +132,11 @@ void UILobbyStage::OnClickGo() {
     engine::LoadScene("MatchRoom");
 }
 
-/// One sweep; the server says what it has brought.
+static engine::Task Sweep() {
+    const int result = co_await Locked(Web().DungeonLoot(1));
+    if (result == WebServerRequest::Success) UILobbyCampaignMap::ShowSpoils();
+}
+
 void UILobbyStage::OnClickLoot() {
     const StageData* stage = DungeonManager::Singleton()->getStage();
     MyInfo& me = *MyInfo::Singleton();
@@ -140,13 +145,7 @@ void UILobbyStage::OnClickLoot() {
     if (!me.checkEnergy(stage->energy)) return;
     GameInfo::Singleton()->mode = GameInfo::Mode::Campaign;
     DungeonManager::Singleton()->SetLevel(level);
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->DungeonLoot(1);
-}
-
-void UILobbyStage::ProductBuyResult(int result) {
-    const bool isBought = result == WebServerRequest::Result::Ok;
-    MessageBox::Create("Item Buy", isBought ? "Purchase complete." : "purchase failed.", "", MessageBox::MB_OK);
+    LobbyManager::Run(Sweep());
 }
 
 // Dungeons -----------------------------------------------------------------------------------------------------------

@@ -13,7 +13,6 @@ public:
     void OnChangeLevel();
     void OnClickGo();
     void OnClickLoot();
-    void ProductBuyResult(int result);
 
     // From the layout.
     engine::Ref<engine::Grid> stageGrid, rewardGrid;

@@ -1,56 +1,56 @@
 #include "lobby/shop/StorePurchase.h"
 
+#include "account/PurchaseManager.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
-static void SendReceipt(uint32_t product) {
+static WebServerRequest::Answer SendReceipt(uint32_t product) {
     using enum ZKInAppPurchaseEvent::Market;
     const PurchaseManager& store = *PurchaseManager::Singleton();
-    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
     switch (ZKBuildOptionDefine::market) {
         case Apple:
-            return web.RubyBuyAppStore(product, store.responseData);
+            return Web().RubyBuyAppStore(product, store.responseData);
         case Google:
         case TStore:
         case Naver:
-            return web.RubyBuyPlayStore(product, store.responseData, store.responseData2);
+            return Web().RubyBuyPlayStore(product, store.responseData, store.responseData2);
         default:
-            return web.RubyBuy(product);
+            return Web().RubyBuy(product);
     }
 }
 
-/// A box that has taken the lock's place, such as that of a lost line, gives it back when it is answered.
-static bool IsOnlyLocked() {
-    return !MessageBox::Current() || MessageBox::IsLock();
-}
-
-static engine::Task Run(uint32_t product, StorePurchase::Ended ended) {
+static engine::Task Run(uint32_t product, WebServerRequest::Answer outcome) {
+    const MessageBox::Hold lock;
     PurchaseManager& store = *PurchaseManager::Singleton();
     co_await store.PurchaseProduct(product, "");
-    const PurchaseManager::Result result = store.result;
-    const engine::WaitUntil free(IsOnlyLocked);
-    co_await free;
-    if (result == PurchaseManager::Success) {
-        if (MessageBox::IsLock()) MessageBox::Lock();  // from here on it is the command's
-        SendReceipt(product);
-    } else {
-        MessageBox::Unlock();
+    int result = store.result == PurchaseManager::Cancel ? StorePurchase::Cancelled : StorePurchase::Failed;
+    if (store.result == PurchaseManager::Success) result = co_await SendReceipt(product);
+    outcome->Give(result);
+}
+
+WebServerRequest::Answer StorePurchase::Buy(uint32_t product) {
+    auto outcome = std::make_shared<engine::Reply<int>>();
+    engine::Start(PurchaseManager::Singleton(), Run(product, outcome));
+    return outcome;
+}
+
+bool PurchaseSucceeded(int result) {
+    const auto tell = [](const char* title, const std::string& word) {
+        MessageBox::Create(title, word, "", MessageBox::MB_OK);
+        return false;
+    };
+    switch (result) {
+        case WebServerRequest::Success:
+            return true;
+        case StorePurchase::Cancelled:
+            return tell("Item Buy", "purchase canceled.");
+        case StorePurchase::Failed:
+            return tell("Item Buy", "purchase failed.");
+        default:
+            return tell("Notice", engine::Format(ZKLocalization::getString("EventHelp4"), result));
     }
-    if (ended) ended(result);
-}
-
-static engine::Single<engine::TaskHandle> running;
-
-bool StorePurchase::IsRunning() {
-    return running->Running();
-}
-
-void StorePurchase::Buy(uint32_t product, Ended ended) {
-    if (IsRunning() || MessageBox::IsLock()) return;
-    MessageBox::Lock();
-    *running = engine::Start(PurchaseManager::Singleton(), Run(product, std::move(ended)));
 }

@@ -17,8 +17,7 @@
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/shop/GacharEffect.h"
 #include "lobby/states/ShopStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -60,7 +59,6 @@ void UILobbyGachar::Loaded() {
     }
     for (auto* slot : resultPanel ? resultPanel->GetAllBelow<UILobbyItemSlot>() : std::vector<UILobbyItemSlot*>())
         slot->onClickDelegate = [this](UILobbyItemSlot*) { OnClickHurry(); };
-    Cards().GachaResult.Listen(this, &UILobbyGachar::GachaResult);
     Cards().SetAlarm.Listen(this, &UILobbyGachar::SetAlarm);
 }
 
@@ -104,8 +102,6 @@ static void Rise(Object* model, int book, float way, float delay = 0) {
 
 void UILobbyGachar::Init() {
     engine::StopTasks(this);
-    Unlock();
-    isLock = false;
     approach = 0;
     step = ChooseBook;
     ShowPart(selectBook, true);
@@ -141,7 +137,7 @@ void UILobbyGachar::PlaceBooks() {
     constexpr float way = 9;  // into the book
     bookCamera->object->SetLocalPosition(
         {0, 0.5f * approach, (isNarrow ? -26.0f : -20.0f) + way * approach * approach});
-    if (step != ChooseBook || hasLock) return;
+    if (step != ChooseBook) return;
     for (int book = 0; book < Books; ++book) {
         Object *model = Model(book), *sign = containers[book];
         if (!model || !sign) continue;
@@ -157,14 +153,15 @@ static void TellLesson() {
 }
 
 void UILobbyGachar::SelectBook(int book) {
-    if (step == ChooseBook && !hasLock && IsOpen()) engine::Start(this, OnClickBook(book));
+    if (step == ChooseBook && IsOpen()) engine::Start(this, OnClickBook(book));
 }
 
 engine::Task UILobbyGachar::OnClickBook(int book) {
+    const MessageBox::Hold lock(MessageBox::MB_LOCKHIDDEN);
+    step = Drawn;  // nothing can be chosen meanwhile
     ZKSoundContainer::PlaySound("UI_gacha_touchbook");
     ShowPart(selectBook, false);
     Book() = book;
-    Lock();
     for (int other = 0; other < Books; ++other)
         if (other != book)
             Tween::Run(Model(other), TweenKind::Position, Place(other) - Sunk, 0.25f, 0, engine::Ease::In);
@@ -174,7 +171,6 @@ engine::Task UILobbyGachar::OnClickBook(int book) {
     co_await engine::WaitForSeconds{length};
     for (int other = 0; other < Books; ++other)
         ShowPart(Model(other), other == book);
-    Unlock();
     ShowCount();
     TellLesson();
 }
@@ -274,47 +270,34 @@ bool UILobbyGachar::CanPayTen() const {
 
 void UILobbyGachar::OnClickGacharButton() {
     if (step != ChooseCount || MessageBox::IsLock()) return;
-    if (selectCount == 10) {
-        if (CanPayTen()) StartGacha();
-        return;
-    }
     MyInfo& me = *MyInfo::Singleton();
     engine::TimeSpan left;
-    if (!me.checkFreeGachar(left, Book()) || !me.isSpace()) return;
-    Lock();
-    const auto seen = [panel = engine::Ref<UILobbyGachar>(this)](bool isEarned) {
-        if (!panel || !std::exchange(panel->hasLock, false)) return;
-        MessageBox::Unlock();
-        if (isEarned) return panel->StartGacha();
-        UILobbyInfoMsg::Popup("gacha_noad", 0);
-    };
-    AdmobManager::Singleton()->ShowReward("Gachar_" + engine::ToText(Book()), seen);
+    if (selectCount == 10 ? CanPayTen() : me.checkFreeGachar(left, Book()) && me.isSpace())
+        drawing = engine::Start(this, selectCount == 10 ? Draw() : WatchAdvert());
 }
 
-void UILobbyGachar::StartGacha() {
-    const Prices::Book& book = Prices::books[Book()];
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ItemGachar(static_cast<int>(selectCount == 1 ? book.one : book.ten));
+engine::Task UILobbyGachar::WatchAdvert() {
+    const bool isEarned = co_await AdmobManager::Singleton()->Watch("Gachar_" + engine::ToText(Book()));
+    if (!isEarned) co_return UILobbyInfoMsg::Popup("gacha_noad", 0);
+    co_await Draw();
+}
+
+engine::Task UILobbyGachar::Draw() {
     step = Drawn;
+    const Prices::Book& book = Prices::books[Book()];
+    const int result = co_await Locked(Web().ItemGachar(static_cast<int>(selectCount == 1 ? book.one : book.ten)));
+    if (result != WebServerRequest::Success) co_return ShowCount();
+    RefreshCollection();
+    co_await ShowResult();
 }
 
 void UILobbyGachar::OnClickGachaOneMore() {
-    if (isLock || step != Drawn || MessageBox::IsLock() || !CanPayTen()) return;
+    if (drawing.Running() || step != Drawn || MessageBox::IsLock() || !CanPayTen()) return;
     selectCount = 10;
-    StartGacha();
+    drawing = engine::Start(this, Draw());
     ShowPart(resultPanel, false);
     ShowPart(bookPanel, true);
     ShowEffect(2 * Book());
-}
-
-void UILobbyGachar::GachaResult(int result) {
-    if (result != WebServerRequest::Result::Ok) {
-        engine::Log::Warning("Gacha Error {0}", result);
-        if (IsOpen() && step == Drawn) ShowCount();
-        return;
-    }
-    if (IsOpen()) engine::Start(this, ShowResult());
-    if (!isLock) NetworkManager::Singleton()->webServer->Unlock();  // nobody is there to show it
 }
 
 // After the cards ----------------------------------------------------------------------------------------------------
@@ -332,7 +315,7 @@ void UILobbyGachar::ShowButtons() {
 }
 
 void UILobbyGachar::OnClickGachaAccept() {
-    if (isLock || MessageBox::IsLock()) return;
+    if (drawing.Running() || MessageBox::IsLock()) return;
     TellLesson();
     Init();
 }
@@ -344,19 +327,10 @@ void UILobbyGachar::OnClickChampInfo() {
 
 // Leaving ------------------------------------------------------------------------------------------------------------
 
-void UILobbyGachar::Lock() {
-    hasLock = true;
-    MessageBox::LockHidden();
-    MessageBox::TakeLock();  // no command may end it
-}
-void UILobbyGachar::Unlock() {
-    if (std::exchange(hasLock, false)) MessageBox::Unlock();
-}
-
 bool UILobbyGachar::ClosePanel(bool all) {
     const bool isSeen = resultPanel && resultPanel->Shown();
     if (!all) {
-        if (isLock) return true;
+        if (drawing.Running()) return true;
         if (step == ChooseCount) return engine::Start(this, CloseBook()), true;
         if (isSeen) return TellLesson(), Init(), true;
         if (step == Drawn) return true;  // the book is closing
@@ -369,8 +343,6 @@ bool UILobbyGachar::ClosePanel(bool all) {
 
 /// Its tasks have ended, wherever they were.
 void UILobbyGachar::Hidden() {
-    Unlock();
-    isLock = false;
     ShowPart(bookPanel, false);
 }
 

@@ -39,14 +39,14 @@ public:
     void OnClickGachaOneMore();
     void OnClickChampInfo();
     void OnClickHurry() { isHurried = true; }
-    void GachaResult(int result);  // the server's answer
-    void SetAlarm();               // a mark on each book that has a free card
+    void SetAlarm();  // a mark on each book that has a free card
+    engine::Task ShowResult();
     static std::string GetTitle(int type);
 
     int selectCount = 1;  // cards: 1 or 10
     enum Step : int { ChooseBook, ChooseCount, Drawn };
     int step = ChooseBook;
-    bool isLock = false;  // the cards are being shown
+    engine::TaskHandle drawing;  // until the last card lies open
 
     engine::Ref<engine::Object> bookPanel;  // from the scene: the books and their camera
 
@@ -58,8 +58,6 @@ private:
     engine::Clips* Moves(int book) const;
     float Play(const char* clip, const char* then) const;  // the chosen book; the length
     void ShowEffect(int type) const;
-    void Lock();
-    void Unlock();
 
     void SelectBook(int book);
     engine::Task OnClickBook(int book);
@@ -68,8 +66,8 @@ private:
     void UpdatePrice();
     void PlaceBooks();
     bool CanPayTen() const;
-    void StartGacha();
-    engine::Task ShowResult();
+    engine::Task WatchAdvert();
+    engine::Task Draw();
     engine::Task TurnPages(std::shared_ptr<ItemInfo> best);
     std::vector<UIRewardCard*> Deal(size_t count);
     engine::Task TurnCard(UIRewardCard* card, std::shared_ptr<ItemInfo> item);
@@ -81,7 +79,7 @@ private:
     std::array<engine::Ref<engine::Object>, Books> containers;
     engine::Ref<engine::Camera> bookCamera;
     float approach = 0;  // of the viewer to the turning pages, to 1
-    bool hasLock = false, isHurried = false;
+    bool isHurried = false;
 };
 
 void RegisterUILobbyGachar();

@@ -12,6 +12,7 @@
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/states/ShopStates.h"
+#include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"
 
@@ -112,9 +113,7 @@ std::vector<UIRewardCard*> UILobbyGachar::Deal(size_t count) {
 }
 
 engine::Task UILobbyGachar::ShowResult() {
-    isLock = true;
     isHurried = false;
-    Lock();
     ShowPart(countStep, false);
     auto& drawn = GacharState::Singleton()->gachaRelicList;
     std::vector<std::shared_ptr<ItemInfo>> items(drawn.begin(), drawn.end());
@@ -122,8 +121,10 @@ engine::Task UILobbyGachar::ShowResult() {
     std::shared_ptr<ItemInfo> best;
     for (const auto& item : items)
         if (!best || UIRewardCard::WorthOf(*item) > UIRewardCard::WorthOf(*best)) best = item;
-    co_await TurnPages(best);
-    Unlock();
+    {
+        const MessageBox::Hold lock(MessageBox::MB_LOCKHIDDEN);
+        co_await TurnPages(best);
+    }
 
     const std::vector<UIRewardCard*> cards = Deal(items.size());
     const size_t count = std::min(items.size(), cards.size());
@@ -132,6 +133,5 @@ engine::Task UILobbyGachar::ShowResult() {
         co_await TurnCard(cards[i], items[i]);
     drawn = {};
     co_await Pause(0.5f, 0.5f);
-    isLock = false;
     ShowButtons();
 }

@@ -2,6 +2,7 @@
 
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
+#include "account/PurchaseManager.h"
 #include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -45,7 +46,6 @@ void UILobbyLimitEvent::Say(const std::string& word) {
 void UILobbyLimitEventPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::limitEventPopup, this);
     Offer().Enter.Listen(this, &UILobbyLimitEventPopup::Enter);
-    Offer().OnReceiveBuy.Listen(this, &UILobbyLimitEventPopup::OnReceiveBuy);
 }
 
 void UILobbyLimitEventPopup::Enter() {
@@ -56,7 +56,6 @@ void UILobbyLimitEventPopup::Enter() {
 
 void UILobbyLimitEventPopup::Init() {
     ++Offer().firstLobby;
-    Offer().isBuyProcess = false;
 }
 
 void UILobbyLimitEventPopup::Open(EventType offer) {
@@ -103,21 +102,14 @@ bool UILobbyLimitEventPopup::OnClickBack() {
 }
 
 void UILobbyLimitEventPopup::OnClickBuy() {
-    if (!eventPopup || curEvent != BuyMiho || MessageBox::IsLock()) return;
-    wasOwned = IsOwned();
-    const auto ended = [popup = engine::Ref<UILobbyLimitEventPopup>(this)](PurchaseManager::Result result) {
-        if (result != PurchaseManager::Success) return;
-        Offer().isBuyProcess = true;
-        if (popup) popup->OnClickBack();
-    };
-    StorePurchase::Buy(MihoPackage, ended);
+    if (eventPopup && curEvent == BuyMiho && !MessageBox::IsLock()) LobbyManager::Run(Buy());
 }
 
-void UILobbyLimitEventPopup::OnReceiveBuy(int result) {
-    if (result != WebServerRequest::Result::Ok)
-        return MessageBox::Create("Notice", engine::Format(ZKLocalization::getString("EventHelp4"), result), "",
-                                  MessageBox::MB_OK);
-    if (curEvent != BuyMiho) return;
+engine::Task UILobbyLimitEventPopup::Buy() {
+    const bool wasOwned = IsOwned();
+    const int result = co_await StorePurchase::Buy(MihoPackage);
+    if (result != StorePurchase::Cancelled && result != StorePurchase::Failed) OnClickBack();  // nobody pays twice
+    if (!PurchaseSucceeded(result)) co_return;
     auto champion = std::make_shared<ItemInfo>();
     champion->type = ItemInfo::Champ;
     champion->code = Miho;

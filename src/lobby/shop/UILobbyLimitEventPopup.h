@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 class UILobbyLimitEventPopup;
@@ -35,7 +36,6 @@ public:
     void Open(EventType offer);
     void CallBackChild(const std::string& msg);
     void OnClickBuy();
-    void OnReceiveBuy(int result);
     bool OnClickBack() override;  // closes the window
     void OnClickClose() override { OnClickBack(); }
 
@@ -44,7 +44,7 @@ public:
 
 private:
     engine::Object* LoadPopupUI(EventType offer);
-    bool wasOwned = false;  // the champion, before he was bought
+    engine::Task Buy();
 };
 
 void RegisterUILobbyLimitEventPopup();

@@ -15,8 +15,7 @@
 #include "lobby/shop/UILobbyShopPopup.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 
@@ -45,9 +44,7 @@ void UILobbyProductSlot::Loaded() {
 
 void UILobbyProductSlot::Init(const ProductData* p) {
     product = p;
-    if (!p)
-        return NetworkManager::Singleton()->webServer->ErrorLog("product(ProductData) is null",
-                                                                "UILobbyProductSlot.Init()", nullptr);
+    if (!p) return Web().ErrorLog("product(ProductData) is null", "UILobbyProductSlot.Init()", nullptr);
     for (engine::Object* part : {eventMark.Get(), bonusMark.Get(), amountDaily.Get(), amountEvent.Get()})
         ShowPart(part, false);
     if (aTypeLabel) aTypeLabel->object->SetVisible(false);
@@ -221,22 +218,30 @@ void UILobbyProductSlot::OnClick() {
     MessageBox::Create("buyItem", Question(), "", 0, 0, price, isRuby, MessageBox::MB_BUY, answered);
 }
 
-static void TellOfStore(PurchaseManager::Result result) {
-    if (result == PurchaseManager::Success) return;
-    const char* word = result == PurchaseManager::Cancel ? "purchase canceled." : "purchase failed.";
-    MessageBox::Create("Item Buy", word, "", MessageBox::MB_OK);
+static engine::Task BuyPack(uint32_t code) {
+    const int result = co_await StorePurchase::Buy(code);
+    if (!PurchaseSucceeded(result)) co_return;
+    MessageBox::Create("Item Buy", "Ruby Purchase complete.", "", MessageBox::MB_OK);
+    if (UILobbyShopPopup* shop = LobbyManager::GetShopPopup()) shop->UpdateRubyEvent();
+}
+
+static engine::Task BuyGoods(std::string row, std::string shop) {
+    const int result = co_await Locked(Web().ShopBuy(row, shop));
+    if (result != WebServerRequest::Success) co_return;
+    MessageBox::Create("Item Buy", "Purchase complete.", "", MessageBox::MB_OK);
+    ShopState::Singleton()->Refresh();
+    RefreshCollection();
 }
 
 void UILobbyProductSlot::OnClickBuy(int yes) {
     if (yes != 1 || !product || MessageBox::IsLock()) return;
-    if (product->pType == ProductData::PriceType::Cash) return StorePurchase::Buy(product->code, TellOfStore);
-    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
+    if (product->pType == ProductData::PriceType::Cash) return LobbyManager::Run(BuyPack(product->code));
     const auto& rows = ShopState::Singleton()->ItemProduct;
     const auto row = std::ranges::find_if(rows, [this](const ProductData& one) { return &one == product; });
     const UILobbyShopPopup* shop = LobbyManager::GetShopPopup();
-    MessageBox::Lock();
-    if (row == rows.end()) return web.ItemBuy(product->code);
-    web.ShopBuy(ToText(row - rows.begin() + 1), shop && shop->type == UILobbyShopPopup::Event ? "G" : "N");
+    if (row == rows.end()) return;
+    LobbyManager::Run(
+        BuyGoods(ToText(row - rows.begin() + 1), shop && shop->type == UILobbyShopPopup::Event ? "G" : "N"));
 }
 
 // --------------------------------------------------------------------------------------------------------------------

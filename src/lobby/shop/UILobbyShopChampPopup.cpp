@@ -12,17 +12,13 @@
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/shop/StorePurchase.h"
 #include "lobby/states/ShopStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
 using engine::Object;
 using engine::ToText;
-
-static bool& IsBuying() {
-    return ShopChampState::Singleton()->isBuyProcess;
-}
 
 void UILobbyShopChampPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::shopChampPopup, this);
@@ -34,9 +30,7 @@ void UILobbyShopChampPopup::Loaded() {
     for (int stars = 1; stars <= 3; ++stars)
         SetText(FindPart<engine::Label>(eventView, ToText(stars) + "/Price/Label"),
                 ToText(Prices::Champion(stars), "N0"));
-    IsBuying() = false;  // the lobby may have been left before the answer
     ShopChampState::Singleton()->Refresh.Listen(this, &UILobbyPopup::Refresh);
-    ShopChampState::Singleton()->OnReceiveBuy.Listen(this, &UILobbyShopChampPopup::OnReceiveBuy);
 }
 
 void UILobbyShopChampPopup::Reset() {
@@ -102,22 +96,17 @@ void UILobbyShopChampPopup::OnClickChamp(engine::Button* button) {
 }
 
 void UILobbyShopChampPopup::OnClickBuy() {
-    if (grade == 0 || champ == 0 || IsBuying() || MessageBox::IsLock()) return;
-    if (!MyInfo::Singleton()->checkRuby(Prices::Champion(grade))) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ItemBuy(Prices::ChampionCode(static_cast<uint32_t>(champ), grade));
-    IsBuying() = true;
+    if (grade == 0 || champ == 0 || MessageBox::IsLock()) return;
+    if (MyInfo::Singleton()->checkRuby(Prices::Champion(grade))) LobbyManager::Run(Buy());
 }
 
-void UILobbyShopChampPopup::OnReceiveBuy(int result) {
-    IsBuying() = false;
-    if (result != WebServerRequest::Result::Ok)
-        return MessageBox::Create("Notice", engine::Format(ZKLocalization::getString("EventHelp4"), result), "",
-                                  MessageBox::MB_OK);
-    if (grade > 0) MyInfo::Singleton()->purchaseDic[static_cast<size_t>(grade - 1)].try_emplace(champ, 0);
+engine::Task UILobbyShopChampPopup::Buy() {
+    const int result = co_await Locked(Web().ItemBuy(Prices::ChampionCode(static_cast<uint32_t>(champ), grade)));
+    if (!PurchaseSucceeded(result)) co_return;
+    MyInfo::Singleton()->purchaseDic[static_cast<size_t>(grade - 1)].try_emplace(champ, 0);
     Reset();
     MessageBox::Create("Notice", "EventHelp3", "", MessageBox::MB_OK);
-    NetworkManager::Singleton()->webServer->PostboxList();
+    Web().PostboxList();
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 /// Sells champions at one, two or three stars; each once at each grade. They come by mail.
@@ -15,13 +16,13 @@ public:
     void OnClickGrade3() { ChooseGrade(3); }
     void OnClickChamp(engine::Button* button);
     void OnClickBuy();
-    void OnReceiveBuy(int result);
 
     int grade = 0, champ = 0;  // chosen; 0: none
 
 private:
     void Redraw() override;
     void ChooseGrade(int next);
+    engine::Task Buy();
     bool IsBought(int id) const;
 
     engine::Ref<engine::Object> eventView, champView, champTable, buttonBuy;

@@ -14,8 +14,7 @@
 #include "lobby/shop/UILobbyProductSlot.h"
 #include "lobby/shop/UILobbyVIPPopup.h"
 #include "lobby/states/ShopStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
 using engine::Label;
@@ -53,8 +52,6 @@ void UILobbyShopPopup::Loaded() {
     Goods().CanRequestShop = false;
     Goods().Open.Listen(this, &UILobbyShopPopup::OpenFace);
     Goods().Refresh.Listen(this, &UILobbyShopPopup::Refresh);
-    Goods().ShopBuyResult.Listen(this, &UILobbyShopPopup::ShopBuyResult);
-    Goods().ProductBuyResult.Listen(this, &UILobbyShopPopup::ProductBuyResult);
 }
 
 // Opening ------------------------------------------------------------------------------------------------------------
@@ -81,9 +78,8 @@ void UILobbyShopPopup::AskForGoods() {
     const bool isThere = MyInfo::Singleton()->goblin == 1;
     const bool isComing = !isThere && GameInfo::Singleton()->campainCompleteCount >= stagesBetweenVisits;
     if (type == Event && !isThere && !isComing) return;
-    MessageBox::Lock();
-    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
-    type == Event ? web.ShopInfo("G", isComing ? "1" : "0") : web.ShopInfo("N", "1");
+    const bool isGoblin = type == Event;
+    Locked(Web().ShopInfo(isGoblin ? "G" : "N", !isGoblin || isComing ? "1" : "0"));
 }
 
 bool UILobbyShopPopup::OnClickBack() {
@@ -163,28 +159,12 @@ void UILobbyShopPopup::ShopRefreshClick() {
 
 void UILobbyShopPopup::ShopRefreshUpgrade(int yes) {
     if (yes != 1 || !MyInfo::Singleton()->checkRuby(Prices::ShopRefresh(type == Event, Goods().RefreshCount))) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ShopRefresh(type == Event ? "G" : "N");
+    Locked(Web().ShopRefresh(type == Event ? "G" : "N"));
 }
 
 void UILobbyShopPopup::VipPopupOpen(int yes) {
     if (yes != 1) return;
     if (UILobbyVIPPopup* vip = LobbyManager::GetVipPopup()) vip->Open();
-}
-
-// Answers ------------------------------------------------------------------------------------------------------------
-
-void UILobbyShopPopup::ShopBuyResult(int result) {
-    if (result == WebServerRequest::Result::Ok)
-        MessageBox::Create("Item Buy", "Purchase complete.", "", MessageBox::MB_OK);
-    Refresh();
-}
-
-void UILobbyShopPopup::ProductBuyResult(int result) {
-    if (result != WebServerRequest::Result::Ok)
-        return MessageBox::Create("Notice", engine::Format(Local("EventHelp4"), result), "", MessageBox::MB_OK);
-    MessageBox::Create("Item Buy", "Ruby Purchase complete.", "", MessageBox::MB_OK);
-    UpdateRubyEvent();
 }
 
 void UILobbyShopPopup::UpdateRubyEvent() {

@@ -24,8 +24,6 @@ public:
     void ShopRefreshClick();  // other goods for rubies
     void ShopRefreshUpgrade(int yes);
     void VipPopupOpen(int yes);
-    void ShopBuyResult(int result);
-    void ProductBuyResult(int result);
     void UpdateRubyEvent();
 
     /// What a pack gives in all, before it is paid.

@@ -18,17 +18,14 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/social/UILobbyCouponPopup.h"
 #include "lobby/states/SocialStates.h"
-#include "net/NetworkManager.h"
 #include "net/WSRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
 using engine::Label;
 using engine::ToText;
 using engine::Widget;
 
-static WebServerRequest& Server() {
-    return *NetworkManager::Singleton()->webServer;
-}
 static std::string Local(const std::string& key) {
     return ZKLocalization::getString(key);
 }
@@ -38,7 +35,6 @@ void UILobbyChattingPopup::Loaded() {
     ChattingState& state = *ChattingState::Singleton();
     using Popup = UILobbyChattingPopup;
     state.Refresh.Listen(this, &Popup::Refresh);
-    state.FriendActionResult.Listen(this, &Popup::FriendActionResult);
     state.Matching.Listen(this, &Popup::Matching);
     state.SetChannel.Listen(this, &Popup::SetChannel);
     state.UpdateChat.Listen(this, &Popup::UpdateChat);
@@ -66,7 +62,7 @@ void UILobbyChattingPopup::Loaded() {
         bandLabel[static_cast<size_t>(i)] = FindPart<Label>(friendObj, "Tab" + ToText(i + 1) + "/Count/Label");
     Slide(true);
     updatedTime = engine::Clock::TickTime();
-    Server().ChattingEnter();
+    Web().ChattingEnter();
 }
 
 // The board ----------------------------------------------------------------------------------------------------------
@@ -156,7 +152,7 @@ void UILobbyChattingPopup::Matching(bool on) {
 // News ---------------------------------------------------------------------------------------------------------------
 
 bool UILobbyChattingPopup::IsOnItsWay(WebServerRequest::Code command) {
-    return std::ranges::any_of(Server().requestList, [&](const auto& packet) { return packet->command == command; });
+    return std::ranges::any_of(Web().requestList, [&](const auto& packet) { return packet->command == command; });
 }
 
 /// Whether it is time to ask again; then that time is now. More often while one looks at it.
@@ -174,7 +170,7 @@ void UILobbyChattingPopup::Frame() {
     const bool isLobbyHidden = !lobby || (!isOpen && lobby->mainPanel && !lobby->mainPanel->IsOpen());
     if (MessageBox::IsLock() || isLobbyHidden) return;
     isChatView ? UpdateChannel() : UpdateFriend();
-    if (IsDue(updatedTime3, 10, 10, WebServerRequest::game_invite_list)) Server().GameInviteList();
+    if (IsDue(updatedTime3, 10, 10, WebServerRequest::game_invite_list)) Web().GameInviteList();
 }
 
 void UILobbyChattingPopup::Redraw() {
@@ -190,7 +186,7 @@ void UILobbyChattingPopup::UpdateChannel() {
     const bool isIn = lastChat >= 0;
     if (!isIn && IsOnItsWay(WebServerRequest::user_channel_change)) return;
     if (!IsDue(updatedTime, 10, 20, isIn ? WebServerRequest::chat_list : WebServerRequest::chat_enter)) return;
-    isIn ? Server().ChattingList(lastChat) : Server().ChattingEnter();
+    isIn ? Web().ChattingList(lastChat) : Web().ChattingEnter();
 }
 
 void UILobbyChattingPopup::SetChannel(int channel, int idx) {
@@ -215,9 +211,9 @@ void UILobbyChattingPopup::OnClickChannel() {
     engine::ReadInt(inputChannel->Text(), channel);
     channel = std::clamp(channel, first, last);
     inputChannel->SetQuiet(ToText(channel));
-    if (channel == Server().chatChannel) return;
+    if (channel == Web().chatChannel) return;
     lastChat = -1;
-    Server().ChannelChange(channel);
+    Web().ChannelChange(channel);
 }
 
 void UILobbyChattingPopup::OnClickSend() {
@@ -231,14 +227,14 @@ void UILobbyChattingPopup::OnClickSend() {
     if (const engine::Date end = MyInfo::Singleton()->chatBlock; end > engine::Date::Now())
         return AddMessage(engine::Format(Local("msg50"), end.ToText()));
     if (const std::string decent = ZKUtility::ChatFilter(text); !decent.empty())
-        Server().SendChatting(lastChat, decent, false);
+        Web().SendChatting(lastChat, decent, false);
 }
 
 void UILobbyChattingPopup::SendBroadcast(uint32_t champ, int level) {
     const std::string name = engine::PlainText(MyInfo::Singleton()->user->nickname);
-    Server().SendChatting(
-        lastChat, engine::Format(Local("ChatBroadcast" + ToText(level)), name, ZKHeroDataDefine::HeroName(champ)),
-        true);
+    Web().SendChatting(lastChat,
+                       engine::Format(Local("ChatBroadcast" + ToText(level)), name, ZKHeroDataDefine::HeroName(champ)),
+                       true);
 }
 
 void UILobbyChattingPopup::UpdateChat(const engine::Json& rows) {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 #include "net/WebServerRequest.h"
 
@@ -25,7 +26,7 @@ public:
     void OnClickClose() override;
     bool OnClickBack() override;
     bool IsSlidOut() const { return isOpen; }  // the board, not only its handles
-    void Matching(bool on);  // opponents are being looked for: one can chat meanwhile
+    void Matching(bool on);                    // opponents are being looked for: one can chat meanwhile
 
     // The chat.
     void SetChannel(int channel, int idx);
@@ -39,7 +40,6 @@ public:
     void OnChangeFriendTab();
     void OnClickFind();
     void OnClickFriendAction(const std::shared_ptr<Friend>& player, int action);
-    void FriendActionResult(int result);
 
 private:
     enum List : int { Friends, Requests, Invitations, Found };
@@ -57,6 +57,7 @@ private:
     static int OpenCalls();  // into rooms, not yet followed
     void Join(const std::shared_ptr<GameInvite>& invite);
     void FollowJoin();
+    static engine::Task Decide(std::shared_ptr<Friend> player, int action);
 
     // The board and its handles.
     engine::Ref<engine::Object> frame, slider, chatObj, friendObj;
@@ -79,8 +80,6 @@ private:
     std::array<engine::Ref<engine::Label>, 3> bandLabel;
     engine::Ref<engine::InputField> inputFind;
     int fTab = Friends;
-    std::shared_ptr<Friend> selectFriend;
-    int lastAction = 0;
     std::shared_ptr<GameInvite> joined;  // whose room is being entered
 };
 

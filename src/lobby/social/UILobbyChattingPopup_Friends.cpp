@@ -17,6 +17,7 @@
 #include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 
@@ -25,11 +26,10 @@ using Event = NetworkManager::GS_Event;
 using Players = std::vector<std::shared_ptr<Friend>>;
 
 void UILobbyChattingPopup::UpdateFriend() {
-    WebServerRequest& web = *NetworkManager::Singleton()->webServer;
     if (IsOnItsWay(WebServerRequest::login_friend_invite_list)) return;
     if (!IsDue(updatedTime2, 15, 30, WebServerRequest::login_friend_list)) return;
-    web.FriendList();
-    web.FriendInviteList();
+    Web().FriendList();
+    Web().FriendInviteList();
 }
 
 // Lists --------------------------------------------------------------------------------------------------------------
@@ -99,30 +99,27 @@ void UILobbyChattingPopup::OnChangeFriendTab() {
 void UILobbyChattingPopup::OnClickFind() {
     if (!inputFind || inputFind->Text().empty()) return;
     ChattingState::Singleton()->FindFriend.clear();
-    NetworkManager::Singleton()->webServer->FriendSearch(inputFind->Text());
+    Web().FriendSearch(inputFind->Text());
     inputFind->Set("");
 }
 
 // Actions ------------------------------------------------------------------------------------------------------------
 
 void UILobbyChattingPopup::OnClickFriendAction(const std::shared_ptr<Friend>& player, int action) {
-    selectFriend = player;
-    lastAction = action;
     Refresh();
     if (action == UILobbyFriendSlot::Show) {
         if (auto* profile = LobbyManager::GetUserInfoPopup()) profile->Open(player);
     } else if (action == UILobbyFriendSlot::Join) {
         Join(std::dynamic_pointer_cast<GameInvite>(player));
     } else {
-        MessageBox::Lock();
         MyInfo::Singleton()->Friends->inviteList.erase(player->usn);
-        NetworkManager::Singleton()->webServer->FriendSelect(player->usn, action == UILobbyFriendSlot::Accept);
+        LobbyManager::Run(Decide(player, action));
     }
 }
 
-void UILobbyChattingPopup::FriendActionResult(int result) {
-    if (!selectFriend) return;
-    UILobbyInfoMsg::Popup(UILobbyFriendSlot::WordFor(result, lastAction, selectFriend->nickname), 0);
+engine::Task UILobbyChattingPopup::Decide(std::shared_ptr<Friend> player, int action) {
+    const int result = co_await Locked(Web().FriendSelect(player->usn, action == UILobbyFriendSlot::Accept));
+    UILobbyInfoMsg::Popup(UILobbyFriendSlot::WordFor(result, action, player->nickname), 0);
 }
 
 void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {

@@ -9,16 +9,15 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/social/UILobbySettingPopup.h"
+#include "lobby/states/ShopStates.h"
 #include "lobby/states/SocialStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
 using engine::ToText;
 
 void UILobbyCouponPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::couponPopup, this);
-    CouponState::Singleton()->UserCouponResult.Listen(this, &UILobbyCouponPopup::UserCouponResult);
     input = FindPart<engine::InputField>(object, "Board/Code");
     rewardPopup = FindPart(object, "Reward");
     slots = FindPart(rewardPopup, "Board/Slots");
@@ -44,14 +43,15 @@ void UILobbyCouponPopup::OnClickClose() {
 void UILobbyCouponPopup::SendCoupon() {
     if (!input || input->Text().empty())
         return MessageBox::Create("CouponMsgTitle", "CouponMsgDesc", "", MessageBox::MB_OK);
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->UserCoupon(input->Text());
+    LobbyManager::Run(Redeem(input->Text()));
 }
 
-void UILobbyCouponPopup::UserCouponResult(int result) {
+engine::Task UILobbyCouponPopup::Redeem(std::string code) {
+    const int result = co_await Locked(Web().UserCoupon(code));
+    RefreshCollection();
     if (result == WebServerRequest::Success) {
-        if (input) input->Set("");
-        return OpenRewardPopup();
+        input->Set("");
+        co_return OpenRewardPopup();
     }
     const std::string reason = "CouponNoReceiveDesc" + ToText(result);
     MessageBox::Create("CouponReceiveTitle", ZKLocalization::Contains(reason) ? reason : "CouponNoReceiveDesc400", "",

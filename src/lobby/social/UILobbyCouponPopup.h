@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 class UILobbyItemSlot;
@@ -14,11 +15,12 @@ public:
     void OnClickClose() override;
 
     void SendCoupon();
-    void UserCouponResult(int result);
     void OpenRewardPopup();
     void CloseRewardPopup();
 
 private:
+    engine::Task Redeem(std::string code);
+
     engine::Ref<engine::InputField> input;
     engine::Ref<engine::Object> rewardPopup, slots;
     std::array<engine::Ref<UILobbyItemSlot>, 4> itemSlot;

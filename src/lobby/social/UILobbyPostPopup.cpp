@@ -14,10 +14,9 @@
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/social/UILobbyPostSlot.h"
 #include "lobby/states/EventStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "lobby/states/ShopStates.h"
+#include "net/Web.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 
 using engine::ToText;
@@ -29,7 +28,6 @@ static PostState& Box() {
 void UILobbyPostPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::postPopup, this);
     Box().Refresh.Listen(this, &UILobbyPostPopup::Refresh);
-    Box().PostRewardAccept.Listen(this, &UILobbyPostPopup::PostRewardAccept);
     postboxView = FindPart(object, "Board/Postbox");
     postTable = FindPart(postboxView, "View");
     postView = FindPart(object, "Board/Post");
@@ -82,10 +80,6 @@ engine::Object* UILobbyPostPopup::ShowFirst(const PostData& post) {
     return row;
 }
 
-void UILobbyPostPopup::PostRewardAccept() {
-    if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->AcceptMailResult();
-}
-
 // The list -----------------------------------------------------------------------------------------------------------
 
 void UILobbyPostPopup::Redraw() {
@@ -125,7 +119,7 @@ void UILobbyPostPopup::DrawCount(int tab, int count) const {
 // A mail -------------------------------------------------------------------------------------------------------------
 
 void UILobbyPostPopup::OnClickPost(const std::shared_ptr<PostData>& post) {
-    Box().CurrentPost = post;
+    openPost = post;
     ShowList(false);
     SetText(titleLabel, post->title);
     SetText(msgLabel, post->text);
@@ -145,24 +139,45 @@ void UILobbyPostPopup::OnClickPost(const std::shared_ptr<PostData>& post) {
 }
 
 void UILobbyPostPopup::OnClickAccept() {
-    const auto post = Box().CurrentPost;
+    const auto post = std::exchange(openPost, nullptr);
     ShowList(true);
-    if (!post || !post->items.front()) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->PostboxAccept(post->id);
+    if (post && post->items.front()) LobbyManager::Run(Accept(post));
+}
+
+static void RefreshAll() {
+    Box().Refresh();
+    ChampPopupState::Singleton()->Refresh();
+    RefreshCollection();
+}
+
+engine::Task UILobbyPostPopup::Accept(std::shared_ptr<PostData> post) {
+    const int result = co_await Locked(Web().PostboxAccept(post->id));
+    RefreshAll();
+    if (result != WebServerRequest::Success) co_return;
+    const auto isTaken = [&post](const auto& each) { return each->id == post->id && each->tabType == post->tabType; };
+    std::erase_if(Box().PostList, isTaken);  // which may have been read anew meanwhile
+    const std::function<void()> seen = [] {
+        if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->AcceptMailResult();
+    };
+    LobbyManager& lobby = *LobbyManager::Singleton();
+    if (post->IsSummonPost() && Box().summoned) co_return lobby.ShowSummonEffect(Box().summoned, seen);
+    const std::vector<std::shared_ptr<ItemInfo>> items(post->items.begin(), post->items.end());
+    lobby.ShowRewardPopup(items, seen);
 }
 
 void UILobbyPostPopup::OnClickAD() {
-    if (MyInfo::Singleton()->adPost >= AdvertsADay) return;
-    MessageBox::Lock();
-    AdmobManager::Singleton()->ShowReward("Post", [](bool isEarned) {
-        if (!isEarned) {
-            MessageBox::Unlock();
-            return UILobbyInfoMsg::Popup("post_noadvert", 0);
-        }
-        MessageBox::Lock();
-        NetworkManager::Singleton()->webServer->PostAD();
-    });
+    if (MyInfo::Singleton()->adPost < AdvertsADay) LobbyManager::Run(WatchAdvert());
+}
+
+engine::Task UILobbyPostPopup::WatchAdvert() {
+    const bool isEarned = co_await AdmobManager::Singleton()->Watch("Post");
+    if (!isEarned) co_return UILobbyInfoMsg::Popup("post_noadvert", 0);
+    const int result = co_await Locked(Web().PostAD());
+    RefreshAll();
+    if (result != WebServerRequest::Success) co_return;
+    const auto rubies = std::make_shared<ItemInfo>();
+    rubies->update(std::string("R:0:100"));
+    LobbyManager::Singleton()->ShowRewardPopup(rubies, nullptr);
 }
 
 // --------------------------------------------------------------------------------------------------------------------

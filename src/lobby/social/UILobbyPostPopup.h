@@ -3,6 +3,7 @@
 #include <array>
 #include <memory>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 class UILobbyItemSlot;
@@ -34,7 +35,8 @@ private:
     };
 
     void Redraw() override;
-    void PostRewardAccept();  // what a mail has brought was seen
+    static engine::Task Accept(std::shared_ptr<PostData> post);
+    static engine::Task WatchAdvert();
     void DrawCount(int tab, int count) const;
     void ShowList(bool on);  // or the open mail
 
@@ -42,6 +44,7 @@ private:
     engine::Ref<engine::Object> postboxView, postView;
     engine::Ref<engine::Label> titleLabel, msgLabel, acceptLabel;
     std::array<Gift, 5> gifts;
+    std::shared_ptr<PostData> openPost;
     int tabNum = 0;
 };
 

@@ -14,9 +14,7 @@
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyUserInfoPopup.h"
 #include "lobby/states/SocialStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
-#include "ui/MessageBox.h"
+#include "net/Web.h"
 
 using engine::Label;
 using engine::ToText;
@@ -52,10 +50,8 @@ void UILobbyRankingPopup::Loaded() {
 void UILobbyRankingPopup::Open() {
     UILobbyPopup::Open();
     const RankingState& state = *RankingState::Singleton();
-    if (state.hasPlayers && state.hasArena) return;
-    MessageBox::Lock();
-    if (!state.hasPlayers) NetworkManager::Singleton()->webServer->Ranking();
-    if (!state.hasArena) NetworkManager::Singleton()->webServer->ArenaRanking();
+    if (!state.hasPlayers) Locked(Web().Ranking());
+    if (!state.hasArena) Locked(Web().ArenaRanking());
 }
 
 void UILobbyRankingPopup::SetTab(int tab) {

@@ -14,8 +14,7 @@
 #include "lobby/social/UILobbyCouponPopup.h"
 #include "lobby/states/SocialStates.h"
 #include "match/ZKGameManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 
 using engine::ToText;
@@ -32,8 +31,6 @@ static constexpr struct {
 
 void UILobbySettingPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::settingPopup, this);
-    SettingState::Singleton()->ConnectAccountResult.Listen(this, &UILobbySettingPopup::ConnectAccountResult);
-    SettingState::Singleton()->ServerChangeResult.Listen(this, &UILobbySettingPopup::ServerChangeResult);
     const engine::Object* board = FindPart(object, "Board");
     const auto find = [board](const char* row) {
         return FindPart<engine::Sprite>(board, row + std::string("/Switch"));
@@ -115,17 +112,16 @@ void UILobbySettingPopup::ShowServer() {
 }
 
 void UILobbySettingPopup::selectServer() {
-    int& group = MyInfo::Singleton()->gameServer;
     const std::string& chosen = server->Chosen();
     if (chosen == "Server3") return ShowServer();  // not yet open
     const int next = chosen == "Server1" ? 1 : chosen == "Server2" ? 2 : 0;
-    if (next == group) return;
-    lastServer = std::exchange(group, next);
-    NetworkManager::Singleton()->webServer->ServerChange();
+    if (next != MyInfo::Singleton()->gameServer) LobbyManager::Run(ChangeServer(next));
 }
 
-void UILobbySettingPopup::ServerChangeResult(int result) {
-    if (result != WebServerRequest::Success) MyInfo::Singleton()->gameServer = lastServer;
+engine::Task UILobbySettingPopup::ChangeServer(int group) {
+    const int before = std::exchange(MyInfo::Singleton()->gameServer, group);
+    const int result = co_await Locked(Web().ServerChange());
+    if (result != WebServerRequest::Success) MyInfo::Singleton()->gameServer = before;
     Refresh();
 }
 
@@ -162,22 +158,21 @@ void UILobbySettingPopup::OnClickAccount() {
 
 void UILobbySettingPopup::PlatformLoginReceive(const std::string& id) {
     if (id.empty()) return MessageBox::Create("", "login43", "", MessageBox::MB_OK);
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->ConnectAccount(id, MyInfo::GetPlatformID(loginPlatform));
+    LobbyManager::Run(Link(id));
 }
 
-void UILobbySettingPopup::ConnectAccountResult(int result) {
-    NetworkManager::Singleton()->webServer->Unlock();
+engine::Task UILobbySettingPopup::Link(std::string id) {
+    const int result = co_await Locked(Web().ConnectAccount(id, MyInfo::GetPlatformID(loginPlatform)));
     if (result != WebServerRequest::Success) {
         GPGManager::Singleton()->Logout();  // it isn't linked, and can be tried again
         Refresh();
-        return MessageBox::Create("", "login43", "", MessageBox::MB_OK);
+        co_return MessageBox::Create("", "login43", "", MessageBox::MB_OK);
     }
     engine::Settings::SetText(Title::StoredPlatform, loginPlatform);
     MyInfo::Singleton()->loginPlatform = loginPlatform;
     Title::SetAutoLogin(true);
     Refresh();
-    if (LobbyManager* lobby = LobbyManager::Singleton()) lobby->ShowGameCenterIcon();
+    LobbyManager::Singleton()->ShowGameCenterIcon();
 }
 
 // --------------------------------------------------------------------------------------------------------------------

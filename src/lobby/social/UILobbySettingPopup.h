@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 /// Sounds, controls, language and game servers; the account's link to the phone's game service.
@@ -18,26 +19,25 @@ public:
     void OnClickTouch() { SwitchControls(); }
     void ChangeLanguage();
     void selectServer();
-    void ServerChangeResult(int result);
     void OnClickCoupon();
 
     void OnClickLink();  // tells what it is good for
     void OnClickCloseLink();
     void OnClickAccount();
     void PlatformLoginReceive(const std::string& id);  // "" when it has failed
-    void ConnectAccountResult(int result);
 
 private:
     void Redraw() override;
     void SwitchControls();
     void ShowServer();
+    engine::Task ChangeServer(int group);
+    engine::Task Link(std::string id);
 
     engine::Ref<engine::Sprite> UISound, UIMusic, UIAlarm, UIJoypad, UITouch;
     engine::Ref<engine::Choice> language, server;
     engine::Ref<engine::Label> version, labelLink, linkLabel;
     engine::Ref<engine::Object> linkPopup;
     bool bAlarm = true;
-    int lastServer = 0;         // the group before the one that is being asked for
     std::string loginPlatform;  // that is being linked
 };
 

@@ -13,9 +13,7 @@
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/states/SocialStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
-#include "ui/MessageBox.h"
+#include "net/Web.h"
 #include "ui/UILobbyInfoMsg.h"
 
 using engine::ToText;
@@ -37,11 +35,10 @@ static std::string LockOf(int icon) {
 
 void UILobbyUserIconPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::userIconPopup, this);
-    UserIconState::Singleton()->Refresh.Listen(this, &UILobbyUserIconPopup::Refresh);
 }
 
 void UILobbyUserIconPopup::Open() {
-    UserIconState::Singleton()->curIcon = MyInfo::Singleton()->user->icon;
+    curIcon = MyInfo::Singleton()->user->icon;
     UILobbyPopup::Open();
 }
 
@@ -52,31 +49,28 @@ void UILobbyUserIconPopup::Redraw() {
         icons[2].push_back(IconOfChampions + champ);
     for (int i = 0; i < grids; ++i)
         FillRows(FindPart(object, "Board/Icons" + ToText(i)), "Lobby/Slot_Icon", icons[i],
-                 [](engine::Object* entry, int icon) {
+                 [this](engine::Object* entry, int icon) {
                      constexpr float locked = 0.3f;
                      entry->name = ToText(icon);
                      if (auto* sprite = FindPart<engine::Sprite>(entry, "Icon")) {
                          sprite->sprite = entry->name;
                          sprite->color.a = LockOf(icon).empty() ? 1 : locked;
                      }
-                     ShowPart(entry->Find("check"), icon == UserIconState::Singleton()->curIcon);
+                     ShowPart(entry->Find("check"), icon == curIcon);
                  });
 }
 
 void UILobbyUserIconPopup::OnClickIcon(engine::Button* entry) {
     const int icon = engine::IntOr(entry->object->name);
     if (const std::string lock = LockOf(icon); !lock.empty()) return UILobbyInfoMsg::Popup(lock, 0);
-    UserIconState::Singleton()->curIcon = icon;
+    curIcon = icon;
     Refresh();
 }
 
 void UILobbyUserIconPopup::OnClickClose() {
     if (!IsOpen()) return;
     UILobbyPopup::OnClickClose();
-    const int icon = UserIconState::Singleton()->curIcon;
-    if (icon == MyInfo::Singleton()->user->icon) return;
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->MasterIcon(icon);
+    if (curIcon != MyInfo::Singleton()->user->icon) Locked(Web().MasterIcon(curIcon));
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -12,6 +12,8 @@ public:
 
 private:
     void Redraw() override;
+
+    int curIcon = 1;  // chosen
 };
 
 void RegisterUILobbyUserIconPopup();

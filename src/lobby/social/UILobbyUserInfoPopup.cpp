@@ -17,8 +17,7 @@
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyUserIconPopup.h"
 #include "lobby/states/SocialStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 
@@ -35,11 +34,7 @@ static std::string WithName(const std::string& key) {
 
 void UILobbyUserInfoPopup::Loaded() {
     LobbyManager::Join(&LobbyManager::userInfoPopup, this);
-    UserInfoState& state = *UserInfoState::Singleton();
-    state.Refresh.Listen(this, &UILobbyUserInfoPopup::Refresh);
-    state.FriendInvite.Listen(this, &UILobbyUserInfoPopup::FriendInvite);
-    state.FriendDelete.Listen(this, &UILobbyUserInfoPopup::FriendDelete);
-    state.ChangeNickNameResult.Listen(this, &UILobbyUserInfoPopup::ChangeNickNameResult);
+    UserInfoState::Singleton()->Refresh.Listen(this, &UILobbyUserInfoPopup::Refresh);
 
     engine::Object* board = FindPart(object, "Board");
     userIcon = FindPart<engine::Sprite>(board, "Icon");
@@ -73,8 +68,7 @@ void UILobbyUserInfoPopup::Open(const std::shared_ptr<Friend>& user) {
     master.icon = user ? user->icon : me.icon;
     master.level = user ? user->level : me.level;
     UILobbyPopup::Open();
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->MasterInfo(master.usn);
+    Locked(Web().MasterInfo(master.usn));
 }
 
 bool UILobbyUserInfoPopup::IsOwn() const {
@@ -187,24 +181,22 @@ void UILobbyUserInfoPopup::OnChangeTab() {
 // Friends ------------------------------------------------------------------------------------------------------------
 
 void UILobbyUserInfoPopup::OnClickFriend() {
-    const uint32_t usn = Profile().usn;
-    if (!isFriend) {
-        MessageBox::Lock();
-        return NetworkManager::Singleton()->webServer->FriendRequest(usn);
-    }
-    MessageBox::Create("Friend", WithName("Friend5"), "", MessageBox::MB_YESNO, [usn](int yes) {
-        if (yes != 1) return;
-        MessageBox::Lock();
-        NetworkManager::Singleton()->webServer->FriendDelete(usn);
-    });
+    if (!isFriend) return LobbyManager::Run(Befriend());
+    const auto answered = [popup = engine::Ref<UILobbyUserInfoPopup>(this), usn = Profile().usn](int yes) {
+        if (yes == 1 && popup) LobbyManager::Run(popup->Unfriend(usn));
+    };
+    MessageBox::Create("Friend", WithName("Friend5"), "", MessageBox::MB_YESNO, answered);
 }
 
-void UILobbyUserInfoPopup::FriendInvite(int result) {
+engine::Task UILobbyUserInfoPopup::Befriend() {
     constexpr int asked = 4;
+    const int result = co_await Locked(Web().FriendRequest(Profile().usn));
     UILobbyInfoMsg::Popup(UILobbyFriendSlot::WordFor(result, asked, Profile().nickname), 0);
 }
 
-void UILobbyUserInfoPopup::FriendDelete() {
+engine::Task UILobbyUserInfoPopup::Unfriend(uint32_t usn) {
+    const int result = co_await Locked(Web().FriendDelete(usn));
+    if (result != WebServerRequest::Success) co_return;
     UILobbyInfoMsg::Popup(WithName("Friend0"), 0);
     Refresh();
 }
@@ -255,13 +247,12 @@ void UILobbyUserInfoPopup::OnClickChangeNickName() {
     if (name.empty()) return;
     if (ZKUtility::ContainsDirtyWord(name) || width < ZKUtility::ShortestName || width > ZKUtility::LongestName)
         return RefuseName();
-    MessageBox::Lock();
-    NetworkManager::Singleton()->webServer->NicknameChange(name);
+    LobbyManager::Run(ChangeNickName(name));
 }
 
-void UILobbyUserInfoPopup::ChangeNickNameResult(int result) {
-    NetworkManager::Singleton()->webServer->Unlock();
-    if (result != WebServerRequest::Success) return RefuseName();
+engine::Task UILobbyUserInfoPopup::ChangeNickName(std::string name) {
+    const int result = co_await Locked(Web().NicknameChange(name));
+    if (result != WebServerRequest::Success) co_return RefuseName();
     OnClickCloseChangeNickName();
     UILobbyInfoMsg::Popup("ChangeNick07", 0);
     Profile().nickname = MyInfo::Singleton()->user->nickname;

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 struct Friend;
@@ -16,10 +17,6 @@ public:
     void Open() override { Open(nullptr); }
     void Open(const std::shared_ptr<Friend>& user);  // null: the player himself
     bool OnClickBack() override;
-
-    void FriendInvite(int result);
-    void FriendDelete();
-    void ChangeNickNameResult(int result);
 
     void OnClickFriend();
     void OnClickUserIcon();
@@ -46,6 +43,9 @@ private:
     void DrawChampion(int slot) const;
     void ShowHint(int hint);  // -1: none
     void RefuseName();
+    static engine::Task Befriend();
+    engine::Task Unfriend(uint32_t usn);
+    engine::Task ChangeNickName(std::string name);
     bool IsOwn() const;
 
     engine::Ref<engine::Sprite> userIcon;

@@ -8,6 +8,17 @@ bool ShopState::check() const {
     return me.goblin == 1;
 }
 
+void RefreshCollection() {
+    ChampState::Singleton()->Refresh();
+    InvenState::Singleton()->Refresh();
+}
+void RefreshEquipment() {
+    ChampPopupState::Singleton()->Refresh();
+    ItemState::Singleton()->Refresh();
+    ItemListState::Singleton()->Refresh();
+    InvenState::Singleton()->ShowItemTip();
+}
+
 bool GacharState::isFree() const {
     const MyInfo& me = *MyInfo::Singleton();
     for (int book = 0; book < static_cast<int>(me.freeGacharTime.size()); ++book)

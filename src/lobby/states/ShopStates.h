@@ -20,50 +20,40 @@ struct ShopState : ScreenState<ShopState> {
     bool CanRequestShop = false;                                 // they may be asked for then
     int refreshNormal = 0, refreshGoblin = 0, RefreshCount = 0;  // today
     bool goblinTimeCheck = false;
-    Signal<int> Open;  // 0 rubies, 1 items, 2 the goblin's offers
-    Signal<int> ProductBuyResult, ShopBuyResult;
+    Signal<int> Open;    // 0 rubies, 1 items, 2 the goblin's offers
     bool check() const;  // the goblin is there; when his time is up, he may come again
 };
 
 /// The shop for champions.
-struct ShopChampState : ScreenState<ShopChampState> {
-    bool isBuyProcess = false;
-    Signal<int> OnReceiveBuy;
-};
+struct ShopChampState : ScreenState<ShopChampState> {};
 
 /// The offers that come only once.
 struct LimitEventState : ScreenState<LimitEventState> {
-    int firstLobby = 0;         // how often the lobby has been entered
-    bool defeatGame = false;    // a lost match brings the offer again
-    bool isBuyProcess = false;  // the receipt is on its way
-    Signal<> Enter;             // the lobby has been entered
-    Signal<int> OnReceiveBuy;
+    int firstLobby = 0;       // how often the lobby has been entered
+    bool defeatGame = false;  // a lost match brings the offer again
+    Signal<> Enter;           // the lobby has been entered
 };
 
 struct GacharState : ScreenState<GacharState> {
     std::array<std::shared_ptr<ItemInfo>, 10> gachaRelicList;  // what the last pull gave; null where there is none
     int selectType = 0;                                        // the chosen book
     bool isFree() const;                                       // a book has a free card
-    Signal<int> GachaResult;
     Signal<> SetAlarm;
 };
 
 struct InvenState : ScreenState<InvenState> {
     Signal<UILobbyItemSlot*> OnSelectItemSlot;
     Signal<> ShowItemTip;
-    Signal<int> ItemRelicSellResult, ExpendResult;
 };
 
 struct ItemMagicState : ScreenState<ItemMagicState> {
-    Signal<int, int> MagicResult;  // the answer's code, and the number for undoing it
+    int drawn = 0;  // the number of the last draw, for undoing it
 };
 
-/// One item: how often it is being raised.
+/// One item.
 struct ItemState : ScreenState<ItemState> {
-    int itemLevelUpCount = 0;
     Signal<std::shared_ptr<ItemInfo>, int> Open;  // and for what: 0 worn by a champion
-    Signal<int> ItemRelicSellResult;
-    Signal<UILobbyItemSlot*, bool> ShowToolTip;  // while a slot is held; it finds the place: `PlaceToolTip`
+    Signal<UILobbyItemSlot*, bool> ShowToolTip;   // while a slot is held; it finds the place: `PlaceToolTip`
 };
 
 /// The list that an item is chosen from.
@@ -80,22 +70,16 @@ struct ItemListState : ScreenState<ItemListState> {
 struct WorkshopState : ScreenState<WorkshopState> {
     std::shared_ptr<ItemInfo> craftResultItem;
     std::array<int, 4> getherItems{};  // of the stacks 1 to 4
-    Signal<int> ExtractReceive, CraftReceive;
 };
 
 /// The collection of champions.
-struct ChampState : ScreenState<ChampState> {
-    uint32_t summonChampID = 0;  // whose grade is being raised
-};
+struct ChampState : ScreenState<ChampState> {};
 
 /// One champion of the collection.
-struct ChampPopupState : ScreenState<ChampPopupState> {
-    bool isUpgraded = false;
-    bool isBuyProcess = false;  // a skin is being bought
-    Signal<int, int> BuySkinResult;
-    Signal<int> checkLevelUpResult;
-    Signal<> GradeUpEffect;
-};
+struct ChampPopupState : ScreenState<ChampPopupState> {};
+
+void RefreshCollection();  // draws anew what shows all champions or all items,
+void RefreshEquipment();   // and what shows one of them
 
 /// What a new champion is welcomed with; `done` is called after it.
 struct GetChampEffectState : ScreenState<GetChampEffectState> {

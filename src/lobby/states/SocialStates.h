@@ -13,7 +13,6 @@
 struct ChattingState : ScreenState<ChattingState> {
     std::vector<std::shared_ptr<Friend>> FindFriend;  // who was found
     int channel = 0;                                  // the last one that was entered
-    Signal<int> FriendActionResult;                   // the answer's code
     Signal<bool> Matching;                            // opponents are being looked for
     Signal<int, int> SetChannel;                      // its number, the newest message there
     Signal<const engine::Json&> UpdateChat;           // the server's list of messages
@@ -23,14 +22,6 @@ struct ChattingState : ScreenState<ChattingState> {
 /// The profile of a player.
 struct UserInfoState : ScreenState<UserInfoState> {
     Master master;
-    Signal<int> FriendInvite;  // the answer's code
-    Signal<int> ChangeNickNameResult;
-    Signal<> FriendDelete;  // he is no friend any more
-};
-
-/// The choice of an icon.
-struct UserIconState : ScreenState<UserIconState> {
-    int curIcon = 1;
 };
 
 struct RankingState : ScreenState<RankingState> {
@@ -39,9 +30,4 @@ struct RankingState : ScreenState<RankingState> {
 
 struct CouponState : ScreenState<CouponState> {
     std::vector<std::shared_ptr<ItemInfo>> items;  // what the last coupon gave
-    Signal<int> UserCouponResult;
-};
-
-struct SettingState : ScreenState<SettingState> {
-    Signal<int> ConnectAccountResult, ServerChangeResult;
 };

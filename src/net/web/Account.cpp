@@ -16,7 +16,6 @@
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "net/web/Answers.h"
-#include "ui/MessageBox.h"
 
 using engine::Json;
 using engine::ToText;
@@ -27,12 +26,12 @@ static UserInfo& Me() {
 
 // Start-up -----------------------------------------------------------------------------------------------------------
 
-void WebServerRequest::Version() {
+WebServerRequest::Answer WebServerRequest::Version() {
     Json message;
     message["version"] = ZKBuildOptionDefine::version;
     message["market"] = Market();
     message["patch"] = ToText(ZKGlobalData::Singleton()->Patch());
-    Request(login_info_version, std::move(message), false, false);
+    return Request(login_info_version, std::move(message), false, false);
 }
 
 static int VersionTold(const Json& answer, int code) {
@@ -54,11 +53,11 @@ static int VersionTold(const Json& answer, int code) {
     return Result::Patch;
 }
 
-void WebServerRequest::RequestNotice() {
+WebServerRequest::Answer WebServerRequest::RequestNotice() {
     Json message;
     message["market"] = Market();
     message["lang"] = ZKLocalization::LocaleCode();
-    Request(login_notice, std::move(message), false, false);
+    return Request(login_notice, std::move(message), false, false);
 }
 
 static int NoticesTold(const Json& answer, int code) {
@@ -73,7 +72,7 @@ static int NoticesTold(const Json& answer, int code) {
 
 // Sign-in ------------------------------------------------------------------------------------------------------------
 
-void WebServerRequest::Login() {
+WebServerRequest::Answer WebServerRequest::Login() {
     const MyInfo& account = *MyInfo::Singleton();
     os = "A";
     Json who = Json::Object({{"udid", engine::Device::Id()},
@@ -88,7 +87,7 @@ void WebServerRequest::Login() {
                              {"locale", AppToPlatform::Singleton()->GetCountry()},
                              {"bundle", ZKBuildOptionDefine::bundle}});
     if (ZKBuildOptionDefine::useTutorial) who["tutorial"] = 0;  // a new player is to be taught
-    Request(login_login, std::move(who), true, false);
+    return Request(login_login, std::move(who), true, false);
 }
 
 static int SignedIn(const Json& answer, int code) {
@@ -114,8 +113,8 @@ static int SignedIn(const Json& answer, int code) {
     return code;
 }
 
-void WebServerRequest::Nickname(const std::string& nickname) {
-    Ask(login_name_change, {{"nickname", nickname}});
+WebServerRequest::Answer WebServerRequest::Nickname(const std::string& nickname) {
+    return Ask(login_name_change, {{"nickname", nickname}});
 }
 
 static void NicknameGiven(const Json& answer) {
@@ -125,8 +124,8 @@ static void NicknameGiven(const Json& answer) {
 
 // The game server ----------------------------------------------------------------------------------------------------
 
-void WebServerRequest::GameLogin() {
-    Ask(login_game_login);
+WebServerRequest::Answer WebServerRequest::GameLogin() {
+    return Ask(login_game_login);
 }
 
 /// The screen that waits for a room hears of it when there is no way to one.
@@ -150,25 +149,19 @@ static int GameServerTold(const Json& answer, int code) {
     return code;
 }
 
-void WebServerRequest::ServerChange() {
-    MessageBox::Lock();
-    Ask(login_sgp_change, {{"sgp", ToText(MyInfo::Singleton()->gameServer)}});
+WebServerRequest::Answer WebServerRequest::ServerChange() {
+    return Ask(login_sgp_change, {{"sgp", ToText(MyInfo::Singleton()->gameServer)}});
 }
 
-static int ServerChanged(const Json&, int code) {
-    UnlockScreens();
-    if (code == WebServerRequest::Success) {
-        NetworkManager::Singleton()->Disconnect();
-        NetworkManager::Singleton()->gameServer->Reset();  // another group has other servers
-    }
-    SettingState::Singleton()->ServerChangeResult(code);
-    return code;
+static void ServerChanged(const Json&) {
+    NetworkManager::Singleton()->Disconnect();
+    NetworkManager::Singleton()->gameServer->Reset();  // another group has other servers
 }
 
 // The account --------------------------------------------------------------------------------------------------------
 
-void WebServerRequest::UserCoupon(const std::string& coupon) {
-    Ask(login_coupon, {{"coupon", coupon}});
+WebServerRequest::Answer WebServerRequest::UserCoupon(const std::string& coupon) {
+    return Ask(login_coupon, {{"coupon", coupon}});
 }
 
 static void CouponTaken(const Json& answer) {
@@ -179,12 +172,12 @@ static void CouponTaken(const Json& answer) {
     TakeItems(answer["relic"]);
 }
 
-void WebServerRequest::ConnectAccount(const std::string& udid, const std::string& platform) {
-    Ask(login_connect, {{"udid", udid}, {"platform", platform}});
+WebServerRequest::Answer WebServerRequest::ConnectAccount(const std::string& udid, const std::string& platform) {
+    return Ask(login_connect, {{"udid", udid}, {"platform", platform}});
 }
 
-void WebServerRequest::NicknameChange(const std::string& nickname) {
-    Ask(login_nickname_change, {{"nickname", nickname}});
+WebServerRequest::Answer WebServerRequest::NicknameChange(const std::string& nickname) {
+    return Ask(login_nickname_change, {{"nickname", nickname}});
 }
 
 static void NicknameChanged(const Json& answer) {
@@ -192,20 +185,19 @@ static void NicknameChanged(const Json& answer) {
     Me().nickname = GetStringValue(answer, "nickname");
 }
 
-void WebServerRequest::MasterIcon(int icon) {
-    Ask(login_icon_change, {{"iconid", ToText(icon)}});
+WebServerRequest::Answer WebServerRequest::MasterIcon(int icon) {
+    return Ask(login_icon_change, {{"iconid", ToText(icon)}});
 }
 
 static void IconChanged(const Json&) {
-    Me().icon = UserIconState::Singleton()->curIcon;
-    UserIconState::Singleton()->Refresh();
+    Me().icon = GetIntValue(Asked(), "iconid");
     UserInfoState::Singleton()->Refresh();
 }
 
-void WebServerRequest::MasterInfo(uint32_t usn) {
+WebServerRequest::Answer WebServerRequest::MasterInfo(uint32_t usn) {
     Json message;
     message["usn"] = ToText(usn);  // whose profile it is
-    Request(user_master_info_get, std::move(message), false, true);
+    return Request(user_master_info_get, std::move(message), false, true);
 }
 
 static void ProfileTold(const Json& answer) {
@@ -218,9 +210,9 @@ static void ProfileTold(const Json& answer) {
     UserInfoState::Singleton()->Refresh();
 }
 
-void WebServerRequest::ChannelChange(int channel) {
+WebServerRequest::Answer WebServerRequest::ChannelChange(int channel) {
     chatChannel = channel;
-    Ask(user_channel_change, {{"channel", ToText(channel)}});
+    return Ask(user_channel_change, {{"channel", ToText(channel)}});
 }
 
 static int ChannelChanged(const Json&, int code) {
@@ -229,8 +221,8 @@ static int ChannelChanged(const Json&, int code) {
     return code;
 }
 
-void WebServerRequest::AD(int type, int code, const std::string& at) {
-    Ask(user_ad, {{"type", type}, {"code", code}, {"at", at}});
+WebServerRequest::Answer WebServerRequest::AD(int type, int code, const std::string& at) {
+    return Ask(user_ad, {{"type", type}, {"code", code}, {"at", at}});
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -244,11 +236,11 @@ std::span<const AnswerRow> AccountAnswers() {
         {login_name_change, OnSuccess<NicknameGiven>},
         {login_game_login, GameServerTold},
         {login_coupon, OnSuccess<CouponTaken>},
-        {login_master_info_get, Unlocking<ProfileTold>},
-        {login_icon_change, Unlocking<IconChanged>},
-        {login_sgp_change, ServerChanged},
+        {login_master_info_get, OnSuccess<ProfileTold>},
+        {login_icon_change, OnSuccess<IconChanged>},
+        {login_sgp_change, OnSuccess<ServerChanged>},
         {login_nickname_change, OnSuccess<NicknameChanged>},
-        {user_master_info_get, Unlocking<ProfileTold>},
+        {user_master_info_get, OnSuccess<ProfileTold>},
         {user_channel_change, ChannelChanged},
     };
     return rows;

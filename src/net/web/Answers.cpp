@@ -11,8 +11,7 @@
 #include "data/ServerValues.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
-#include "net/NetworkManager.h"
-#include "ui/MessageBox.h"
+#include "net/WSRequest.h"
 
 using engine::Json;
 
@@ -24,12 +23,10 @@ AnswerReader FindAnswerReader(WebServerRequest::Code command) {
     return nullptr;
 }
 
-WebServerRequest& Web() {
-    return *NetworkManager::Singleton()->webServer;
-}
-
-void UnlockScreens() {
-    Web().Unlock();
+const Json& Asked() {
+    static const Json nothing;
+    const auto& sent = Web().requestList;
+    return sent.empty() ? nothing : sent.front()->request;  // the oldest one is answered
 }
 
 void TakeUser(const Json& answer) {

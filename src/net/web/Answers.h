@@ -11,7 +11,7 @@
 
 #include "engine/base/Date.h"
 #include "engine/base/Json.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 
 class ChampInfo;
 class ItemInfo;
@@ -32,8 +32,6 @@ struct BadAnswer : std::runtime_error {
 /// Null for commands whose answer nobody reads.
 AnswerReader FindAnswerReader(WebServerRequest::Code command);
 
-void UnlockScreens();
-
 // One table for each file of commands.
 std::span<const AnswerRow> AccountAnswers();
 std::span<const AnswerRow> SocialAnswers();
@@ -50,17 +48,10 @@ int OnSuccess(const engine::Json& answer, int code) {
     return code;
 }
 
-/// Likewise for commands whose screens wait under a lock that nobody else opens.
-template <void (*Take)(const engine::Json& answer)>
-int Unlocking(const engine::Json& answer, int code) {
-    UnlockScreens();
-    return OnSuccess<Take>(answer, code);
-}
-
 // What many answers carry, each read by its one rule. A member that is absent changes nothing; a damaged one throws.
 
-WebServerRequest& Web();  // whose answer it is
-const char* Market();     // of this build, as the web server names it
+const char* Market();         // of this build, as the web server names it
+const engine::Json& Asked();  // what the command that is answered has said
 
 void TakeUser(const engine::Json& answer);                         // "user": the account
 void TakePurchasesOfToday(const engine::Json& daily);              // energy and coins bought for rubies

@@ -13,65 +13,64 @@
 #include "lobby/states/ModeStates.h"
 #include "lobby/states/SocialStates.h"
 #include "net/web/Answers.h"
-#include "ui/MessageBox.h"
-#include "ui/UILobbyInfoMsg.h"
 
 using engine::Json;
 using engine::ToText;
 
-void WebServerRequest::ArenaMyInfo() {
+WebServerRequest::Answer WebServerRequest::ArenaMyInfo() {
     const auto& user = *MyInfo::Singleton()->user;
-    Ask(colosseum_myinfo,
-        {{"iconid", ToText(user.icon)}, {"lv", ToText(user.level)}, {"lang", ZKLocalization::LocaleCode()}});
+    return Ask(colosseum_myinfo,
+               {{"iconid", ToText(user.icon)}, {"lv", ToText(user.level)}, {"lang", ZKLocalization::LocaleCode()}});
 }
-void WebServerRequest::ArenaSetfomation() {
+WebServerRequest::Answer WebServerRequest::ArenaSetfomation() {
     const auto& user = *MyInfo::Singleton()->user;
     const auto& arena = *MyInfo::Singleton()->arena;
-    Ask(colosseum_def_set, {{"nickname", user.nickname},
-                            {"iconid", ToText(user.icon)},
-                            {"lv", ToText(user.level)},
-                            {"lang", ZKLocalization::LocaleCode()},
-                            {"team", arena.getFormation(0)},
-                            {"fp", ToText(arena.power[0])}});
+    return Ask(colosseum_def_set, {{"nickname", user.nickname},
+                                   {"iconid", ToText(user.icon)},
+                                   {"lv", ToText(user.level)},
+                                   {"lang", ZKLocalization::LocaleCode()},
+                                   {"team", arena.getFormation(0)},
+                                   {"fp", ToText(arena.power[0])}});
 }
-void WebServerRequest::ArenaList() {
-    Ask(colosseum_list);
+WebServerRequest::Answer WebServerRequest::ArenaList() {
+    return Ask(colosseum_list);
 }
-void WebServerRequest::ArenaInfo() {
+WebServerRequest::Answer WebServerRequest::ArenaInfo() {
     Json message;
     message["usn"] = ToText(MyInfo::Singleton()->arena->getOpponent().usn);  // whose team it is
-    Request(colosseum_info, std::move(message), false, true);
+    return Request(colosseum_info, std::move(message), false, true);
 }
-void WebServerRequest::ArenaRanking() {
-    Ask(colosseum_rank);
+WebServerRequest::Answer WebServerRequest::ArenaRanking() {
+    return Ask(colosseum_rank);
 }
-void WebServerRequest::ArenaHistory() {
-    Ask(colosseum_history);
+WebServerRequest::Answer WebServerRequest::ArenaHistory() {
+    return Ask(colosseum_history);
 }
-void WebServerRequest::ArenaStart() {
+WebServerRequest::Answer WebServerRequest::ArenaStart() {
     auto& arena = *MyInfo::Singleton()->arena;
     const auto& opponent = arena.getOpponent();
-    Ask(game_colosseum_start, {{"fusn", ToText(opponent.usn)},
-                               {"defteam", opponent.getFormation()},
-                               {"deffp", ToText(opponent.power)},
-                               {"team", arena.getFormation(1)},
-                               {"fp", ToText(arena.power[1])}});
+    return Ask(game_colosseum_start, {{"fusn", ToText(opponent.usn)},
+                                      {"defteam", opponent.getFormation()},
+                                      {"deffp", ToText(opponent.power)},
+                                      {"team", arena.getFormation(1)},
+                                      {"fp", ToText(arena.power[1])}});
 }
-void WebServerRequest::ArenaFinish(int result, int playTime, const std::string& team, const std::string& defteam) {
-    Ask(game_colosseum_finish, {{"gameid", GameID},
-                                {"clear", ToText(result)},
-                                {"team", team},
-                                {"defteam", defteam},
-                                {"playtime", ToText(playTime)}});
+WebServerRequest::Answer WebServerRequest::ArenaFinish(int result, int playTime, const std::string& team,
+                                                       const std::string& defteam) {
+    return Ask(game_colosseum_finish, {{"gameid", GameID},
+                                       {"clear", ToText(result)},
+                                       {"team", team},
+                                       {"defteam", defteam},
+                                       {"playtime", ToText(playTime)}});
 }
-void WebServerRequest::ArenaReset() {
-    Ask(game_colosseum_reset);
+WebServerRequest::Answer WebServerRequest::ArenaReset() {
+    return Ask(game_colosseum_reset);
 }
-void WebServerRequest::ArenaInit() {
-    Ask(game_colosseum_init);
+WebServerRequest::Answer WebServerRequest::ArenaInit() {
+    return Ask(game_colosseum_init);
 }
-void WebServerRequest::ArenaSlotBuy(int slot) {
-    Ask(game_colosseum_slot_buy, {{"slot", ToText(slot)}});
+WebServerRequest::Answer WebServerRequest::ArenaSlotBuy(int slot) {
+    return Ask(game_colosseum_slot_buy, {{"slot", ToText(slot)}});
 }
 
 static ArenaInfo& Arena() {
@@ -97,7 +96,7 @@ static void OwnArenaTold(const Json& answer) {
     ArenaInfo& arena = Arena();
     arena.setFormation(ArenaInfo::Defence, GetStringValue(answer, "slot"));
     arena.rank = GetIntValue(answer, "rank");
-    if (arena.formationCount[ArenaInfo::Defence] > 0) return Web().ArenaList();
+    if (arena.formationCount[ArenaInfo::Defence] > 0) return void(Web().ArenaList());
     arena.setFormation(ArenaInfo::Defence, FirstTeam());
     if (arena.formationCount[ArenaInfo::Attack] == 0) {
         arena.setFormation(ArenaInfo::Attack, FirstTeam());
@@ -106,11 +105,8 @@ static void OwnArenaTold(const Json& answer) {
     Web().ArenaSetfomation();
 }
 
-static int DefenceSet(const Json&, int code) {
-    UnlockScreens();
-    ArenaState::Singleton()->DefenceSaved(code);
-    if (code == WebServerRequest::Success && Arena().opponents.front().usn == 0) Web().ArenaList();
-    return code;
+static void DefenceSet(const Json&) {
+    if (Arena().opponents.front().usn == 0) Web().ArenaList();
 }
 
 static void OpponentsListed(const Json& answer) {
@@ -133,7 +129,6 @@ static void OpponentTold(const Json& answer) {
         if (!champ->updateInfo(record, &fault)) throw BadAnswer("champ: " + fault);
     }
     opponent.setFormation(GetStringValue(answer, "slot"));
-    ArenaState::Singleton()->OpenBattlePopup();
 }
 
 static void RanksListed(const Json& answer) {
@@ -155,12 +150,10 @@ static void FightsListed(const Json& answer) {
 // Fights --------------------------------------------------------------------------------------------------------------
 
 static void FightStarted(const Json& answer) {
-    const std::string& game = Web().GameID = GetStringValue(answer, "gameid");
-    if (game == "-1" || game == "-2")  // refused
-        return MessageBox::Create("Notice", game == "-1" ? "Arena29" : "Arena30", "", MessageBox::MB_OK, nullptr);
+    Web().GameID = GetStringValue(answer, "gameid");
+    if (Web().GameID.starts_with('-')) return;  // refused
     TakeUser(answer);
     --Arena().count;
-    ArenaState::Singleton()->GameStart();
 }
 
 static void FightFinished(const Json& answer) {
@@ -177,7 +170,6 @@ static void FightsBought(const Json&) {
 static void PlaceBought(const Json& answer) {
     TakeUser(answer);
     ArenaState::Singleton()->Refresh();
-    UILobbyInfoMsg::Popup("Arena27", 0);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -185,12 +177,12 @@ static void PlaceBought(const Json& answer) {
 std::span<const AnswerRow> ArenaAnswers() {
     using enum WebServerRequest::Code;
     static constexpr AnswerRow rows[] = {
-        {colosseum_myinfo, Unlocking<OwnArenaTold>},       {colosseum_def_set, DefenceSet},
-        {colosseum_list, Unlocking<OpponentsListed>},      {colosseum_info, Unlocking<OpponentTold>},
-        {colosseum_rank, Unlocking<RanksListed>},          {colosseum_history, Unlocking<FightsListed>},
-        {game_colosseum_start, Unlocking<FightStarted>},   {game_colosseum_finish, Unlocking<FightFinished>},
-        {game_colosseum_reset, Unlocking<TakeUser>},       {game_colosseum_init, Unlocking<FightsBought>},
-        {game_colosseum_slot_buy, Unlocking<PlaceBought>},
+        {colosseum_myinfo, OnSuccess<OwnArenaTold>},       {colosseum_def_set, OnSuccess<DefenceSet>},
+        {colosseum_list, OnSuccess<OpponentsListed>},      {colosseum_info, OnSuccess<OpponentTold>},
+        {colosseum_rank, OnSuccess<RanksListed>},          {colosseum_history, OnSuccess<FightsListed>},
+        {game_colosseum_start, OnSuccess<FightStarted>},   {game_colosseum_finish, OnSuccess<FightFinished>},
+        {game_colosseum_reset, OnSuccess<TakeUser>},       {game_colosseum_init, OnSuccess<FightsBought>},
+        {game_colosseum_slot_buy, OnSuccess<PlaceBought>},
     };
     return rows;
 }

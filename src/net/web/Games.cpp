@@ -41,12 +41,13 @@ static Json Numbers(const Values& values) {
     return list;
 }
 
-void WebServerRequest::GameStart() {
+WebServerRequest::Answer WebServerRequest::GameStart() {
     const uint32_t hero = MyInfo::Singleton()->user->hero;
-    Ask(game_start, {{"champid", hero}, {"type", 0}, {"map", int{GameInfo::Singleton()->map}}, {"skin", Skin(hero)}});
+    return Ask(game_start,
+               {{"champid", hero}, {"type", 0}, {"map", int{GameInfo::Singleton()->map}}, {"skin", Skin(hero)}});
 }
 
-void WebServerRequest::GameStartMulti() {
+WebServerRequest::Answer WebServerRequest::GameStartMulti() {
     const GameInfo& game = *GameInfo::Singleton();
     const GameServerRequest& server = *NetworkManager::Singleton()->gameServer;
     const uint32_t hero = MyInfo::Singleton()->user->hero;
@@ -59,22 +60,22 @@ void WebServerRequest::GameStartMulti() {
         players += comma + ToText(user ? user->usn : 0);
         champs += comma + ToText(champ);
     }
-    Ask(game_start_multi, {{"servercode", server.serverCode},
-                           {"channel", server.channel},
-                           {"roomno", server.room},
-                           {"mode", "P"},
-                           {"type", 1},
-                           {"map", int{game.map}},
-                           {"evalue", ToText(server.evalue, "F3")},
-                           {"champid", hero},
-                           {"usermode", game.players()},
-                           {"gameid", game.room->gameid},
-                           {"skin", Skin(hero)},
-                           {"player", players},
-                           {"champ", champs}});
+    return Ask(game_start_multi, {{"servercode", server.serverCode},
+                                  {"channel", server.channel},
+                                  {"roomno", server.room},
+                                  {"mode", "P"},
+                                  {"type", 1},
+                                  {"map", int{game.map}},
+                                  {"evalue", ToText(server.evalue, "F3")},
+                                  {"champid", hero},
+                                  {"usermode", game.players()},
+                                  {"gameid", game.room->gameid},
+                                  {"skin", Skin(hero)},
+                                  {"player", players},
+                                  {"champ", champs}});
 }
 
-void WebServerRequest::GameFinish() {
+WebServerRequest::Answer WebServerRequest::GameFinish() {
     const GameInfo& game = *GameInfo::Singleton();
     const GameInfo::Result& result = game.result;
     std::vector<Json::Member> members{{"gameid", GameID}};
@@ -95,40 +96,39 @@ void WebServerRequest::GameFinish() {
         {"upo", result.killCountUpo},   {"iconid", MyInfo::Singleton()->user->icon}};
     for (const auto& [name, count] : counts)
         members.push_back({name, ToText(count)});
-    Ask(game_finish, std::move(members));
     GameID.clear();
+    return Ask(game_finish, std::move(members));
 }
 
-void WebServerRequest::DungeonStart() {
+WebServerRequest::Answer WebServerRequest::DungeonStart() {
     const auto& champs = GameInfo::Singleton()->champs;
-    Ask(game_campaign_start, {{"stgid", ToText(DungeonManager::Singleton()->StageID())},
-                              {"slot1", ToText(champs[0])},
-                              {"slot2", ToText(champs[1])},
-                              {"slot3", ToText(champs[2])},
-                              {"mode", LevelLetter()}});
+    return Ask(game_campaign_start, {{"stgid", ToText(DungeonManager::Singleton()->StageID())},
+                                     {"slot1", ToText(champs[0])},
+                                     {"slot2", ToText(champs[1])},
+                                     {"slot3", ToText(champs[2])},
+                                     {"mode", LevelLetter()}});
 }
-void WebServerRequest::DungeonFinish() {
+WebServerRequest::Answer WebServerRequest::DungeonFinish() {
     const DungeonManager& dungeons = *DungeonManager::Singleton();
     std::vector<Json::Member> members{
         {"gameid", GameID}, {"clear", ToText(dungeons.Result())}, {"ctime", dungeons.clearTime}};
     if (MyInfo::Singleton()->tutorial == 5) members.push_back({"tutorial", 6});
-    Ask(game_campaign_finish, std::move(members));
     GameID.clear();
+    return Ask(game_campaign_finish, std::move(members));
 }
-void WebServerRequest::DungeonLoot(int cnt) {
-    DungeonManager& dungeons = *DungeonManager::Singleton();
-    dungeons.sweepCount = cnt;
-    Ask(game_campaign_loot, {{"stgid", ToText(dungeons.StageID())}, {"mode", LevelLetter()}, {"loot", cnt}});
+WebServerRequest::Answer WebServerRequest::DungeonLoot(int cnt) {
+    const DungeonManager& dungeons = *DungeonManager::Singleton();
+    return Ask(game_campaign_loot, {{"stgid", ToText(dungeons.StageID())}, {"mode", LevelLetter()}, {"loot", cnt}});
 }
-void WebServerRequest::DungeonInit() {
-    Ask(game_campaign_init, {{"stgid", ToText(DungeonManager::Singleton()->StageID())}});
+WebServerRequest::Answer WebServerRequest::DungeonInit() {
+    return Ask(game_campaign_init, {{"stgid", ToText(DungeonManager::Singleton()->StageID())}});
 }
 
-void WebServerRequest::ExpeditionStart(int type) {
-    Ask(game_explorer_start, {{"grade", ToText(type)}});
+WebServerRequest::Answer WebServerRequest::ExpeditionStart(int type) {
+    return Ask(game_explorer_start, {{"grade", ToText(type)}});
 }
-void WebServerRequest::ExpeditionComplete(int, bool ad) {
-    Ask(game_explorer_complete, {{"ad", ad ? 1 : 0}});
+WebServerRequest::Answer WebServerRequest::ExpeditionComplete(int, bool ad) {
+    return Ask(game_explorer_complete, {{"ad", ad ? 1 : 0}});
 }
 
 /// The server counts the challenge's dungeons from 1.
@@ -136,20 +136,21 @@ static std::string ChallengeDungeon() {
     return ToText(DungeonManager::Singleton()->Dungeon() - DungeonManager::FirstChallenge + 1);
 }
 
-void WebServerRequest::ChallengeModeInfo() {
-    Ask(game_chmode_info);
+WebServerRequest::Answer WebServerRequest::ChallengeModeInfo() {
+    return Ask(game_chmode_info);
 }
-void WebServerRequest::ChallengeModeStart() {
-    Ask(game_chmode_start, {{"dungeon", ChallengeDungeon()},
-                            {"lv", DungeonManager::Singleton()->Stage() + 1},
-                            {"champ", Numbers(GameInfo::Singleton()->champs)}});
+WebServerRequest::Answer WebServerRequest::ChallengeModeStart() {
+    return Ask(game_chmode_start, {{"dungeon", ChallengeDungeon()},
+                                   {"lv", DungeonManager::Singleton()->Stage() + 1},
+                                   {"champ", Numbers(GameInfo::Singleton()->champs)}});
 }
-void WebServerRequest::ChallengeModeFinish(const std::array<int, 5>& aliveChamp) {
-    Ask(game_chmode_finish,
+WebServerRequest::Answer WebServerRequest::ChallengeModeFinish(const std::array<int, 5>& aliveChamp) {
+    return Ask(
+        game_chmode_finish,
         {{"gameid", GameID}, {"clear", ToText(DungeonManager::Singleton()->Result())}, {"champ", Numbers(aliveChamp)}});
 }
-void WebServerRequest::ChallengeModeReset() {
-    Ask(game_chmode_reset, {{"dungeon", ChallengeDungeon()}});
+WebServerRequest::Answer WebServerRequest::ChallengeModeReset() {
+    return Ask(game_chmode_reset, {{"dungeon", ChallengeDungeon()}});
 }
 
 // Results -------------------------------------------------------------------------------------------------------------
@@ -261,10 +262,10 @@ static void DungeonLooted(const Json& answer) {
     if (const Json& plays = answer["drop"]; plays.IsList()) dungeons.UpdateSweepResult(plays);
     TakeStones(answer);
     TakeItems(answer["relic"]);
-    CountStages(dungeons.sweepCount);
-    QuestManager::Singleton()->Update(IsElite() ? QuestData::CampaignElite : QuestData::CampaignNormal,
-                                      dungeons.sweepCount);
-    if (StageData* stage = dungeons.getStage(); stage && IsElite()) stage->restCount -= dungeons.sweepCount;
+    const int sweeps = GetCountValue(Asked(), "loot");
+    CountStages(sweeps);
+    QuestManager::Singleton()->Update(IsElite() ? QuestData::CampaignElite : QuestData::CampaignNormal, sweeps);
+    if (StageData* stage = dungeons.getStage(); stage && IsElite()) stage->restCount -= sweeps;
 }
 
 static void DungeonRenewed(const Json& answer) {
@@ -293,7 +294,8 @@ static void ExpeditionStarted(const Json& answer) {
 static void ExpeditionCompleted(const Json& answer) {
     TakeUser(answer);
     engine::Unschedule(HomeFromExpedition);  // an advert may have brought the explorer home early
-    ExpeditionState::Singleton()->CompleteResult(GetIntValue(answer, "coin"), GetIntValue(answer, "ruby"));
+    ExpeditionState::Singleton()->coins = GetIntValue(answer, "coin");
+    ExpeditionState::Singleton()->rubies = GetIntValue(answer, "ruby");
     for (int steps = 0; steps < 2; ++steps)
         QuestManager::Singleton()->Update(QuestData::Expedition);
 }
@@ -301,10 +303,11 @@ static void ExpeditionCompleted(const Json& answer) {
 // Challenges ----------------------------------------------------------------------------------------------------------
 
 static void ChallengesListed(const Json& answer) {
-    ChallengeState::Singleton()->OpenSelectMode(GetIntValue(answer, "open"), GetIntValue(answer, "event"));
+    ChallengeState::Singleton()->open = GetIntValue(answer, "open");
+    ChallengeState::Singleton()->event = GetIntValue(answer, "event");
 }
 
-static void TakeChallenge(const Json& answer) {
+static void ChallengeStarted(const Json& answer) {
     constexpr size_t waves = 4;
     const std::vector<std::string> drop = engine::Split(GetStringValue(answer, "drop"), ',');
     std::array<uint32_t, waves> shares{};
@@ -313,12 +316,6 @@ static void TakeChallenge(const Json& answer) {
     std::copy(shares.begin(), shares.end(), DungeonManager::Singleton()->rewards.begin());
     Web().GameID = GetStringValue(answer, "gameid");
     TakeUser(answer);
-}
-
-static int ChallengeStarted(const Json& answer, int code) {
-    Unlocking<TakeChallenge>(answer, code);
-    ChallengeState::Singleton()->ReceiveStart(code);
-    return code;
 }
 
 static void ChallengeFinished(const Json& answer) {
@@ -362,12 +359,12 @@ std::span<const AnswerRow> GameAnswers() {
         {game_campaign_finish, OnSuccess<DungeonFinished>},
         {game_campaign_loot, OnSuccess<DungeonLooted>},
         {game_campaign_init, OnSuccess<DungeonRenewed>},
-        {game_explorer_start, Unlocking<ExpeditionStarted>},
-        {game_explorer_complete, Unlocking<ExpeditionCompleted>},
-        {game_chmode_info, Unlocking<ChallengesListed>},
-        {game_chmode_start, ChallengeStarted},
+        {game_explorer_start, OnSuccess<ExpeditionStarted>},
+        {game_explorer_complete, OnSuccess<ExpeditionCompleted>},
+        {game_chmode_info, OnSuccess<ChallengesListed>},
+        {game_chmode_start, OnSuccess<ChallengeStarted>},
         {game_chmode_finish, OnSuccess<ChallengeFinished>},
-        {game_chmode_reset, Unlocking<TakeUser>},
+        {game_chmode_reset, OnSuccess<TakeUser>},
     };
     return rows;
 }

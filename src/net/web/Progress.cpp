@@ -27,64 +27,62 @@
 using engine::Json;
 using engine::ToText;
 
-void WebServerRequest::UserInfo() {
-    Ask(user_info_get, {{"os", os},
-                        {"nickname", MyInfo::Singleton()->user->nickname},
-                        {"bundle", ZKBuildOptionDefine::bundle},
-                        {"market", Market()},
-                        {"lang", ZKLocalization::LocaleCode()}});
+WebServerRequest::Answer WebServerRequest::UserInfo() {
+    return Ask(user_info_get, {{"os", os},
+                               {"nickname", MyInfo::Singleton()->user->nickname},
+                               {"bundle", ZKBuildOptionDefine::bundle},
+                               {"market", Market()},
+                               {"lang", ZKLocalization::LocaleCode()}});
 }
-void WebServerRequest::QuestUpdate(int quest, int count) {
-    Ask(user_mission_update, {{"mid", ToText(quest)}, {"cnt", ToText(count)}});
+WebServerRequest::Answer WebServerRequest::QuestUpdate(int quest, int count) {
+    return Ask(user_mission_update, {{"mid", ToText(quest)}, {"cnt", ToText(count)}});
 }
-void WebServerRequest::QuestReward(int quest) {
+WebServerRequest::Answer WebServerRequest::QuestReward(int quest) {
     std::vector<Json::Member> members{{"mid", ToText(quest)}};
     if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", 9});
-    Ask(user_mission_reward, std::move(members));
+    return Ask(user_mission_reward, std::move(members));
 }
-void WebServerRequest::QuestKeyReward(int reward) {
-    Ask(user_mission_key_reward, {{"reward", ToText(reward)}});
+WebServerRequest::Answer WebServerRequest::QuestKeyReward(int reward) {
+    return Ask(user_mission_key_reward, {{"reward", ToText(reward)}});
 }
-void WebServerRequest::UserQuestList() {
-    Ask(user_quest_list);
+WebServerRequest::Answer WebServerRequest::UserQuestList() {
+    return Ask(user_quest_list);
 }
-void WebServerRequest::UserQuestReward(int quest) {
-    Ask(user_quest_reward, {{"id", ToText(quest)}});
+WebServerRequest::Answer WebServerRequest::UserQuestReward(int quest) {
+    return Ask(user_quest_reward, {{"id", ToText(quest)}});
 }
-void WebServerRequest::CheckinInfo() {
-    Ask(user_checkin_info);
+WebServerRequest::Answer WebServerRequest::CheckinInfo() {
+    return Ask(user_checkin_info);
 }
-void WebServerRequest::Checkin(int checkinType) {
+WebServerRequest::Answer WebServerRequest::Checkin(int checkinType) {
     static constexpr const char* letters[] = {"D", "V", "R"};
-    const char* letter = letters[checkinType];
-    MonthlyState::Singleton()->checkinType = letter;
-    Ask(user_checkin, {{"type", letter}});
+    return Ask(user_checkin, {{"type", letters[checkinType]}});
 }
-void WebServerRequest::PostboxList() {
-    Ask(user_postbox_list);
+WebServerRequest::Answer WebServerRequest::PostboxList() {
+    return Ask(user_postbox_list);
 }
-void WebServerRequest::PostboxAccept(int post) {
+WebServerRequest::Answer WebServerRequest::PostboxAccept(int post) {
     std::vector<Json::Member> members{{"postbox", ToText(post)}};
     if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", 10});
-    Ask(user_postbox_accept, std::move(members));
+    return Ask(user_postbox_accept, std::move(members));
 }
-void WebServerRequest::PostAD() {
-    Ask(user_postbox_ad);
+WebServerRequest::Answer WebServerRequest::PostAD() {
+    return Ask(user_postbox_ad);
 }
-void WebServerRequest::TutorialChoice(uint32_t champID) {
-    Ask(user_tutorial_choice, {{"champid", champID}, {"tutorial", 1}});
+WebServerRequest::Answer WebServerRequest::TutorialChoice(uint32_t champID) {
+    return Ask(user_tutorial_choice, {{"champid", champID}, {"tutorial", 1}});
 }
-void WebServerRequest::TutorialStateUpdate(int state) {
-    Ask(user_tutorial_state_update, {{"state", state}});
+WebServerRequest::Answer WebServerRequest::TutorialStateUpdate(int state) {
+    return Ask(user_tutorial_state_update, {{"state", state}});
 }
-void WebServerRequest::UserEventList() {
-    Ask(user_event_list, {{"market", Market()}});
+WebServerRequest::Answer WebServerRequest::UserEventList() {
+    return Ask(user_event_list, {{"market", Market()}});
 }
-void WebServerRequest::UserEventReward(int id, int goal) {
-    Ask(user_event_reward, {{"id", ToText(id)}, {"goal", ToText(goal)}});
+WebServerRequest::Answer WebServerRequest::UserEventReward(int id, int goal) {
+    return Ask(user_event_reward, {{"id", ToText(id)}, {"goal", ToText(goal)}});
 }
-void WebServerRequest::UserCheckin7() {
-    Ask(user_checkin7);
+WebServerRequest::Answer WebServerRequest::UserCheckin7() {
+    return Ask(user_checkin7);
 }
 
 // The account at sign-in ----------------------------------------------------------------------------------------------
@@ -199,10 +197,11 @@ static void ChestOpened(const Json& answer) {
 
 static void AchievementsListed(const Json& answer) {
     const auto& open = GetObjectCollectionArrayValue(answer, "quest");
-    if (open.empty()) return;
-    AchieveManager::Singleton()->Reset();
+    if (!open.empty()) AchieveManager::Singleton()->Reset();
     for (const Json& achievement : open)
         AchieveManager::Singleton()->Open(GetIntValue(achievement, "id"));
+    AchieveState::Singleton()->isTold = true;
+    AchieveState::Singleton()->Refresh();
 }
 
 static void AchievementRewarded(const Json& answer) {
@@ -221,6 +220,7 @@ static void DaysListed(const Json& answer) {
     month.monthlyChamp = GetIntValue(answer, "champid");
     month.isCheck = GetIntValue(answer, "ischeck") == 0;
     month.isVIPCheck = GetIntValue(answer, "vipcheck") == 0;
+    month.Refresh();
 }
 
 static void CheckedIn(const Json& answer) {
@@ -229,7 +229,7 @@ static void CheckedIn(const Json& answer) {
     month.overCnt = GetIntValue(answer, "overchk");
     month.isCheck = true;
     month.isVIPCheck = GetIntValue(answer, "vipcheck") == 0;
-    month.DoubleCheckin = month.isVIPCheck && month.checkinType != "V";
+    month.DoubleCheckin = month.isVIPCheck && Asked()["type"].Text() != "V";
     TakeUser(answer);
     TakeChamp(answer["champ"]);
     TakeStones(answer);
@@ -267,31 +267,15 @@ static void PostsListed(const Json& answer) {
 static void PostAccepted(const Json& answer) {
     TakeUser(answer);
     TakeStones(answer);
-    std::shared_ptr<ItemInfo> summoned;
+    std::shared_ptr<ItemInfo>& summoned = PostState::Singleton()->summoned = nullptr;
     for (const auto& item : TakeItems(answer["relic"]))
         if (item->type == ItemInfo::Equipment && !item->IsStack()) summoned = item;
-
-    PostState& box = *PostState::Singleton();
-    const std::shared_ptr<PostData> post = box.CurrentPost;
-    if (!post) return;
-    box.removePost();
-    std::vector<std::shared_ptr<ItemInfo>> gifts;
-    std::copy_if(post->items.begin(), post->items.end(), std::back_inserter(gifts), std::identity());
-    const RewardState& board = *RewardState::Singleton();
-    const auto close = [] { PostState::Singleton()->PostRewardAccept(); };
-    if (post->IsSummonPost() && summoned)
-        board.ShowSummonEffect(summoned, close);
-    else if (!gifts.empty())
-        board.ShowRewardPopup(gifts, close);
 }
 
 static void PostAdRewarded(const Json& answer) {
     TakeUser(answer);
     if (const Json& daily = answer["daily"]; daily.IsObject())
         MyInfo::Singleton()->adPost = GetCountValue(daily, "adpost");
-    const auto rubies = std::make_shared<ItemInfo>();
-    rubies->update(std::string("R:0:100"));
-    RewardState::Singleton()->ShowRewardPopup({rubies}, nullptr);
 }
 
 // Events and the tutorial ---------------------------------------------------------------------------------------------

@@ -6,7 +6,7 @@
 #include "data/ZKInAppPurchaseEvent.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "net/WSRequest.h"
+#include "lobby/states/ShopStates.h"
 #include "net/web/Answers.h"
 
 using engine::Json;
@@ -16,18 +16,19 @@ const char* Market() {
     return ZKInAppPurchaseEvent::MarketToWebName(ZKBuildOptionDefine::market);
 }
 
-void WebServerRequest::ItemBuyGenKey() {
-    Ask(item_buy_genkey, {{"event", "N"}, {"market", Market()}});
+WebServerRequest::Answer WebServerRequest::ItemBuyGenKey() {
+    return Ask(item_buy_genkey, {{"event", "N"}, {"market", Market()}});
 }
-void WebServerRequest::RubyBuy(uint32_t pcode) {
-    Ask(item_ruby_buy, {{"pcode", ToText(pcode)}});
+WebServerRequest::Answer WebServerRequest::RubyBuy(uint32_t pcode) {
+    return Ask(item_ruby_buy, {{"pcode", ToText(pcode)}});
 }
-void WebServerRequest::RubyBuyAppStore(uint32_t pcode, const std::string& receipt) {
-    Ask(item_ruby_buy, {{"market", Market()}, {"pcode", ToText(pcode)}, {"receipt", receipt}});
+WebServerRequest::Answer WebServerRequest::RubyBuyAppStore(uint32_t pcode, const std::string& receipt) {
+    return Ask(item_ruby_buy, {{"market", Market()}, {"pcode", ToText(pcode)}, {"receipt", receipt}});
 }
-void WebServerRequest::RubyBuyPlayStore(uint32_t pcode, const std::string& purchase, const std::string& signature) {
-    Ask(item_ruby_buy,
-        {{"market", Market()}, {"pcode", ToText(pcode)}, {"purchase", purchase}, {"signature", signature}});
+WebServerRequest::Answer WebServerRequest::RubyBuyPlayStore(uint32_t pcode, const std::string& purchase,
+                                                            const std::string& signature) {
+    return Ask(item_ruby_buy,
+               {{"market", Market()}, {"pcode", ToText(pcode)}, {"purchase", purchase}, {"signature", signature}});
 }
 
 static int KeyReceived(const Json& answer, int code) {
@@ -38,8 +39,7 @@ static int KeyReceived(const Json& answer, int code) {
 static int PackBought(const Json& answer, int code) {
     using Result = WebServerRequest::Result;
     const bool isCredited = code == Result::Ok || code == Result::Purchased;
-    if (const auto& sent = Web().requestList; isCredited && !sent.empty())
-        PurchaseManager::Singleton()->Credited(sent.front()->request);  // the oldest command is the one that is answered
+    if (isCredited && !Asked().IsNone()) PurchaseManager::Singleton()->Credited(Asked());
     if (code != Result::Ok) {
         engine::Log::Debug("The purchase was answered with {0}", code);
         return code;
@@ -52,7 +52,9 @@ static int PackBought(const Json& answer, int code) {
         TakeChamp(champ);
     TakeItems(answer["relic"]);
     TakeSkin(answer["skin"]);
-    Web().PostboxList();  // some goods come as mail
+    RefreshCollection();
+    ShopChampState::Singleton()->Refresh();  // more can be paid now
+    Web().PostboxList();                     // some goods come as mail
     return code;
 }
 

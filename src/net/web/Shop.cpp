@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/ChampInfo.h"
+#include "account/CraftManager.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "account/QuestManager.h"
@@ -29,74 +30,74 @@ static Members WithLesson(Members members, int lesson) {
     return members;
 }
 
-void WebServerRequest::ItemGachar(int pcode) {
-    Ask(item_gachar, WithLesson({{"pcode", ToText(pcode)}}, MyInfo::Singleton()->tutorial + 1));
+WebServerRequest::Answer WebServerRequest::ItemGachar(int pcode) {
+    return Ask(item_gachar, WithLesson({{"pcode", ToText(pcode)}}, MyInfo::Singleton()->tutorial + 1));
 }
 
-void WebServerRequest::ItemEquip(uint32_t champid, uint32_t slot, uint32_t item) {
+WebServerRequest::Answer WebServerRequest::ItemEquip(uint32_t champid, uint32_t slot, uint32_t item) {
     Members members{{"champid", ToText(champid)}, {"slot", ToText(slot)}};
     if (item) members.push_back({"relic", ToText(item)});
-    Ask(item_relic_equip, WithLesson(std::move(members), 7));
+    return Ask(item_relic_equip, WithLesson(std::move(members), 7));
 }
-void WebServerRequest::ItemSell(const std::string& relic, int cnt) {
-    Ask(item_relic_sell, {{"relic", relic}, {"cnt", ToText(cnt)}});
+WebServerRequest::Answer WebServerRequest::ItemSell(const std::string& relic, int cnt) {
+    return Ask(item_relic_sell, {{"relic", relic}, {"cnt", ToText(cnt)}});
 }
-void WebServerRequest::ItemUpgrade(uint32_t item, uint32_t stone, int lastLevel) {
-    Ask(item_relic_enchant, {{"relic", ToText(item)}, {"enchantid", ToText(stone)}, {"lv", ToText(lastLevel)}});
+WebServerRequest::Answer WebServerRequest::ItemUpgrade(uint32_t item, uint32_t stone, int lastLevel) {
+    return Ask(item_relic_enchant, {{"relic", ToText(item)}, {"enchantid", ToText(stone)}, {"lv", ToText(lastLevel)}});
 }
-void WebServerRequest::RequestGrantMagic(uint32_t item, int slot) {
-    Ask(item_relic_grantmagic, {{"itemid", ToText(item)}, {"slot", ToText(slot)}});
+WebServerRequest::Answer WebServerRequest::RequestGrantMagic(uint32_t item, int slot) {
+    return Ask(item_relic_grantmagic, {{"itemid", ToText(item)}, {"slot", ToText(slot)}});
 }
-void WebServerRequest::RequestGrantMagicDo(int gmid) {
-    Ask(item_relic_grantmagic_undo, {{"gmid", ToText(gmid)}});
-}
-
-void WebServerRequest::UpgradeChamp(uint32_t champ) {
-    Ask(item_champ_upgrade, {{"champid", ToText(champ)}});
-}
-void WebServerRequest::LevelUpChamp(uint32_t champ) {
-    Ask(item_champ_lvup, WithLesson({{"champid", ToText(champ)}}, 8));
-}
-void WebServerRequest::LevelUpMaxChamp(uint32_t champ) {
-    Ask(item_champ_lvup_max, WithLesson({{"champid", ToText(champ)}}, 8));
-}
-void WebServerRequest::ShopChampList() {
-    Ask(item_champ_shop);
+WebServerRequest::Answer WebServerRequest::RequestGrantMagicDo(int gmid) {
+    return Ask(item_relic_grantmagic_undo, {{"gmid", ToText(gmid)}});
 }
 
-void WebServerRequest::Exchange(int type) {
+WebServerRequest::Answer WebServerRequest::UpgradeChamp(uint32_t champ) {
+    return Ask(item_champ_upgrade, {{"champid", ToText(champ)}});
+}
+WebServerRequest::Answer WebServerRequest::LevelUpChamp(uint32_t champ) {
+    return Ask(item_champ_lvup, WithLesson({{"champid", ToText(champ)}}, 8));
+}
+WebServerRequest::Answer WebServerRequest::LevelUpMaxChamp(uint32_t champ) {
+    return Ask(item_champ_lvup_max, WithLesson({{"champid", ToText(champ)}}, 8));
+}
+WebServerRequest::Answer WebServerRequest::ShopChampList() {
+    return Ask(item_champ_shop);
+}
+
+WebServerRequest::Answer WebServerRequest::Exchange(int type) {
     static constexpr const char* letters[] = {"E", "C", "CL"};
-    Ask(item_exchange, {{"type", type >= 0 && type <= 2 ? letters[type] : ""}});
+    return Ask(item_exchange, {{"type", type >= 0 && type <= 2 ? letters[type] : ""}});
 }
-void WebServerRequest::ItemBuy(uint32_t pcode) {
-    Ask(item_buy, {{"pcode", ToText(pcode)}});
+WebServerRequest::Answer WebServerRequest::ItemBuy(uint32_t pcode) {
+    return Ask(item_buy, {{"pcode", ToText(pcode)}});
 }
 
 static const char* Kind(const std::string& shopkind) {
     return shopkind == "G" ? "G" : "N";
 }
 
-void WebServerRequest::ShopInfo(const std::string& shopkind, const std::string& trigger) {
-    Ask(item_shop_info, {{"shopkind", Kind(shopkind)}, {"trigger", trigger == "1" ? "1" : "0"}});
+WebServerRequest::Answer WebServerRequest::ShopInfo(const std::string& shopkind, const std::string& trigger) {
+    return Ask(item_shop_info, {{"shopkind", Kind(shopkind)}, {"trigger", trigger == "1" ? "1" : "0"}});
 }
-void WebServerRequest::ShopRefresh(const std::string& shopkind) {
-    Ask(item_shop_refresh, {{"shopkind", Kind(shopkind)}});
+WebServerRequest::Answer WebServerRequest::ShopRefresh(const std::string& shopkind) {
+    return Ask(item_shop_refresh, {{"shopkind", Kind(shopkind)}});
 }
-void WebServerRequest::ShopBuy(const std::string& slot, const std::string& shopkind) {
-    Ask(item_shop_buy, {{"slot", slot}, {"shopkind", Kind(shopkind)}});
+WebServerRequest::Answer WebServerRequest::ShopBuy(const std::string& slot, const std::string& shopkind) {
+    return Ask(item_shop_buy, {{"slot", slot}, {"shopkind", Kind(shopkind)}});
 }
 
-void WebServerRequest::ItemExtract(const std::vector<std::shared_ptr<ItemInfo>>& selectedItems) {
+WebServerRequest::Answer WebServerRequest::ItemExtract(const std::vector<std::shared_ptr<ItemInfo>>& selectedItems) {
     std::string keys;
     for (const auto& item : selectedItems)
         keys += (keys.empty() ? "" : ",") + ToText(item->key);
-    Ask(item_extract, {{"item", keys}});
+    return Ask(item_extract, {{"item", keys}});
 }
-void WebServerRequest::ItemCraft(uint32_t targetId, const std::vector<uint32_t>& recipeIds) {
+WebServerRequest::Answer WebServerRequest::ItemCraft(uint32_t targetId, const std::vector<uint32_t>& recipeIds) {
     Json materials = Json::List();
     for (const uint32_t key : recipeIds)
         materials.Add(ToText(key));
-    Ask(item_craft, {{"recipe", ToText(targetId)}, {"materials", std::move(materials)}});
+    return Ask(item_craft, {{"recipe", ToText(targetId)}, {"materials", std::move(materials)}});
 }
 
 /// Everybody hears of champions with three stars and more.
@@ -184,43 +185,53 @@ static void Equipped(const Json& answer) {
     TakeItems(answer["relic"]);
 }
 
-static void Enchanted(const Json& answer) {
+static void Sold(const Json& answer) {
     TakeUser(answer);
-    if (TakeItem(answer["relic"]))
-        MyInfo::Singleton()->Inven->UseItemByCode(ItemInfo::EnchantStone, std::max(GetCountValue(answer, "es"), 0));
-    QuestManager::Singleton()->Update(QuestData::ItemLevelUp, ItemState::Singleton()->itemLevelUpCount);
+    MyInfo::Singleton()->Inven->UseItem(GetUintValue(Asked(), "relic"), GetCountValue(Asked(), "cnt"));
 }
 
-static void MagicGranted(const Json& answer) {
+static void Enchanted(const Json& answer) {
+    InvenInfo& bag = *MyInfo::Singleton()->Inven;
+    const auto item = bag.GetItem(GetUintValue(Asked(), "relic"));
+    const int levels = item ? GetIntValue(Asked(), "lv") - item->level : 0;
+    TakeUser(answer);
+    if (TakeItem(answer["relic"])) bag.UseItemByCode(ItemInfo::EnchantStone, std::max(GetCountValue(answer, "es"), 0));
+    QuestManager::Singleton()->Update(QuestData::ItemLevelUp, levels);
+}
+
+static void OptionsChanged(const Json& answer) {
     TakeUser(answer);
     TakeItem(answer["relic"]);
 }
 
-/// The popup opens its lock by itself, unless the answer makes no sense.
-static int MagicGrantedOrNot(const Json& answer, int code) {
-    Unlocking<MagicGranted>(answer, code);
-    const bool isGranted = code == WebServerRequest::Success;
-    ItemMagicState::Singleton()->MagicResult(code, isGranted ? GetIntValue(answer, "gmid") : 0);
-    if (isGranted) QuestManager::Singleton()->Update(QuestData::ItemMagic);
-    return code;
-}
-
-static int MagicUndoneOrNot(const Json& answer, int code) {
-    Unlocking<MagicGranted>(answer, code);
-    ItemMagicState::Singleton()->MagicResult(code, 0);
-    return code;
+static void MagicGranted(const Json& answer) {
+    OptionsChanged(answer);
+    ItemMagicState::Singleton()->drawn = GetIntValue(answer, "gmid");
+    QuestManager::Singleton()->Update(QuestData::ItemMagic);
 }
 
 static void Extracted(const Json& answer) {
     TakeUser(answer);
+    for (const std::string& key : engine::Split(Asked()["item"].Text(), ','))
+        if (uint32_t item = 0; engine::ReadInt(key, item)) MyInfo::Singleton()->Inven->RemoveItem(item);
     TakeItems(answer["relics"]);
     WorkshopState::Singleton()->getherItems = {GetIntValue(answer, "es"), GetIntValue(answer, "ses"),
                                                GetIntValue(answer, "mp"), GetIntValue(answer, "smp")};
     QuestManager::Singleton()->Update(QuestData::ItemExtract, GetCountValue(answer, "extractcnt"));
 }
 
+static void UseMaterials() {
+    InvenInfo& bag = *MyInfo::Singleton()->Inven;
+    const RecipeInfo* recipe = CraftManager::Singleton()->GetRecipe(GetUintValue(Asked(), "recipe"));
+    for (const Json& key : Asked()["materials"].Elements())
+        if (const auto used = bag.GetItem(UintOf(key)); used && recipe)
+            used->IsStack() ? bag.UseItem(used->key, static_cast<int>(recipe->FindMaterialCount(used->code)))
+                            : bag.RemoveItem(used->key);
+}
+
 static void Crafted(const Json& answer) {
     TakeUser(answer);
+    UseMaterials();
     if (auto item = TakeItem(answer["relic"])) WorkshopState::Singleton()->craftResultItem = std::move(item);
 }
 
@@ -238,7 +249,6 @@ static void LevelRaised(const Json& answer) {
     TakeUser(answer);
     TakeChamp(answer["champ"]);
     QuestManager::Singleton()->Update(QuestData::ChampLevelUp);
-    UILobbyInfoMsg::Popup("Popup02", 0);
 }
 
 static void BoughtChampionsListed(const Json& answer) {
@@ -252,21 +262,28 @@ static void BoughtChampionsListed(const Json& answer) {
 
 static void Exchanged(const Json& answer) {
     MyInfo& me = *MyInfo::Singleton();
+    const std::string type = Asked()["type"].Text();
     TakeUser(answer);
-    if (me.chargeType == 1) ++me.coinCharge;
-    if (me.chargeType == 2) ++me.lcoinCharge;
+    if (type == "C") ++me.coinCharge;
+    if (type == "CL") ++me.lcoinCharge;
     UILobbyInfoMsg::Popup("[00ffff]+" + ToText(GetUintValue(answer, "data"), "N0"), 0);
-    me.setChargeCount(GetIntValue(answer, "rest"));
+    me.setChargeCount(GetIntValue(answer, "rest"), type == "E");
+    ShopState::Singleton()->Refresh();  // more can be paid now
 }
 
 static void Bought(const Json& answer) {
+    const InvenInfo& bag = *MyInfo::Singleton()->Inven;
+    const int room = bag.maxSize;
     TakeUser(answer);
+    if (bag.maxSize > room) UILobbyInfoMsg::Popup("Popup05", 0);
     TakeSkin(answer["skin"]);
     TakeStones(answer);
     LuckyState& wheel = *LuckyState::Singleton();
     for (auto& item : TakeItems(answer["relic"]))
         wheel.item = std::move(item);
-    wheel.Result(GetIntValue(answer, "spot"), GetUintValue(answer, "cpid"));
+    wheel.spot = GetIntValue(answer, "spot");
+    wheel.champion = GetUintValue(answer, "cpid");
+    InvenState::Singleton()->Refresh();
 }
 
 // The shop that changes -----------------------------------------------------------------------------------------------
@@ -323,18 +340,18 @@ std::span<const AnswerRow> ShopAnswers() {
     static constexpr AnswerRow rows[] = {
         {item_gachar, OnSuccess<Drawn>},
         {item_relic_equip, OnSuccess<Equipped>},
-        {item_relic_sell, OnSuccess<TakeUser>},
+        {item_relic_sell, OnSuccess<Sold>},
         {item_relic_enchant, OnSuccess<Enchanted>},
-        {item_relic_grantmagic, MagicGrantedOrNot},
-        {item_relic_grantmagic_undo, MagicUndoneOrNot},
+        {item_relic_grantmagic, OnSuccess<MagicGranted>},
+        {item_relic_grantmagic_undo, OnSuccess<OptionsChanged>},
         {item_champ_upgrade, OnSuccess<GradeRaised>},
         {item_champ_lvup, OnSuccess<LevelRaised>},
         {item_champ_lvup_max, OnSuccess<LevelRaised>},
         {item_champ_shop, OnSuccess<BoughtChampionsListed>},
         {item_exchange, OnSuccess<Exchanged>},
         {item_buy, OnSuccess<Bought>},
-        {item_shop_info, Unlocking<ShopListed>},
-        {item_shop_refresh, Unlocking<ShopListed>},
+        {item_shop_info, OnSuccess<ShopListed>},
+        {item_shop_refresh, OnSuccess<ShopListed>},
         {item_shop_buy, OnSuccess<BoughtInShop>},
         {item_extract, OnSuccess<Extracted>},
         {item_craft, OnSuccess<Crafted>},

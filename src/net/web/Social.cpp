@@ -10,7 +10,6 @@
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "net/web/Answers.h"
-#include "ui/MessageBox.h"
 
 using engine::Json;
 using engine::ToText;
@@ -25,8 +24,8 @@ static FriendInfo& Friends() {
 
 // Friends ------------------------------------------------------------------------------------------------------------
 
-void WebServerRequest::FriendSearch(const std::string& nickname) {
-    Ask(login_friend_search, {{"nickname", nickname}});
+WebServerRequest::Answer WebServerRequest::FriendSearch(const std::string& nickname) {
+    return Ask(login_friend_search, {{"nickname", nickname}});
 }
 
 static int FriendFound(const Json& answer, int code) {
@@ -38,41 +37,27 @@ static int FriendFound(const Json& answer, int code) {
     return code;
 }
 
-void WebServerRequest::FriendRequest(uint32_t usn) {
-    Ask(login_friend_request, {{"fusn", ToText(usn)}});
+WebServerRequest::Answer WebServerRequest::FriendRequest(uint32_t usn) {
+    return Ask(login_friend_request, {{"fusn", ToText(usn)}});
 }
 
-static int FriendAsked(const Json&, int code) {
-    UnlockScreens();
-    UserInfoState::Singleton()->FriendInvite(code);
-    return code;
+WebServerRequest::Answer WebServerRequest::FriendSelect(uint32_t usn, bool yes) {
+    return Ask(login_friend_select, {{"fusn", ToText(usn)}, {"state", yes ? "0" : "1"}});
 }
 
-void WebServerRequest::FriendSelect(uint32_t usn, bool yes) {
-    Ask(login_friend_select, {{"fusn", ToText(usn)}, {"state", yes ? "0" : "1"}});
-}
-
-static int FriendSelected(const Json& answer, int code) {
-    UnlockScreens();
-    if (code == WebServerRequest::Success) Friends().Update(answer["friends"]);
-    Chat().FriendActionResult(code);
-    return code;
-}
-
-void WebServerRequest::FriendDelete(uint32_t usn) {
-    Ask(login_friend_delete, {{"fusn", ToText(usn)}});
+WebServerRequest::Answer WebServerRequest::FriendDelete(uint32_t usn) {
+    return Ask(login_friend_delete, {{"fusn", ToText(usn)}});
 }
 
 static void FriendDeleted(const Json&) {
-    Friends().friendlist.erase(UserInfoState::Singleton()->master.usn);
-    UserInfoState::Singleton()->FriendDelete();
+    Friends().friendlist.erase(GetUintValue(Asked(), "fusn"));
     Chat().Refresh();
 }
 
 // These lists are asked for again and again. They take no lock and must not end that of a purchase.
 
-void WebServerRequest::FriendList() {
-    Ask(login_friend_list, {{"lv", ToText(MyInfo::Singleton()->user->level)}});
+WebServerRequest::Answer WebServerRequest::FriendList() {
+    return Ask(login_friend_list, {{"lv", ToText(MyInfo::Singleton()->user->level)}});
 }
 
 static void FriendsListed(const Json& answer) {
@@ -80,8 +65,8 @@ static void FriendsListed(const Json& answer) {
     Chat().Refresh();
 }
 
-void WebServerRequest::FriendInviteList() {
-    Ask(login_friend_invite_list);
+WebServerRequest::Answer WebServerRequest::FriendInviteList() {
+    return Ask(login_friend_invite_list);
 }
 
 static void FriendRequestsListed(const Json& answer) {
@@ -89,8 +74,8 @@ static void FriendRequestsListed(const Json& answer) {
     Chat().Refresh();
 }
 
-void WebServerRequest::GameInviteList() {
-    Ask(game_invite_list);
+WebServerRequest::Answer WebServerRequest::GameInviteList() {
+    return Ask(game_invite_list);
 }
 
 static void GameInvitesListed(const Json& answer) {
@@ -98,23 +83,23 @@ static void GameInvitesListed(const Json& answer) {
     Chat().Refresh();
 }
 
-void WebServerRequest::FriendGameInvite(uint32_t usn) {
+WebServerRequest::Answer WebServerRequest::FriendGameInvite(uint32_t usn) {
     const GameServerRequest& server = *NetworkManager::Singleton()->gameServer;
     const GameInfo& game = *GameInfo::Singleton();
-    Ask(login_friend_game_invite, {{"fusn", ToText(usn)},
-                                   {"bundle", ZKBuildOptionDefine::bundle},
-                                   {"servercode", ToText(server.serverCode)},
-                                   {"channel", ToText(server.channel)},
-                                   {"roomno", ToText(server.room)},
-                                   {"gameid", ToText(server.roomtime)},
-                                   {"type", game.mode == GameInfo::Mode::RankMatch ? "0" : "1"},
-                                   {"map", ToText(game.map)}});
+    return Ask(login_friend_game_invite, {{"fusn", ToText(usn)},
+                                          {"bundle", ZKBuildOptionDefine::bundle},
+                                          {"servercode", ToText(server.serverCode)},
+                                          {"channel", ToText(server.channel)},
+                                          {"roomno", ToText(server.room)},
+                                          {"gameid", ToText(server.roomtime)},
+                                          {"type", game.mode == GameInfo::Mode::RankMatch ? "0" : "1"},
+                                          {"map", ToText(game.map)}});
 }
 
 // Chat ---------------------------------------------------------------------------------------------------------------
 
-void WebServerRequest::ChattingEnter() {
-    Ask(chat_enter, {{"channel", ToText(chatChannel)}});
+WebServerRequest::Answer WebServerRequest::ChattingEnter() {
+    return Ask(chat_enter, {{"channel", ToText(chatChannel)}});
 }
 
 static void ChannelEntered(const Json& answer) {
@@ -122,17 +107,17 @@ static void ChannelEntered(const Json& answer) {
     Chat().SetChannel(Chat().channel, GetIntValue(answer, "idx"));
 }
 
-void WebServerRequest::ChattingList(int last) {
-    Ask(chat_list, {{"channel", ToText(chatChannel)}, {"idx", ToText(last)}});
+WebServerRequest::Answer WebServerRequest::ChattingList(int last) {
+    return Ask(chat_list, {{"channel", ToText(chatChannel)}, {"idx", ToText(last)}});
 }
-void WebServerRequest::SendChatting(int last, const std::string& chatting, bool system) {
+WebServerRequest::Answer WebServerRequest::SendChatting(int last, const std::string& chatting, bool system) {
     engine::Json message;
     message["usn"] = system ? "1" : USN;
     message["nickname"] = system ? "" : MyInfo::Singleton()->user->nickname;
     message["channel"] = ToText(chatChannel);
     message["idx"] = ToText(last);
     message["chat"] = chatting;
-    Request(chat_msg, std::move(message), false, true);
+    return Request(chat_msg, std::move(message), false, true);
 }
 
 static void MessagesTold(const Json& answer) {
@@ -141,8 +126,8 @@ static void MessagesTold(const Json& answer) {
 
 // Rankings -----------------------------------------------------------------------------------------------------------
 
-void WebServerRequest::Ranking() {
-    Ask(rank_pvp);
+WebServerRequest::Answer WebServerRequest::Ranking() {
+    return Ask(rank_pvp);
 }
 
 static void RankingTold(const Json& answer) {
@@ -160,16 +145,15 @@ std::span<const AnswerRow> SocialAnswers() {
     using enum WebServerRequest::Code;
     static constexpr AnswerRow rows[] = {
         {login_friend_search, FriendFound},
-        {login_friend_request, FriendAsked},
-        {login_friend_select, FriendSelected},
-        {login_friend_delete, Unlocking<FriendDeleted>},
+        {login_friend_select, OnSuccess<FriendsListed>},
+        {login_friend_delete, OnSuccess<FriendDeleted>},
         {login_friend_list, OnSuccess<FriendsListed>},
         {login_friend_invite_list, OnSuccess<FriendRequestsListed>},
         {game_invite_list, OnSuccess<GameInvitesListed>},
         {chat_enter, OnSuccess<ChannelEntered>},
         {chat_list, OnSuccess<MessagesTold>},
         {chat_msg, OnSuccess<MessagesTold>},
-        {rank_pvp, Unlocking<RankingTold>},
+        {rank_pvp, OnSuccess<RankingTold>},
     };
     return rows;
 }

@@ -24,8 +24,7 @@
 #include "match/ZKGameMission_Campaign.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/SkillMoves.h"
@@ -302,7 +301,7 @@ Task UITutorialPopup::Tutorial3() {
     }
 
     ShowPart(FindPart(object, "Night"), true);
-    NetworkManager::Singleton()->webServer->TutorialStateUpdate(learned);
+    Web().TutorialStateUpdate(learned);
     MyInfo::Singleton()->tutorial = learned;
     co_await WaitForSeconds{2};
     match->SetPause();  // the battle is not to be lost by its own rules, too

@@ -7,8 +7,7 @@
 #include "engine/base/Text.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/shop/UILobbyGachar.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
@@ -29,7 +28,7 @@ static bool IsCardFree(int book) {
     return MyInfo::Singleton()->checkFreeGachar(left, book);
 }
 static void NoteAsLearned() {
-    NetworkManager::Singleton()->webServer->TutorialStateUpdate(MyInfo::Singleton()->tutorial + 1);
+    Web().TutorialStateUpdate(MyInfo::Singleton()->tutorial + 1);
 }
 
 static std::string NameOfFirstOwned(uint32_t likeliest, uint32_t other) {

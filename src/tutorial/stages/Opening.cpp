@@ -10,8 +10,7 @@
 #include "hud/input/ZKCameraShaker.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "match/DungeonManager.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
@@ -25,11 +24,8 @@ engine::Task UITutorialPopup::Tutorial1() {
     for (int tries = 0; selChamp == 0; ++tries) {
         if (tries == 5) GiveUp("the first champion is refused");
         selChamp = TutorialManager::GetMainChamp();
-        Expect();
-        MessageBox::Lock();
-        NetworkManager::Singleton()->webServer->TutorialChoice(selChamp);
-        co_await Answer();
-        if (!isAnswered) selChamp = 0;
+        const int result = co_await Locked(Web().TutorialChoice(selChamp));
+        if (result != WebServerRequest::Success) selChamp = 0;
         while (MessageBox::Current())  // what was wrong is being read
             co_await engine::NextFrame{};
     }

@@ -23,8 +23,7 @@
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
@@ -300,6 +299,6 @@ Task UITutorialPopup::Tutorial8() {
     }
 
     MyInfo::Singleton()->tutorial = learned;
-    NetworkManager::Singleton()->webServer->TutorialStateUpdate(learned);
+    Web().TutorialStateUpdate(learned);
     ZKGameManager::Singleton()->ReturnToLobby(false);
 }

@@ -14,8 +14,7 @@
 #include "lobby/days/UILobbyQuestSlot.h"
 #include "lobby/social/UILobbyPostPopup.h"
 #include "lobby/states/EventStates.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
+#include "net/Web.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 
@@ -81,10 +80,7 @@ engine::Task UITutorialPopup::Tutorial13() {
             co_return Learned(10);
         }
         if (tries > 1) co_await engine::WaitForSeconds{static_cast<float>(tries)};
-        Expect();
-        MessageBox::Lock();
-        NetworkManager::Singleton()->webServer->PostboxList();
-        co_await Answer();
+        co_await Locked(Web().PostboxList());
     }
     SetTouchBlock(false);
     co_await Focus(lobby.topMenu, "PostButton");
