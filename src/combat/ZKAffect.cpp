@@ -40,7 +40,6 @@ struct Hit {
     void PassDefence();
     void Reflect() const;
     void Absorb();
-    void PayOutMark();
     void Reduce();
     void HealShooter() const;
     void CreditKill() const;
@@ -90,13 +89,6 @@ void Hit::Reflect() const {
 
 void Hit::Absorb() {
     if (const auto buff = Carried<BuffAbsorbDamage>(ZKBuffDefine::AbsorbDamage)) damage = buff->AbsorbDamage(damage);
-}
-
-void Hit::PayOutMark() {
-    if (!victim->Buff()->IsBuffActive(ZKBuffDefine::Hel_Sign)) return;
-    if (!Is(ZKAffect::RESULT_DEFAULT_ATTACK) || !shooter || !shooter->IsHero()) return;
-    damage += shooter->PhysicalDamage() * 0.1f + static_cast<float>(shooter->level + 10);
-    victim->Buff()->RemoveBuff(ZKBuffDefine::Hel_Sign);
 }
 
 void Hit::Reduce() {
@@ -169,7 +161,7 @@ void ZKAffect::ApplyAffect(std::string_view name, ZKUnitEntity* shooter, ZKUnitE
     hit.PassDefence();
     hit.Reflect();
     hit.Absorb();
-    hit.PayOutMark();
+    hit.damage = victim->Buff()->OnHit(shooter, hit.result, hit.damage);
     hit.Reduce();
     hit.HealShooter();
     hit.CreditKill();

@@ -44,6 +44,9 @@ public:
     virtual void OnDefaultAttack(ZKUnitEntity* /*target*/) {}  // a default attack has hit
     virtual DefaultAttackLook LookOfAttack() const { return {}; }
 
+    /// Its unit has been hit, past defence and shields: what becomes of the damage. `result` are bits of `ZKAffect`.
+    virtual float OnHit(const ZKUnitEntity* /*shooter*/, uint32_t /*result*/, float damage) { return damage; }
+
     virtual WalkLook LookOfWalk() const { return {}; }
 
     void Initialize(ZKComponent_Buff* parent, int8_t level, ZKUnitEntity* shooter, ZKUnitEntity* victim);

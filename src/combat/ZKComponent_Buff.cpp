@@ -10,17 +10,13 @@
 
 using Buff = std::shared_ptr<ZKBuffBase>;
 
-static bool IsSlot(ZKBuffDefine::Code code) {
-    return code >= 0 && code < ZKBuffDefine::MaxBuffCount;
-}
-
 /// Calls for each buff in the order of their codes, also for those that come meanwhile. Most units have none.
 template <class Call>
 static void ForEach(const ZKComponent_Buff& buffs, Call call) {
     if (buffs.activeCount == 0) return;
-    for (const Buff& slot : buffs.activeBuffArray) {
-        if (!slot) continue;
-        const Buff buff = slot;  // it may end itself
+    for (size_t code = 0; code < buffs.activeBuffArray.size(); ++code) {
+        if (!buffs.activeBuffArray[code]) continue;
+        const Buff buff = buffs.activeBuffArray[code];  // it may end itself
         call(*buff);
     }
 }
@@ -42,6 +38,11 @@ void ZKComponent_Buff::AttackBegins() {
 
 void ZKComponent_Buff::DefaultAttackHits(ZKUnitEntity* target) {
     ForEach(*this, [target](ZKBuffBase& buff) { buff.OnDefaultAttack(target); });
+}
+
+float ZKComponent_Buff::OnHit(const ZKUnitEntity* shooter, uint32_t result, float damage) {
+    ForEach(*this, [&](ZKBuffBase& buff) { damage = buff.OnHit(shooter, result, damage); });
+    return damage;
 }
 
 DefaultAttackLook ZKComponent_Buff::LookOfAttack() const {
@@ -68,7 +69,7 @@ WalkLook ZKComponent_Buff::LookOfWalk() const {
 // Coming -------------------------------------------------------------------------------------------------------------
 
 void ZKComponent_Buff::ApplyBuff(Buff createdBuff, int8_t level, ZKUnitEntity* caster) {
-    if (!createdBuff || !IsSlot(createdBuff->buffCode) || IsRefused(caster)) return;
+    if (!createdBuff || createdBuff->buffCode < 0 || IsRefused(caster)) return;
     if (unitEntity->IsStructure() && !createdBuff->isForced) return;
     Put(createdBuff, level, caster);
     if (caster && unitEntity->IsHero() && caster->IsHero()) {
@@ -120,12 +121,12 @@ void ZKComponent_Buff::BuffEnded(ZKBuffDefine::Code buffCode) {
 }
 
 void ZKComponent_Buff::Fill(ZKBuffDefine::Code buffCode, const Buff& buff) {
+    if (size_t(buffCode) >= activeBuffArray.size()) activeBuffArray.resize(size_t(buffCode) + 1);
     Buff& slot = activeBuffArray[buffCode];
     activeCount += (buff != nullptr) - (slot != nullptr);
     slot = buff;
 }
 
 void ZKComponent_Buff::RemoveAllBuff() {
-    for (int code = 0; code < ZKBuffDefine::MaxBuffCount; ++code)
-        BuffEnded(ZKBuffDefine::Code(code));
+    ForEach(*this, [this](const ZKBuffBase& buff) { BuffEnded(buff.buffCode); });
 }

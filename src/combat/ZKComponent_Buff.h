@@ -1,8 +1,8 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "combat/ZKBuffBase.h"
 #include "sim/ZKComponentBase.h"
@@ -26,19 +26,21 @@ public:
 
     void AttackBegins();  // or a skill: ends what lasts until then
     void DefaultAttackHits(ZKUnitEntity* target);
+    float OnHit(const ZKUnitEntity* shooter, uint32_t result, float damage);  // what becomes of the damage
     DefaultAttackLook LookOfAttack() const;
     WalkLook LookOfWalk() const;
 
     bool IsBuffActive(ZKBuffDefine::Code buffCode) const { return Item(buffCode) != nullptr; }
     ZKBuffBase* Item(ZKBuffDefine::Code code) const {  // null: not on the unit
-        return code >= 0 && code < ZKBuffDefine::MaxBuffCount ? activeBuffArray[code].get() : nullptr;
+        return code >= 0 && size_t(code) < activeBuffArray.size() ? activeBuffArray[code].get() : nullptr;
     }
     template <class T>
     T* Item(ZKBuffDefine::Code code) const {  // null also when another class uses the slot
         return dynamic_cast<T*>(Item(code));
     }
 
-    std::array<std::shared_ptr<ZKBuffBase>, ZKBuffDefine::MaxBuffCount> activeBuffArray;
+    /// By code. It grows when a champion's own buff comes.
+    std::vector<std::shared_ptr<ZKBuffBase>> activeBuffArray{size_t(ZKBuffDefine::MaxBuffCount)};
     int activeCount = 0;  // filled slots
 
 private:

@@ -9,7 +9,6 @@
 #include "data/ZKEventDefine.h"
 #include "data/ZKGameDataDefine.h"
 #include "data/ZKResourceInfoDefine.h"
-#include "data/ZKSkillScriptDefine.h"
 
 // Enumerations whose members data or log lines name.
 
@@ -57,7 +56,7 @@ template <>
 struct EnumNames<ZKBuffDefine::Code> {
     static constexpr std::pair<std::string_view, ZKBuffDefine::Code> all[] = {
         {"Invalid", ZKBuffDefine::Code::Invalid},
-#define CODE(name) {#name, ZKBuffDefine::Code::name},
+#define CODE(name, value) {#name, ZKBuffDefine::Code::name},
 #include "data/BuffCodes.def"
 #undef CODE
     };
@@ -69,15 +68,6 @@ struct EnumNames<ZKEventDefine::Type> {
 #define EVENT(name, value) {#name, ZKEventDefine::Type::name},
 #include "data/EventTypes.def"
 #undef EVENT
-    };
-};
-
-template <>
-struct EnumNames<ZKSkillScriptDefine::Identifier> {
-    static constexpr std::pair<std::string_view, ZKSkillScriptDefine::Identifier> all[] = {
-#define SKILL(name, value) {#name, ZKSkillScriptDefine::Identifier::name},
-#include "data/SkillIdentifiers.def"
-#undef SKILL
     };
 };
 

@@ -97,7 +97,7 @@ public:
         Skill10,
     };
 
-    /// What a unit or effect looks like. A champion's form is its number + 5.
+    /// What a unit or effect looks like. The form of the first 21 champions is their number + 5.
     enum EntityForm : int {
 #define FORM(name, value) name = value,
 #include "data/EntityForms.def"

@@ -24,7 +24,7 @@ public:
     static std::string HeroDesc(uint32_t champ);
     static std::string HeroSkillName(uint32_t champ, int index);
     static std::string HeroSkillDesc(uint32_t champ, int index);
-    static int SkillSelect(int hero, int item) { return hero * 10 + item; }  // a skill's identifier
+    static int SkillSelect(int hero, int item) { return hero * 10 + item; }  // names a skill's texts and picture
 
     static std::shared_ptr<engine::Texture> HeroPortrait(uint32_t champ);
     static std::shared_ptr<engine::Texture> HeroPortrait(const ZKUnitEntity* unit);

@@ -50,10 +50,5 @@ struct ZKSkillScriptDefine {
     /// Whether a skill may reach the level: counts all points earned so far, not the free ones.
     static bool CheckSkillUpIsAvailable(SkillLevelUpRestrictionType restriction, int totalSkillPoint, int level);
 
-    /// Every skill class.
-    enum Identifier : int {
-#define SKILL(name, value) name = value,
-#include "data/SkillIdentifiers.def"
-#undef SKILL
-    };
+    enum Identifier : int;  // of a skill class: see `data/SkillIdentifiers.h`
 };

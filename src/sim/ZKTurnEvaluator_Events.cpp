@@ -3,7 +3,6 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
-#include "data/EnumNames.h"
 #include "data/FeatureInfo.h"
 #include "data/ZKDebugTracer.h"
 #include "engine/base/Log.h"
@@ -54,8 +53,7 @@ void TurnEvent_AttackTarget(const Command& command) {
 void TurnEvent_UseSkillOnSelf(const Command& command) {
     ZKSkillScriptBase* skill = command.Skill();
     if (!skill) return;
-    ZKDebugTracer::Trace("\nTurnEvent - UseSkillOnSelf \nUser : {0}\nSkill : {1}", command.Name(),
-                         NameOf(skill->identifier));
+    ZKDebugTracer::Trace("\nTurnEvent - UseSkillOnSelf \nUser : {0}\nSkill : {1}", command.Name(), skill->object->name);
     skill->SkillPerfectlyPreparedWithPrimaryCheck();
 }
 
@@ -63,7 +61,7 @@ void TurnEvent_UseSkillOnTarget(const Command& command) {
     ZKSkillScriptBase* skill = command.Skill();
     if (!skill) return;
     ZKDebugTracer::Trace("\nTurnEvent - UseSkillOnTarget\nUser : {0}\nSkill : {1}\nTarget : {2}", command.Name(),
-                         NameOf(skill->identifier), command.target->object->name);
+                         skill->object->name, command.target->object->name);
     skill->target = command.target;
     skill->SkillPerfectlyPreparedWithPrimaryCheck();
 }
@@ -73,7 +71,7 @@ void TurnEvent_UseSkillOnGround(const Command& command) {
     if (!skill) return;
     const Vector3 to = command.event.destnation;
     ZKDebugTracer::Trace("\nTurnEvent - UseSkillOnGround \nUser : {0}\nSkill : {1}\nDestination : ({2}, {3}, {4})",
-                         command.Name(), NameOf(skill->identifier), to.x, to.y, to.z);
+                         command.Name(), skill->object->name, to.x, to.y, to.z);
     skill->areaPos = to;
     skill->SkillPerfectlyPreparedWithPrimaryCheck();
 }
@@ -83,7 +81,7 @@ void TurnEvent_UseSkillToDirection(const Command& command) {
     if (!skill) return;
     const Vector3 to = command.event.direction;
     ZKDebugTracer::Trace("\nTurnEvent - UseSkillToDirection\nUser : {0}\nSkill : {1}\nDirection : ({2}, {3}, {4})",
-                         command.Name(), NameOf(skill->identifier), to.x, to.y, to.z);
+                         command.Name(), skill->object->name, to.x, to.y, to.z);
     skill->dir = to;
     skill->SkillPerfectlyPreparedWithPrimaryCheck();
 }
@@ -93,7 +91,7 @@ void TurnEvent_SkillUpButtonPressed(const Command& command) {
     if (!skill) return;
     command.unit.Skill()->RequestSkillUp(command.event.skill);
     ZKDebugTracer::Trace("\nTurnEvent - SkillUpButtonPressed\nUser : {0}\nSkill : {1}", command.Name(),
-                         NameOf(skill->identifier));
+                         skill->object->name);
 }
 
 void TurnEvent_TownPortalButtonPressed(const Command& command) {

@@ -62,10 +62,6 @@ void SequenceSkill::Reveal(ZKUnitEntity* victim) {
     if (victim->Buff()->IsBuffActive(ZKBuffDefine::Hide)) victim->Buff()->RemoveBuff(ZKBuffDefine::Hide);
 }
 
-void SequenceSkill::Give(ZKUnitEntity* unit, std::shared_ptr<ZKBuffBase> buff, float seconds) const {
-    buff->totalDuration = seconds;
-    unit->Buff()->ApplyBuff(std::move(buff), 1, Unit());
-}
 void SequenceSkill::ChangeSpeed(ZKUnitEntity* unit, float percent, float seconds) const {
     auto speed = std::make_shared<ZKBuffMoveSpeed>();
     speed->addSpeed = percent;

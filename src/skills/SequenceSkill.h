@@ -9,8 +9,6 @@
 #include "skills/ZKSkillScriptBase.h"
 #include "ui/HeldEffect.h"
 
-class ZKBuffBase;
-
 /// A special skill of a champion or monster: each use runs its sequence on the match's steps. What sequences have in
 /// common is here.
 class SequenceSkill : public ZKSkillScriptBase {
@@ -40,9 +38,6 @@ protected:
     void StrikeAnyhow(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;  // counts as a hit with 0 too
     static void Reveal(ZKUnitEntity* victim);                                          // it hides no longer
 
-    /// Puts a timed buff on a unit, in place of the one of its kind:
-    ///     Give(victim, std::make_shared<BuffChangeView>(0.5f), 2);
-    void Give(ZKUnitEntity* unit, std::shared_ptr<ZKBuffBase> buff, float seconds) const;
     void ChangeSpeed(ZKUnitEntity* unit, float percent, float seconds) const;  // of walking; below 0 it slows
     void ChangeAttackSpeed(ZKUnitEntity* unit, float percent, float seconds) const;
 

@@ -2,6 +2,7 @@
 
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "combat/buffs/ZKBuffIgnoDamage.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
@@ -9,6 +10,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Skill.h"
 
 using engine::Vector3;
@@ -23,7 +25,10 @@ bool SkillPassiveDefault::Initialize() {
     if (effectType == Effect::ChangeStatus || effectType == Effect::DefToAD) MakeStatus();
     const bool isBuff = effectType == Effect::BuffToTarget || effectType == Effect::BuffToRandomTarget ||
                         effectType == Effect::BuffToMe;
-    if (isBuff && Has(1, 0)) buffCode = ZKBuffDefine::Code(paramInt[0]);
+    if (!isBuff || !Has(1, 0)) return true;
+    buffCode = ZKBuffDefine::Code(paramInt[0]);
+    if (triggerType != Trigger::Alive && !FindPassive(buffCode))
+        engine::Log::Error("The passive of {0} gives {1}, which nobody describes", Unit()->object->name, paramInt[0]);
     return true;
 }
 
@@ -112,6 +117,22 @@ void SkillPassiveDefault::ProcessDefToAD() {
     if (!Has(0, 1)) return;
     passiveStatus->SetPhysicalDamage(0, (Unit()->PhysicalDefence() + Unit()->MagicalDefence()) * paramFloat[0]);
     Unit()->Combat()->RecalculateStatus(false);
+}
+
+void SkillPassiveDefault::ProcessBuffToTarget(ZKUnitEntity* victim) {
+    if (!victim || !victim->Buff() || !Has(1, 0)) return;
+    const PassiveGift* gift = FindPassive(buffCode);
+    if (gift && Has(1, gift->numbers)) gift->give(*this, *victim);
+}
+
+void SkillPassiveDefault::OnAlive() {
+    if (!Has(1, 0)) return;
+    const auto code = ZKBuffDefine::Code(paramInt[0]);
+    if (code != ZKBuffDefine::IgnoreMagDamage && code != ZKBuffDefine::IgnorePhyDamage) return;
+    if (Unit()->Buff()->IsBuffActive(code)) return;
+    using Kind = ZKBuffIgnoDamage::ChangeType;
+    Give(Unit(),
+         std::make_shared<ZKBuffIgnoDamage>(code == ZKBuffDefine::IgnoreMagDamage ? Kind::Magic : Kind::Physic));
 }
 
 /// Some monsters throw back whom they strike.

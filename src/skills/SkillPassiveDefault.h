@@ -7,9 +7,8 @@
 #include "data/ZKStatusData.h"
 #include "skills/ZKSkillScriptBase.h"
 
-class ZKBuffBase;
-
-/// The one passive skill of a unit: data tell when it fires and what it does.
+/// The one passive skill of a unit: data tell when it fires and what it does. What those of champions give stands in
+/// their files: see `DescribePassive`.
 class SkillPassiveDefault : public ZKSkillScriptBase {
 public:
     using Trigger = ZKSkillScriptDefine::SkillPassiveTrigger;
@@ -29,6 +28,7 @@ public:
     Task PushTarget(ZKUnitEntity* victim, engine::Vector3 direction, float distance);
 
     float ElapsedCoolTime() const { return elapsedCoolTime; }
+    void MakeStatus();  // stats of its own, which count with the unit's
     ZKStatusData* PassiveStatus() const { return passiveStatus.get(); }  // null without one
     bool HasRevive() const { return _hasRevive; }
     void SetHasRevive(bool used) { _hasRevive = used; }
@@ -50,17 +50,12 @@ protected:
 
 private:
     bool Has(size_t ints, size_t floats) const;  // parameters; a log line when the data lack them
-    void MakeStatus();
     void CountAttack(ZKUnitEntity* victim);
     void OnTrigger();
     void OnTrigger(ZKUnitEntity* victim);
     void ProcessChangeStatus();
     void ProcessDefToAD();
     void ProcessBuffToTarget(ZKUnitEntity* victim);
-    // What that gives, null when it is none of these: to the owner itself, to an enemy, and to the owner or an ally.
-    std::shared_ptr<ZKBuffBase> OwnBuff(ZKBuffDefine::Code code) const;
-    std::shared_ptr<ZKBuffBase> HarmfulBuff(ZKBuffDefine::Code code, const ZKUnitEntity& victim) const;
-    std::shared_ptr<ZKBuffBase> HelpfulBuff(ZKBuffDefine::Code code, const ZKUnitEntity& target);
     void ProcessCustomEffect(ZKUnitEntity* victim);
     Task Monster_SilverMane_PassiveSkill(ZKUnitEntity* victim, engine::Vector3 direction);
     Task Monster_SwampSlime_PassiveSkill(ZKUnitEntity* killer);

@@ -1,6 +1,22 @@
 #include "skills/SkillRegistry.h"
 
+#include <map>
+
 #include "engine/base/Log.h"
+
+static std::map<ZKBuffDefine::Code, PassiveGift>& PassiveGifts() {
+    static std::map<ZKBuffDefine::Code, PassiveGift> gifts;
+    return gifts;
+}
+
+void DescribePassive(ZKBuffDefine::Code code, decltype(PassiveGift::give) give, size_t numbers) {
+    PassiveGifts().emplace(code, PassiveGift{give, numbers});
+}
+
+const PassiveGift* FindPassive(ZKBuffDefine::Code code) {
+    const auto found = PassiveGifts().find(code);
+    return found == PassiveGifts().end() ? nullptr : &found->second;
+}
 
 ZKSkillScriptBase* AddSkill(engine::Object* object, std::string_view skillType) {
     const engine::Kind* kind = engine::Registry::Find(skillType);

@@ -2,8 +2,11 @@
 
 #include <string_view>
 
+#include "data/ZKBuffDefine.h"
 #include "engine/scene/Object.h"
 #include "skills/ZKSkillScriptBase.h"
+
+class SkillPassiveDefault;
 
 /// Describes a skill's class by its name in the unit data, to be followed by the fields that level data may set:
 ///     DescribeSkill<Agni_Skill1>("Agni_Skill1").Field<&Agni_Skill1::apToDamageRatio>("apToDamageRatio");
@@ -14,6 +17,16 @@ engine::Describe<T> DescribeSkill(std::string name) {
     description.template Base<ZKSkillScriptBase>();
     return description;
 }
+
+/// What a passive does whose data say that it gives a buff.
+struct PassiveGift {
+    void (*give)(SkillPassiveDefault& passive, ZKUnitEntity& target);  // its owner or whom he has struck, as data say
+    size_t numbers;                                                    // that it reads out of `paramFloat`
+};
+/// The data name it by the buff's code:
+///     DescribePassive(ZKBuffDefine::Hel_Sign, Hel_Passive);
+void DescribePassive(ZKBuffDefine::Code code, decltype(PassiveGift::give) give, size_t numbers = 0);
+const PassiveGift* FindPassive(ZKBuffDefine::Code code);  // null when nobody has described it
 
 /// Puts a new skill of the named class on an object. Null, with a log line, when there is no such class.
 ZKSkillScriptBase* AddSkill(engine::Object* object, std::string_view skillType);

@@ -34,8 +34,10 @@ bool ZKComponent_Skill::Initialize() {
         skill->Initialize();
     };
     prepare(normalAttack);
-    for (ZKSkillScriptBase* skill : specialAttack)
-        prepare(skill);
+    for (size_t i = 0; i < specialAttack.size(); ++i) {
+        if (specialAttack[i]) specialAttack[i]->slot = static_cast<int>(i) + Define::SLOT_SPECIAL_ATTACK;
+        prepare(specialAttack[i]);
+    }
     prepare(passiveSkill);
     return true;
 }
@@ -163,6 +165,12 @@ void ZKComponent_Skill::SendCustomMessage(Define::Message message) {
 
 // Events -------------------------------------------------------------------------------------------------------------
 
+/// Whether the skill itself has the others' cool times cut.
+static bool HasAsked(const ZKSkillScriptBase& skill, const ZKEventObject& event) {
+    if (skill.identifier != event.intArg[0]) return false;
+    return skill.identifier >= 0 || skill.slot == event.intArg[ZKEventDefine::SKILL_NUMBER];
+}
+
 void ZKComponent_Skill::OnEvent(ZKEventObject& event) {
     switch (event.eventType) {
         case ZKEventDefine::LevelUp:
@@ -188,7 +196,7 @@ void ZKComponent_Skill::OnEvent(ZKEventObject& event) {
             break;
         case ZKEventDefine::ReduceSkillCoolTime:
             ForSpecials(*this, [&](ZKSkillScriptBase& skill) {
-                if (skill.RemainingCoolTime() <= 0 || skill.identifier == event.intArg[0]) return;
+                if (skill.RemainingCoolTime() <= 0 || HasAsked(skill, event)) return;
                 skill.SetRemainingCoolTime(std::max(0.01f, skill.RemainingCoolTime() - event.floatArg[0]));
             });
             break;

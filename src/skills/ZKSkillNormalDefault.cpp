@@ -3,6 +3,7 @@
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffRedEffect.h"
+#include "data/SkillIdentifiers.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Random.h"

@@ -6,6 +6,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffAddAttackDamage.h"
 #include "combat/buffs/BuffRedEffect.h"
+#include "data/SkillIdentifiers.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"

@@ -72,7 +72,7 @@ void ZKSkillScriptBase::OnChangeLevel(int level) {
 
 void ZKSkillScriptBase::LockOtherSkills(bool isLock) {
     for (ZKSkillScriptBase* skill : parent->specialAttack)
-        if (skill && skill->identifier != identifier) skill->isEnable = !isLock;
+        if (skill && skill != this) skill->isEnable = !isLock;
 }
 
 // A use --------------------------------------------------------------------------------------------------------------
@@ -123,8 +123,7 @@ bool ZKSkillScriptBase::StartSkillProcessing() {
 void ZKSkillScriptBase::StartCoolTime() {
     ZKUnitEntity* unit = Unit();
     remainingCoolTime = totalCoolTime * unit->ReduceCooldownTimeRate();
-    if (identifier != ZKSkillScriptDefine::Normal_Attack_Melee &&
-        identifier != ZKSkillScriptDefine::Normal_Attack_Ranged) {
+    if (!isDefaultSkill) {
         if (const auto* buff = unit->Buff()->Item<BuffReduceSkillCoolTime>(ZKBuffDefine::ReduceSkillCoolTime)) {
             remainingCoolTime *= buff->ReduceRatio();
             unit->Buff()->RemoveBuff(ZKBuffDefine::ReduceSkillCoolTime);
@@ -161,15 +160,20 @@ void ZKSkillScriptBase::ReduceCoolTime(float seconds) {
     event->eventType = ZKEventDefine::ReduceSkillCoolTime;
     event->floatArg[0] = seconds;
     event->intArg[0] = identifier;
+    event->intArg[ZKEventDefine::SKILL_NUMBER] = slot;  // tells those without an identifier apart
     event->SetReceivingTimeAsNow();
     events->SendEvent(event);
 }
 
+void ZKSkillScriptBase::Give(ZKUnitEntity* unit, std::shared_ptr<ZKBuffBase> buff, float seconds) const {
+    buff->totalDuration = seconds;
+    unit->Buff()->ApplyBuff(std::move(buff), 1, Unit());
+}
+
 void ZKSkillScriptBase::Stun(ZKUnitEntity* victim, float seconds, ZKMeshEffectWrapper* effect) const {
     auto buff = std::make_shared<BuffStun>();
-    buff->totalDuration = seconds;
     buff->customEffect = effect;
-    victim->Buff()->ApplyBuff(buff, 1, Unit());
+    Give(victim, std::move(buff), seconds);
 }
 
 bool ZKSkillScriptBase::IsUnitDeadOrStunned() const {

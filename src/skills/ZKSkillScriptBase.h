@@ -12,6 +12,7 @@
 #include "engine/scene/Object.h"
 #include "sim/ZKFixedUpdator.h"
 
+class ZKBuffBase;
 class ZKComponent_Combat;
 class ZKComponent_Skill;
 class ZKMeshEffectWrapper;
@@ -70,6 +71,9 @@ public:
     void SkillPerfectlyPreparedWithPrimaryCheck();  // goes on once the target is known
     void ForceStopSkill() { forceStopSkill = true; }
     void LockOtherSkills(bool isLock);
+    /// Puts a timed buff on a unit, in place of the one of its kind:
+    ///     Give(victim, std::make_shared<BuffChangeView>(0.5f), 2);
+    void Give(ZKUnitEntity* unit, std::shared_ptr<ZKBuffBase> buff, float seconds = Infinity) const;
 
     ZKUnitEntity* Unit() const;  // the owner of the skill
     int CurrentSkillLevel() const { return currentSkillLevel; }
@@ -83,7 +87,8 @@ public:
         const ZKUnitEntity& victim) const;  // along the ground; ahead, if both stand on one spot
     float SqrtDist() const { return distance * distance; }
 
-    Identifier identifier = Identifier::Invalid;
+    Identifier identifier{-1};                     // Invalid: its class has none
+    int slot = ZKSkillScriptDefine::SLOT_INVALID;  // of a special skill: 1 to 4, as on its button and in orders
     SkillUseType useType = SkillUseType::Invalid;
     bool isEnable = true;        // false: locked, whoever wants to use it
     float mpCost = 0;            // of the level

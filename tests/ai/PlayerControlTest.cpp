@@ -5,12 +5,12 @@
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffAirFly.h"
-#include "combat/buffs/BuffHadesFear.h"
 #include "combat/buffs/BuffHitFly.h"
 #include "combat/buffs/BuffRidicule.h"
 #include "combat/buffs/BuffStun.h"
 #include "data/EnumNames.h"
 #include "hud/input/PlayerOrder.h"
+#include "skills/heroes/Hades.h"
 
 using engine::Vector3;
 using Command = ZKPlayerControlAI::Command;

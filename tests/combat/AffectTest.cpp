@@ -14,6 +14,7 @@
 #include "sim/ZKComponent_Achievement.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/ZKComponent_Skill.h"
+#include "skills/heroes/Hel.h"
 
 using A = ZKAffect;
 using Code = ZKBuffDefine::Code;
@@ -140,7 +141,7 @@ TEST_F(AffectTest, BuffsChangeTheHitInOrder) {
     hero->level = 4;
     Give(enemy, BuffReflectDamage(0.5f));
     const auto pool = Give(enemy, BuffAbsorbDamage(150));
-    Give(enemy, ZKBuffBase(Code::Hel_Sign));
+    Give(enemy, BuffHelSign());
     Give(enemy, BuffReduceDamage(30));
     Hit(Physical | Sure | Attack, 200);
     EXPECT_EQ(hero->LifePoint(), 900);         // half of 200, before anything else took from it

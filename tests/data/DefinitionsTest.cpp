@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/EnumNames.h"
+#include "data/SkillIdentifiers.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKSkillScriptDefine.h"
 #include "data/ZKTimeDataDefine.h"

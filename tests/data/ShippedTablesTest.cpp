@@ -62,13 +62,17 @@ TEST_F(ShippedTablesTest, BothFormsGiveTheSame) {
     EXPECT_EQ(AllocationsIn([&] { EXPECT_TRUE(tables.infoTable_UnitStatus->Find(before.begin()->first)); }), 0);
 }
 
-TEST_F(ShippedTablesTest, ThereAre21Champions) {
-    EXPECT_EQ(ZKGlobalData::Singleton()->maxChamp, 21);
-    for (int champ = 1; champ <= 21; ++champ) {
+TEST_F(ShippedTablesTest, ChampionsAreComplete) {
+    constexpr int first = 21;  // later ones need no form of their own
+    const int champions = ZKGlobalData::Singleton()->maxChamp;
+    EXPECT_GE(champions, first);
+    for (int champ = 1; champ <= champions; ++champ) {
         const uint32_t code = ZKUniqueCodeInfo::MakeUniqueCode(3, champ, 0);
         const auto unit = tables.infoTable_UnitStatus->Find(code);
         ASSERT_TRUE(unit) << champ;
-        EXPECT_EQ(tables.infoTable_UnitFeature->Find(code)->formCode, champ + Define::Hero_Start) << unit->Name;
+        EXPECT_EQ(tables.infoTable_UnitFeature->Find(code)->formCode,
+                  champ <= first ? champ + Define::Hero_Start : Define::Hero)
+            << unit->Name;
         ASSERT_TRUE(unit->skillInfo->passiveSkill) << unit->Name;
         EXPECT_TRUE(unit->skillInfo->defaultMelee || unit->skillInfo->defaultRange) << unit->Name;
         for (const char* key : {"skillName", "skillDesc"})

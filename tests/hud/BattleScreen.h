@@ -39,6 +39,7 @@ struct BattleScreen {
         auto* skill = engine::Object::Make("Skill", hero->object)->Add<ButtonProbeSkill>();
         skill->currentSkillLevel = 1;
         skill->parent = skills;
+        skill->slot = slot;
         skills->specialAttack[static_cast<size_t>(slot - 1)] = skill;
         return skill;
     }

@@ -132,8 +132,7 @@ TEST_F(TurnClientTest, TracesCommandsSoThatClientsCanBeCompared) {
     ZKBuildOptionDefine::useDebugTracer = true;
     ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {1.5f, 0, 2});
     hero->object->name = "Hero_A";
-    auto* skill = engine::Object::Make("Skill")->Add<TurnProbeSkill>();
-    skill->identifier = ZKSkillScriptDefine::Agni_Skill1;
+    auto* skill = engine::Object::Make("Agni_Skill1")->Add<TurnProbeSkill>();
     hero->object->Add<TurnProbeSkills>()->specialAttack[0] = skill;
     CTCTurnData command = Command(TurnEvents::Invalid, hero, 1);
     command.target = command.sender;

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "combat/ZKComponent_BasisBuff.h"
-#include "combat/buffs/BuffMiHoPearl.h"
 #include "skills/SkillWorld.h"
 #include "skills/ZKSkillRangeDefault.h"
+#include "skills/heroes/MiHo.h"
 
 using Code = ZKBuffDefine::Code;
 using engine::Vector3;

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "ai/ZKComponent_AI.h"
-#include "combat/buffs/BuffHelSign.h"
 #include "combat/buffs/ZKBuffIgnoDamage.h"
 #include "skills/ChampionWorld.h"
 #include "skills/ZKComponent_Animation.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "combat/ZKAffect.h"
-#include "combat/buffs/BuffMedusaIgenition.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "skills/ChampionWorld.h"
+#include "skills/heroes/Medusa.h"
 
 using engine::Vector3;
 

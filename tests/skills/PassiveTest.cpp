@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "combat/buffs/BuffAirFly.h"
-#include "combat/buffs/BuffMedusaIgenition.h"
 #include "map/ZKTileMapManager.h"
 #include "skills/SkillWorld.h"
+#include "skills/heroes/Medusa.h"
 
 using Code = ZKBuffDefine::Code;
 using Trigger = SkillPassiveDefault::Trigger;
@@ -104,6 +104,21 @@ TEST_F(Passives, LayersOfABuffHaveALimit) {
         passive.OnDefaultAttack(enemy);
         EXPECT_EQ(enemy->Buff()->Item<BuffMedusaIgenition>(Code::MedusaIgnition)->OverlapCount(), layers);
     }
+}
+
+TEST_F(Passives, ANewChampionGivesABuffThatNobodyLists) {
+    static constexpr Code own = ZKBuffDefine::Own(99);
+    DescribePassive(
+        own,
+        [](SkillPassiveDefault& passive, ZKUnitEntity& target) {
+            passive.Give(&target, std::make_shared<ZKBuffBase>(own), passive.paramFloat[0]);
+        },
+        1);
+    SkillPassiveDefault& passive = Owner(Trigger::AfterNormalAttack, Effect::BuffToTarget, 0, {own}, {1});
+    passive.OnDefaultAttack(enemy);
+    EXPECT_TRUE(enemy->Buff()->IsBuffActive(own));
+    world.Step(32);
+    EXPECT_FALSE(enemy->Buff()->IsBuffActive(own));
 }
 
 TEST_F(Passives, DataWithoutWhatAnEffectNeedsDoesNothing) {

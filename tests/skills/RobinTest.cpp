@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "combat/buffs/BuffRobinPoison.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "skills/ChampionWorld.h"
 #include "skills/heroes/Robin.h"

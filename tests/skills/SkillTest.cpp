@@ -231,14 +231,28 @@ TEST_F(SkillTest, PointsAreSpentByTheRules) {
     EXPECT_EQ(skills.GetSkillSlotNumber(skill.identifier), 3);  // both are nameless: the first one
 }
 
+TEST_F(SkillTest, EventsNameASkillByItsIdentifier) {
+    other.identifier = ZKSkillScriptDefine::Tao_Skill2;
+    ZKEventObject event;
+    event.eventType = ZKEventDefine::SkillEvent;
+    event.intArg = {7, ZKSkillScriptDefine::Tao_Skill2};
+    unit->Skill()->OnEvent(event);
+    EXPECT_EQ(other.lastEvent, 7);
+    EXPECT_EQ(skill.lastEvent, 0);
+    event.intArg[1] = ZKSkillScriptDefine::Tao_Skill3;  // nobody's
+    unit->Skill()->OnEvent(event);
+}
+
 TEST_F(SkillTest, OneSkillShortensTheCoolTimeOfTheOthers) {
-    skill.identifier = ZKSkillScriptDefine::Tao_Skill2;
-    skill.SetRemainingCoolTime(5);
-    other.SetRemainingCoolTime(1.5f);
-    skill.ReduceCoolTime(2);
-    world.Step();
-    EXPECT_NEAR(skill.RemainingCoolTime(), 5 - 0.033f, 0.001f);
-    EXPECT_EQ(other.RemainingCoolTime(), 0.01f);
+    for (const auto identifier : {ZKSkillScriptDefine::Tao_Skill2, ZKSkillScriptDefine::Invalid}) {
+        skill.identifier = identifier;
+        skill.SetRemainingCoolTime(5);
+        other.SetRemainingCoolTime(1.5f);
+        skill.ReduceCoolTime(2);
+        world.Step();
+        EXPECT_NEAR(skill.RemainingCoolTime(), 5 - 0.033f, 0.001f);
+        EXPECT_EQ(other.RemainingCoolTime(), 0.01f);
+    }
     ZKEventObject event;
     event.eventType = ZKEventDefine::RecoverSkillCoolTime;
     unit->Skill()->OnEvent(event);

@@ -4,6 +4,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ResourceInfoManager.h"
+#include "data/SkillIdentifiers.h"
 #include "data/SkillInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKDebugTracer.h"
@@ -25,6 +26,7 @@ struct ProbeSkill : ZKSkillScriptBase {
     }
     bool StartSkillProcessing() override { return ZKSkillScriptBase::StartSkillProcessing() && ++uses; }
     bool CustomConditionCheck() override { return !condition || condition(); }
+    void OnEvent(int event) override { lastEvent = event; }
     void OnFinishCoolTime() override { ++finished; }
     using ZKSkillScriptBase::AreaInfoCollect;
     using ZKSkillScriptBase::CheckAreaInDistance;
@@ -38,7 +40,7 @@ struct ProbeSkill : ZKSkillScriptBase {
     int shots = 1;
     bool pierces = false;
     std::function<bool()> condition;
-    int uses = 0, finished = 0;
+    int uses = 0, finished = 0, lastEvent = 0;
 };
 struct SecondProbeSkill : ProbeSkill {};
 

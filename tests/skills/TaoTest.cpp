@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "combat/buffs/BuffTaoCuteMuncher.h"
 #include "skills/ChampionWorld.h"
 #include "skills/ZKMissileFactory.h"
 #include "skills/ZKMissileObject.h"
@@ -95,9 +94,7 @@ TEST_F(Tao, RocketBurstsAtTheEndOfItsWay) {
     EXPECT_TRUE(world.UseAlong(4, engine::Right));
     world.Step(20);
     ZKMissileFactory* missiles = ZKMissileFactory::Singleton();
-    const auto flying = [&] {
-        return std::ranges::count(missiles->missileStorage, true, &ZKMissileObject::active);
-    };
+    const auto flying = [&] { return std::ranges::count(missiles->missileStorage, true, &ZKMissileObject::active); };
     EXPECT_EQ(flying(), 1);
     world.Step(20);
     EXPECT_EQ(flying(), 0);

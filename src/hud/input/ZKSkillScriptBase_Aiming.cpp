@@ -19,7 +19,7 @@ using Shape = ZKSkillUIManager::TypeOfUI;
 static void GiveOrder(const ZKSkillScriptBase& skill, ZKTurnEventDefine::TurnEvent code, ZKUnitEntity* target = nullptr,
                       Vector3 destination = {}, Vector3 direction = {}) {
     PlayerOrder order(*skill.Unit(), code, target);
-    order.skill = static_cast<uint8_t>(skill.parent->GetSkillSlotNumber(skill.identifier));
+    order.skill = static_cast<uint8_t>(skill.slot);
     order.destnation = destination;
     order.direction = direction;
     order.Give();
@@ -109,7 +109,7 @@ void ZKSkillScriptBase::EndAiming() {
 static void SayNoTarget(const ZKSkillScriptBase& skill) {
     const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     const engine::Object* buttons = screen && screen->battleUI ? screen->battleUI->Find("Skillbuttons") : nullptr;
-    const std::string name = "SkillButton" + engine::ToText(skill.parent->GetSkillSlotNumber(skill.identifier));
+    const std::string name = "SkillButton" + engine::ToText(skill.slot);
     if (engine::Object* button = buttons ? buttons->Find(name) : nullptr) BattleButton::ShowNoTarget(button);
 }
 

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_Buff.h"
+#include "combat/buffs/ZKBuffBaseBurns.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "ui/HeldEffect.h"
 
@@ -121,6 +123,14 @@ void Agni_Skill4::DamageProcess(ZKUnitEntity* victim) const {
     Reveal(victim);
 }
 
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// Who has been struck burns.
+static void Agni_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
+    const float share = static_cast<float>(passive.Unit()->level) * 0.0025f + 0.01f;
+    passive.Give(&victim, std::make_shared<ZKBuffBaseBurns>(share), 5.1f);
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterAgni() {
@@ -134,4 +144,5 @@ void RegisterAgni() {
         .Fields<&Agni_Skill4::projectileMoveSpeed, &Agni_Skill4::constant_MagicalDamage,
                 &Agni_Skill4::strToDamageRatio1, &Agni_Skill4::strToDamageRatio2, &Agni_Skill4::radiusOfAffect,
                 &Agni_Skill4::slowRate, &Agni_Skill4::slowDuration, &Agni_Skill4::bleedingAmount>();
+    DescribePassive(ZKBuffDefine::Agni_FlameIgnition, Agni_Passive);
 }

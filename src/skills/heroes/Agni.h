@@ -62,5 +62,3 @@ protected:
 private:
     void DamageProcess(ZKUnitEntity* victim) const;
 };
-
-void RegisterAgni();

@@ -4,8 +4,6 @@
 #include <utility>
 
 #include "combat/buffs/BuffReduceDamage.h"
-#include "combat/buffs/ZKBuffChiwooLightningClub.h"
-#include "combat/buffs/ZKBuffChiwooStormPower.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
 #include "sim/ZKFixedUpdator.h"
@@ -111,6 +109,23 @@ engine::Task Chiyou_Skill4::OnSkillSequence(Cast) {
     const float strength = attackDamage + Unit()->LifePointMax() * hpRatio;
     Give(Unit(), std::make_shared<ZKBuffChiwooStormPower>(healthPoint, critical, attackRange, strength), buffDuration);
     co_return;
+}
+
+// What his buffs do --------------------------------------------------------------------------------------------------
+
+ZKBuffChiwooStormPower::~ZKBuffChiwooStormPower() = default;
+
+void ZKBuffChiwooStormPower::OnBuffVisualStart() {
+    ModifierBuff::OnBuffVisualStart();
+    glow = BodyLook(victim, "Custom/ChiwooRim");
+    if (victim->VisibleToCamera()) buffSound = {"Chiyou_Skill4", victim};
+}
+
+void ZKBuffChiwooStormPower::OnBuffVisualEnd() {
+    glow.End();
+    buffEffect.Tell("EndEvent");
+    ModifierBuff::OnBuffVisualEnd();
+    buffSound.End();
 }
 
 // --------------------------------------------------------------------------------------------------------------------

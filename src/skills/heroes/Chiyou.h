@@ -1,6 +1,10 @@
 #pragma once
 
+#include "combat/buffs/ModifierBuff.h"
+#include "data/ZKSkillScriptDefine.h"
+#include "skills/BodyLook.h"
 #include "skills/heroes/HeroSkill.h"
+#include "ui/HeldSound.h"
 
 // Chiyou strengthens himself, and the fuller his life, the harder he strikes.
 
@@ -69,4 +73,58 @@ protected:
     Task OnSkillSequence(Cast cast) override;
 };
 
-void RegisterChiyou();
+/// While it lasts, the club strikes with lightning.
+class ZKBuffChiwooLightningClub : public ModifierBuff {
+public:
+    ZKBuffChiwooLightningClub() : ModifierBuff(ZKBuffDefine::Chiwoo_LightningClub) {}
+
+    void OnDefaultAttack(ZKUnitEntity* target) override { TellSkill(ZKSkillScriptDefine::SLOT_SPECIAL_ATTACK, target); }
+    DefaultAttackLook LookOfAttack() const override { return {.hitSound = "Chiyou_Skill1_Hit"}; }
+    void OnBuffVisualEnd() override {
+        buffEffect.Tell("EndEvent");
+        ModifierBuff::OnBuffVisualEnd();
+    }
+
+protected:
+    std::vector<Modifier> Modifiers() const override { return {{Type::LightningClub}}; }
+    View Effect() const override {
+        return {.effect = "Hero_Chiwoo_LightningClub", .socket = Socket::Weapon1, .turns = true};
+    }
+    Trace Lines() const override {
+        return {"\nOnBuffAffectStart : Chiwoo_LightningClub\nBuffID : {0}\n{1} > {2}",
+                "\nOnBuffAffectEnd : Chiwoo_LightningClub\nBuffID : {0}\n{1} > {2}"};
+    }
+};
+
+/// The power of the storm: life, reach, strength and luck.
+class ZKBuffChiwooStormPower : public ModifierBuff {
+public:
+    ZKBuffChiwooStormPower() : ModifierBuff(ZKBuffDefine::Chiwoo_StormPower) {}
+    ZKBuffChiwooStormPower(float healthPoint, float critical, float attackRange, float ad)
+        : ModifierBuff(ZKBuffDefine::Chiwoo_StormPower),
+          healthPoint(healthPoint),
+          critical(critical),
+          attackRange(attackRange),
+          attackDamage(ad) {}
+    ~ZKBuffChiwooStormPower() override;
+
+    void OnBuffVisualStart() override;
+    void OnBuffVisualEnd() override;
+
+    BodyLook glow;
+    HeldSound buffSound;
+    float healthPoint = 0, critical = 0, attackRange = 0, attackDamage = 0;
+
+protected:
+    std::vector<Modifier> Modifiers() const override {
+        return {{Type::ChangeHealthPoint, ValueType::AddConstant, healthPoint},
+                {Type::ChangeCritical, ValueType::AddConstant, critical},
+                {Type::ChangeAttackRange, ValueType::AddPercent, attackRange},
+                {Type::ChangePhysicalDamage, ValueType::AddConstant, attackDamage}};
+    }
+    View Effect() const override { return {.effect = "Hero_Chiwoo_StormPower"}; }
+    Trace Lines() const override {
+        return {"\nOnBuffAffectStart : Chiwoo_StormPower\nBuffID : {0}\n{1} > {2}",
+                "\nOnBuffAffectEnd : Chiwoo_StormPower\nBuffID : {0}\n{1} > {2}"};
+    }
+};

@@ -1,15 +1,22 @@
 #include "skills/heroes/Hades.h"
 
+#include <cmath>
+
+#include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "combat/buffs/BuffHadesFear.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
+#include "engine/scene/Clips.h"
 #include "engine/scene/Values.h"
+#include "map/ZKComponent_MoveControl.h"
+#include "map/ZKComponent_Pathfinder.h"
 #include "match/ZKGameManager.h"
+#include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/Servants.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKMissileObject.h"
 #include "ui/HeldEffect.h"
@@ -175,6 +182,89 @@ void Hades_Skill4::Slam(Vector3 place) const {
     }
 }
 
+// What his buffs do --------------------------------------------------------------------------------------------------
+
+/// Toward +x and +z; a draw of 0 gives the direction of its axis, two of them the diagonal.
+static Vector3 RandomWay() {
+    ZKGameManager* game = ZKGameManager::Singleton();
+    const float x = game->RandomFloat(), z = game->RandomFloat();
+    if (x == 0 || z == 0) return Vector3{x == 0 ? 1.0f : 0.0f, 0, z == 0 ? 1.0f : 0.0f}.Normalized();
+    return Vector3{1 / x, 0, 1 / z}.Normalized();
+}
+
+void BuffHadesFear::OnBuffAffectStart() {
+    ModifierBuff::OnBuffAffectStart();
+    Drive(true);
+    randTime = 0;
+}
+
+void BuffHadesFear::OnBuffAffectProcess() {
+    if (IsCarrierStunned()) return victim->MoveControl()->Pause(true);  // not even fear moves it
+    if (engine::Clips* clips = ClipsOf(victim)) clips->CrossFade("Run");
+    if (elapsedTime < randTime) return;
+    ZKGameManager* game = ZKGameManager::Singleton();
+    const Vector3 way = RandomWay();
+    const float distance = std::fmod(game->RandomFloat(), 1.0f) + 1;
+    victim->PathAISystem()->GoForced(victim->Position() + way * distance);
+    randTime = elapsedTime + std::fmod(game->RandomFloat(), 0.5f) + 0.5f;
+}
+
+void BuffHadesFear::OnBuffAffectEnd() {
+    Drive(false);
+    ModifierBuff::OnBuffAffectEnd();
+}
+
+void BuffHadesDarkKingDescending::OnBuffAffectStart() {
+    buffValue = static_cast<float>(victim->level + 6);
+    ApplyAffect();
+    processTime = 0;
+}
+
+void BuffHadesDarkKingDescending::OnBuffAffectProcess() {
+    if (processTime < 1) {
+        processTime += ZKFixedUpdator::currentStepDelta;
+        return;
+    }
+    processTime = 0;
+    ApplyAffect();
+}
+
+void BuffHadesDarkKingDescending::ApplyAffect() {
+    ClearAllBuff();
+    size_t used = 0;
+    const auto enemies = victim->GetEnemyList();  // a copy: passives that hear of the change may ask for theirs
+    for (const auto& side : enemies)
+        for (ZKUnitEntity* unit : side) {
+            float distance = 0;
+            if (unit->IsDead() || unit->IsStructure() || !unit->BasisBuff()) continue;
+            if (!ZKUtility::CheckTargetIsInSqrRange(victim, unit, radius, distance)) continue;
+            if (used == targetUnitList.size()) targetUnitList.emplace_back();
+            TargetUnit& target = targetUnitList[used++];
+            target.isUsed = true;
+            target.unit = unit;
+            target.buffId =
+                unit->BasisBuff()->ApplyBasicBuff(Type::ChangeMagicalDefence, ValueType::AddConstant, -buffValue);
+            if (unit->IsHero() && unit->Achievement()) unit->Achievement()->setAttack(victim);
+            target.effect = HeldEffect::On(unit, ZKUtility::GetSocketBone(unit, Socket::Top), "DebuffMRDown");
+        }
+}
+
+void BuffHadesDarkKingDescending::ClearAllBuff() {
+    for (TargetUnit& target : targetUnitList) {
+        if (!target.isUsed) break;
+        target.unit->BasisBuff()->RemoveBuff(target.buffId);
+        target.isUsed = false;
+        target.effect.Dispose();
+    }
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// Near him nobody is safe from magic.
+static void Hades_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
+    passive.Give(&target, std::make_shared<BuffHadesDarkKingDescending>());
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterHades() {
@@ -184,4 +274,5 @@ void RegisterHades() {
     DescribeSkill<Hades_Skill3>("Hades_Skill3")
         .Fields<&Hades_Skill3::magicDamage, &Hades_Skill3::apRate, &Hades_Skill3::damageRatio>();
     DescribeSkill<Hades_Skill4>("Hades_Skill4").Fields<&Hades_Skill4::magicDamage, &Hades_Skill4::existTime>();
+    DescribePassive(ZKBuffDefine::Hades_DarkKingDescending, Hades_Passive);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/buffs/ModifierBuff.h"
 #include "skills/heroes/HeroSkill.h"
 
 // Hades takes their courage, their life, and calls the dead.
@@ -69,4 +70,46 @@ private:
     void Slam(engine::Vector3 place) const;
 };
 
-void RegisterHades();
+/// Makes a unit run about in fear.
+class BuffHadesFear : public ModifierBuff {
+public:
+    BuffHadesFear() : ModifierBuff(ZKBuffDefine::Hades_Fear) {}
+
+    void OnBuffAffectStart() override;
+    void OnBuffAffectProcess() override;
+    void OnBuffAffectEnd() override;
+
+    float randTime = 0;  // when it picks its next goal
+
+protected:
+    std::vector<Modifier> Modifiers() const override { return {{Type::Silence}}; }
+    Trace Lines() const override {
+        return {"\nOnBuffAffectStart : BuffHadesFear\nBuffID : {0}\n{1} > {2}",
+                "\nOnBuffAffectEnd : BuffHadesFear\nBuffID : {0}\n{1} > {2}"};
+    }
+};
+
+/// Lowers the magical defence of the enemies around its carrier.
+class BuffHadesDarkKingDescending : public ModifierBuff {
+public:
+    struct TargetUnit {
+        bool isUsed = false;
+        ZKUnitEntity* unit = nullptr;
+        int buffId = -1;
+        HeldEffect effect;
+    };
+
+    BuffHadesDarkKingDescending() : ModifierBuff(ZKBuffDefine::Hades_DarkKingDescending) {}
+
+    void OnBuffAffectStart() override;
+    void OnBuffAffectProcess() override;
+    void OnBuffAffectEnd() override { ClearAllBuff(); }
+
+    void ApplyAffect();  // to whoever is near now
+    void ClearAllBuff();
+
+    float radius = 49;  // squared
+    float buffValue = 0;
+    float processTime = 0;                   // seconds since it looked last
+    std::vector<TargetUnit> targetUnitList;  // used again from the front
+};

@@ -5,14 +5,13 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
-#include "combat/buffs/BuffHelDarkFlow.h"
-#include "combat/buffs/BuffHelSign.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Animation.h"
 
@@ -206,6 +205,22 @@ void Hel_Skill4::DarkWave(const ZKUnitEntity* from, const std::vector<ZKUnitEnti
     }
 }
 
+// The mark -----------------------------------------------------------------------------------------------------------
+
+float BuffHelSign::OnHit(const ZKUnitEntity* striker, uint32_t result, float damage) {
+    if (!(result & ZKAffect::RESULT_DEFAULT_ATTACK) || !striker || !striker->IsHero()) return damage;
+    damage += striker->PhysicalDamage() * 0.1f + static_cast<float>(striker->level + 10);
+    parent->RemoveBuff(buffCode);
+    return damage;
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// Some of her blows mark.
+static void Hel_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
+    if (victim.IsAlive() && !victim.IsStructure()) passive.Give(&victim, std::make_shared<BuffHelSign>(), 4);
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterHel() {
@@ -218,4 +233,5 @@ void RegisterHel() {
     DescribeSkill<Three>("Hel_Skill3")
         .Fields<&Three::hpRegenMultiply, &Three::moveSpeedRate, &Three::attackSpeedRate>();
     DescribeSkill<Four>("Hel_Skill4").Fields<&Four::magicalDamage, &Four::adRate, &Four::apRate, &Four::buffDuration>();
+    DescribePassive(ZKBuffDefine::Hel_Sign, Hel_Passive);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "combat/buffs/ModifierBuff.h"
+#include "data/ZKSkillScriptDefine.h"
 #include "skills/heroes/HeroSkill.h"
 #include "ui/HeldEffect.h"
 
@@ -87,4 +89,24 @@ private:
     static void DarkWave(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& targetList);
 };
 
-void RegisterHel();
+/// A mark: the next default attack of a hero hurts its carrier more and uses it up.
+class BuffHelSign : public ModifierBuff {
+public:
+    BuffHelSign() : ModifierBuff(ZKBuffDefine::Hel_Sign) {}
+
+    float OnHit(const ZKUnitEntity* shooter, uint32_t result, float damage) override;
+
+protected:
+    View Effect() const override { return {.effect = "Hero_Hel_Passive", .socket = Socket::Top}; }
+};
+
+/// While it lasts, default attacks call their owner's final skill.
+class BuffHelDarkFlow : public ModifierBuff {
+public:
+    BuffHelDarkFlow() : ModifierBuff(ZKBuffDefine::Hel_DarkFlow) {}
+
+    void OnDefaultAttack(ZKUnitEntity* target) override { TellSkill(ZKSkillScriptDefine::SLOT_GUNG, target); }
+
+protected:
+    std::vector<Modifier> Modifiers() const override { return {{Type::LightningClub}}; }
+};

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_Buff.h"
-#include "data/EnumNames.h"
 #include "data/GameInfo.h"
+#include "data/SkillIdentifiers.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
 #include "sim/ZKFixedUpdator.h"
@@ -18,12 +18,6 @@
 
 using engine::Vector3;
 
-static ZKSkillScriptDefine::Identifier IdentifierOf(std::string_view className) {
-    for (const auto& [name, identifier] : engine::EnumNames<ZKSkillScriptDefine::Identifier>::all)
-        if (name == className) return identifier;
-    return ZKSkillScriptDefine::Invalid;
-}
-
 void HeroSkill::OnCreate() {
     static constexpr SkillUseType useTypes[] = {
         SkillUseType::Self,           SkillUseType::SingleTargeted, SkillUseType::AreaSelecting,
@@ -32,7 +26,7 @@ void HeroSkill::OnCreate() {
     };
     SequenceSkill::OnCreate();
     const Nature nature = Describe();
-    identifier = IdentifierOf(KindInfo().name);
+    FromName(KindInfo().name, identifier);  // without one it stays Invalid
     aim = nature.aim;
     useType = useTypes[static_cast<size_t>(aim)];
     keepsRange = nature.keepsRange;
@@ -87,8 +81,7 @@ void HeroSkill::TraceUse() const {
     ZKDebugTracer::Trace(
         "\nOnSkillSequence : \nSkillID : {0}\nUser : {1}\nTargetEntity : {2}\nTargetGroundPosition : {3}"
         "\nTargetDirection : {4}",
-        NameOf(identifier), Unit()->object->name, TargetEntityName(), TargetGroundCoordString(),
-        TargetDirectionString());
+        object->name, Unit()->object->name, TargetEntityName(), TargetGroundCoordString(), TargetDirectionString());
 }
 
 void HeroSkill::Begin(Vector3 facing, const std::string& clip) const {

@@ -21,7 +21,8 @@ class ZKMissileObject;
 ///         Task OnSkillSequence(Cast cast) override;
 ///     };
 ///
-/// A champion's file ends with an operation that describes his skills to the registry; `RegisterHeroSkills` calls it.
+/// A champion's file also holds his passive and his own buffs, and ends with an operation that describes his skills and
+/// his passive to the registry; `RegisterHeroSkills` calls it.
 class HeroSkill : public SequenceSkill {
 public:
     void OnCreate() override;

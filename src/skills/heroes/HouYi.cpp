@@ -6,18 +6,26 @@
 #include "combat/buffs/BuffChangeView.h"
 #include "combat/buffs/BuffPersistentDamage.h"
 #include "combat/buffs/BuffReduceDamage.h"
+#include "combat/buffs/ZKBuffAttackSpeed.h"
 #include "data/GameInfo.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "ui/HeldEffect.h"
 
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
+
+static void SetOnFire(const ZKSkillScriptBase& skill, ZKUnitEntity* victim, float damage) {
+    auto fire = std::make_shared<BuffPersistentDamage>(damage, 1.0f, victim->GetRenderingTransform());
+    fire->effect = ZKMeshEffectContainer::GetMeshEffect("Hero_Houyi_Skill1_Hit");
+    skill.Give(victim, std::move(fire), 3);
+}
 
 // Sun arrow ----------------------------------------------------------------------------------------------------------
 
@@ -50,10 +58,7 @@ void HouYi_Skill1::UnitCollectorHasChanged(ZKMissileEntityCollector& collector) 
 
 void HouYi_Skill1::DamageProcess(ZKUnitEntity* victim) const {
     Strike(victim, Physical, physicalDamage + Unit()->PhysicalDamage() * adRatio);
-    auto fire = std::make_shared<BuffPersistentDamage>(magicDamage + Unit()->MagicalDamage(), 1.0f,
-                                                       victim->GetRenderingTransform());
-    fire->effect = ZKMeshEffectContainer::GetMeshEffect("Hero_Houyi_Skill1_Hit");
-    Give(victim, std::move(fire), 3);
+    SetOnFire(*this, victim, magicDamage + Unit()->MagicalDamage());
 }
 
 // Sun shield ---------------------------------------------------------------------------------------------------------
@@ -173,6 +178,23 @@ engine::Task HouYi_Skill4::ProcessDamage(ZKUnitEntity* victim) const {
     Strike(victim, Physical, physicalDamage + unit->PhysicalDamage() * adRate + unit->MagicalDamage() * apRate);
 }
 
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// His great skills quicken his hand.
+static void HouYi_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
+    using Kind = ZKBuffAttackSpeed::ValueType;
+    auto speed = std::make_shared<ZKBuffAttackSpeed>();
+    speed->addSpeed = passive.paramFloat[1];
+    speed->valueType = passive.paramFloat[2] == 0 ? Kind::AddConstant : Kind::AddPercent;
+    passive.Give(&target, std::move(speed), passive.paramFloat[0]);
+}
+
+/// Or whom he has struck catches fire; no data ask for it now.
+static void HouYi_Fire(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
+    if (!victim.Buff()->IsBuffActive(ZKBuffDefine::PersistentDamage))
+        SetOnFire(passive, &victim, passive.Unit()->MagicalDamage());
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterHouYi() {
@@ -182,4 +204,6 @@ void RegisterHouYi() {
     DescribeSkill<HouYi_Skill3>("HouYi_Skill3").Fields<&HouYi_Skill3::buffTime, &HouYi_Skill3::reduceMoveSpeedRatio>();
     DescribeSkill<HouYi_Skill4>("HouYi_Skill4")
         .Fields<&HouYi_Skill4::physicalDamage, &HouYi_Skill4::adRate, &HouYi_Skill4::apRate>();
+    DescribePassive(ZKBuffDefine::ChangeAttackSpeed, HouYi_Passive, 3);
+    DescribePassive(ZKBuffDefine::PersistentDamage, HouYi_Fire);
 }

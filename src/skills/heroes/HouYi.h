@@ -63,5 +63,3 @@ private:
     std::vector<ZKUnitEntity*> ChooseTargets() const;
     Task ProcessDamage(ZKUnitEntity* victim) const;
 };
-
-void RegisterHouYi();

@@ -5,7 +5,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "combat/buffs/BuffIsisStarlightShield.h"
+#include "combat/buffs/BuffReduceSkillCoolTime.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
@@ -16,6 +16,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKMissileFactory.h"
@@ -273,6 +274,13 @@ const Isis_Skill4* Isis_Skill4::Spend(const ZKComponent_Skill& skills) {
     return AuroraOf(skills);
 }
 
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// After some skills the next one is sooner back.
+static void Isis_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
+    passive.Give(&target, std::make_shared<BuffReduceSkillCoolTime>(passive.paramFloat[0]));
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterIsis() {
@@ -287,4 +295,5 @@ void RegisterIsis() {
         .Fields<&Isis_Skill4::defenceIncreaseRate, &Isis_Skill4::magicalDamageRate_starlightflow,
                 &Isis_Skill4::stunDuration, &Isis_Skill4::healingPointRate, &Isis_Skill4::shieldRate,
                 &Isis_Skill4::magicalDamageRate_shootingstar>();
+    DescribePassive(ZKBuffDefine::ReduceSkillCoolTime, Isis_Passive, 1);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/buffs/ModifierBuff.h"
 #include "skills/heroes/HeroSkill.h"
 #include "ui/HeldEffect.h"
 #include "ui/HeldSound.h"
@@ -108,4 +109,17 @@ private:
     int casts = 0;
 };
 
-void RegisterIsis();
+/// Starlight that strengthens both defences.
+class BuffIsisStarlightShield : public ModifierBuff {
+public:
+    BuffIsisStarlightShield() : ModifierBuff(ZKBuffDefine::Isis_StarlightShield) {}
+
+    float physicalDefence = 0, magicalDefence = 0;
+
+protected:
+    std::vector<Modifier> Modifiers() const override {
+        return {{Type::ChangePhysicalDefence, ValueType::AddConstant, physicalDefence},
+                {Type::ChangeMagicalDefence, ValueType::AddConstant, magicalDefence}};
+    }
+    View Effect() const override { return {.effect = "Hero_Isis_Skill2_Shield", .socket = Socket::Center}; }
+};

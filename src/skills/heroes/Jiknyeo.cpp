@@ -12,7 +12,9 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
+#include "skills/ZKComponent_Skill.h"
 #include "ui/HeldEffect.h"
 
 using engine::Vector3;
@@ -170,6 +172,27 @@ void Jiknyeo_Skill4::ProcessDamage(ZKUnitEntity* victim) const {
     if (Survives(victim)) Stun(victim, buffDuration);
 }
 
+// What her buffs do --------------------------------------------------------------------------------------------------
+
+void BuffJiknyeoHealCloth::OnBuffAffectStart() {
+    const ZKGamePlay_TeamInfo* team = victim->TeamInfo();
+    if (!team) return;
+    for (ZKUnitEntity* hero : team->contHero) {
+        const ZKComponent_Skill* skills = hero->Skill();
+        ZKStatusData* status = skills && skills->passiveSkill ? skills->passiveSkill->PassiveStatus() : nullptr;
+        if (!status) continue;
+        status->SetRegenerateLife(1, static_cast<float>(victim->level));
+        hero->Combat()->RecalculateStatus(false);
+    }
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// Her friends heal faster.
+static void Jiknyeo_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
+    passive.Give(&target, std::make_shared<BuffJiknyeoHealCloth>(), 0.1f);
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterJiknyeo() {
@@ -179,4 +202,5 @@ void RegisterJiknyeo() {
         .Fields<&Jiknyeo_Skill3::mpRecoveryRate, &Jiknyeo_Skill3::buffTime>();
     DescribeSkill<Jiknyeo_Skill4>("Jiknyeo_Skill4")
         .Fields<&Jiknyeo_Skill4::magicDamage, &Jiknyeo_Skill4::buffDuration>();
+    DescribePassive(ZKBuffDefine::JiknyeoHealCloth, Jiknyeo_Passive);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/ZKBuffBase.h"
 #include "skills/heroes/HeroSkill.h"
 
 // Jiknyeo weaves what holds her friends together.
@@ -67,4 +68,10 @@ private:
     void ProcessDamage(ZKUnitEntity* victim) const;
 };
 
-void RegisterJiknyeo();
+/// Quickens the regeneration of all heroes of a team: written into their passives' stats, where it stays.
+class BuffJiknyeoHealCloth : public ZKBuffBase {
+public:
+    BuffJiknyeoHealCloth() : ZKBuffBase(ZKBuffDefine::JiknyeoHealCloth) {}
+
+    void OnBuffAffectStart() override;
+};

@@ -2,7 +2,6 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/buffs/BuffAvoidColliding.h"
-#include "combat/buffs/BuffMasterWongMartialArts.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
@@ -11,6 +10,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Skill.h"
 
@@ -122,6 +122,31 @@ engine::Task MasterWong_Skill4::OnSkillSequence(Cast cast) {
     victim->BasisBuff()->RemoveBuff(hold);
 }
 
+// What his buffs do --------------------------------------------------------------------------------------------------
+
+void BuffMasterWongMartialArts::OnBuffVisualStart() {
+    static constexpr Socket sockets[] = {Socket::Skill5, Socket::Skill1, Socket::Skill2, Socket::Skill3,
+                                         Socket::Skill4};
+    for (size_t i = 0; i < meshEffect.size(); ++i)
+        meshEffect[i] =
+            HeldEffect::On(victim, Point(sockets[i]),
+                           i == 0 ? "Hero_MasterWong_Skill1_Body" : "Hero_MasterWong_Skill1_Aurora", 0, true);
+}
+
+void BuffMasterWongMartialArts::OnBuffVisualEnd() {
+    for (HeldEffect& effect : meshEffect)
+        effect.Dispose();
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// His blows harden him.
+static void MasterWong_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
+    auto endurance = std::make_shared<BuffMasterWongEndurance>();
+    endurance->increaseDefence = static_cast<float>(target.level) + 6;
+    passive.Give(&target, std::move(endurance), 3);
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterMasterWong() {
@@ -132,4 +157,5 @@ void RegisterMasterWong() {
         .Fields<&MasterWong_Skill2::moveSpeedRate, &MasterWong_Skill2::buffDuration>();
     DescribeSkill<MasterWong_Skill3>("MasterWong_Skill3").Fields<&MasterWong_Skill3::physicalDamage>();
     DescribeSkill<MasterWong_Skill4>("MasterWong_Skill4");
+    DescribePassive(ZKBuffDefine::MasterWongEndurance, MasterWong_Passive);
 }

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <array>
+
+#include "combat/buffs/ModifierBuff.h"
+#include "data/ZKSkillScriptDefine.h"
 #include "skills/heroes/HeroSkill.h"
 
 // Master Wong needs no weapon: his enemies fly where he wants them.
@@ -59,4 +63,44 @@ private:
     bool IsBroken(const ZKUnitEntity* victim) const;  // one of them cannot go on
 };
 
-void RegisterMasterWong();
+/// A stance of quick and hard blows.
+class BuffMasterWongMartialArts : public ModifierBuff {
+public:
+    BuffMasterWongMartialArts() : ModifierBuff(ZKBuffDefine::MasterWong_MartialArts) {}
+
+    void OnDefaultAttack(ZKUnitEntity*) override { TellSkill(ZKSkillScriptDefine::SLOT_SPECIAL_ATTACK); }
+    DefaultAttackLook LookOfAttack() const override { return {.hitEffect = "Hero_MasterWong_Skill1_Hit"}; }
+    void OnBuffVisualStart() override;
+    void OnBuffVisualEnd() override;
+
+    float attackSpeedRate = 0;             // percent
+    int attackDamageRate = 0;              // percent
+    std::array<HeldEffect, 5> meshEffect;  // body, hands and feet
+
+protected:
+    std::vector<Modifier> Modifiers() const override {
+        return {{Type::ChangeAttackSpeed, ValueType::AddPercent, attackSpeedRate},
+                {Type::ChangePhysicalDamage, ValueType::AddPercent, static_cast<float>(attackDamageRate)}};
+    }
+    Trace Lines() const override {
+        return {
+            "\nOnBuffAffectStart : BuffMasterWongMartialArts\nBuffID : {0}\n{1} > {2}\nattackSpeedRate : {3}"
+            "\nattackDamageRate : {4}",
+            "\nOnBuffAffectEnd : BuffMasterWongMartialArts\nBuffID : {0}\n{1} > {2}", attackSpeedRate,
+            static_cast<float>(attackDamageRate)};
+    }
+};
+
+/// Hardens its carrier for a while.
+class BuffMasterWongEndurance : public ModifierBuff {
+public:
+    BuffMasterWongEndurance() : ModifierBuff(ZKBuffDefine::MasterWongEndurance) {}
+
+    float increaseDefence = 0;
+
+protected:
+    std::vector<Modifier> Modifiers() const override {
+        return {{Type::ChangePhysicalDefence, ValueType::AddConstant, increaseDefence}};
+    }
+    View Effect() const override { return {.effect = "Hero_MasterWong_Passive"}; }
+};

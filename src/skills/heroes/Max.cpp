@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "combat/ZKAffect.h"
 #include "combat/ZKComponent_BasisBuff.h"
-#include "combat/buffs/BuffMaxDevilBullet.h"
+#include "combat/buffs/BuffAddAttackDamage.h"
 #include "data/ZKUtility.h"
 #include "engine/draw/Line.h"
 #include "engine/scene/Values.h"
@@ -11,6 +12,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKMissileObject.h"
 #include "ui/HeldEffect.h"
@@ -165,6 +167,26 @@ void Max_Skill4::Hit(ZKUnitEntity* victim) const {
     Give(victim, std::move(curse), buffTime + 0.5f);
 }
 
+// What his buffs do --------------------------------------------------------------------------------------------------
+
+void BuffMaxDevilBullet::OnBuffAffectProcess() {
+    if (damageCount >= static_cast<int>(elapsedTime)) return;
+    ++damageCount;
+    const float hit = apDamage + adRatio * victim->PhysicalDamage();
+    if (hit > 0)
+        Hit(hit, ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_AVOIDANCE | ZKAffect::RESULT_IGNORE_REFLECT);
+    if (ZKUtility::IsPositionVisibleToCamera(victim->Position()))
+        HeldEffect::On(nullptr, Point(Socket::Top), "Hero_Max_Special_Tic", 1.5f);
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// After a skill his next shot is stronger.
+static void Max_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
+    const float damage = target.MagicalDamage() * 0.1f + static_cast<float>(target.level) + 3;
+    passive.Give(&target, std::make_shared<BuffAddAttackDamage>(damage, ZKAffect::DamageType::Magical), 5);
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterMax() {
@@ -174,4 +196,5 @@ void RegisterMax() {
     DescribeSkill<Max_Skill3>("Max_Skill3").Fields<&Max_Skill3::physicalDamage, &Max_Skill3::strToDamageRatio>();
     DescribeSkill<Max_Skill4>("Max_Skill4")
         .Fields<&Max_Skill4::physicalDamage, &Max_Skill4::strToDamageRatio, &Max_Skill4::buffTime>();
+    DescribePassive(ZKBuffDefine::AddAttackDamage, Max_Passive);
 }

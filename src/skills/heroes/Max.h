@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/buffs/TickingBuff.h"
 #include "skills/heroes/HeroSkill.h"
 
 // Max shoots fast, far and hard.
@@ -60,4 +61,15 @@ private:
     void Hit(ZKUnitEntity* victim) const;
 };
 
-void RegisterMax();
+/// A curse that hurts on every whole second.
+class BuffMaxDevilBullet : public TickingBuff {
+public:
+    BuffMaxDevilBullet() : TickingBuff(ZKBuffDefine::MaxDevilBullet) {}
+
+    void OnBuffAffectStart() override { damageCount = 0; }
+    void OnBuffAffectProcess() override;
+
+    float apDamage = 0;
+    float adRatio = 0;  // share of the carrier's own physical damage
+    int damageCount = 0;
+};

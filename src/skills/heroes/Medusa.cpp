@@ -4,7 +4,6 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
-#include "combat/buffs/BuffMedusaIgenition.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
@@ -172,6 +171,41 @@ engine::Task Medusa_Skill4::DamageProcess(ZKUnitEntity* victim) const {
     PlayIdle(victim);
 }
 
+// What her buffs do --------------------------------------------------------------------------------------------------
+
+void BuffMedusaIgenition::OnBuffAffectStart() {
+    TickingBuff::OnBuffAffectStart();
+    if (shooter)
+        damage = (shooter->MagicalDamage() * apRatio + static_cast<float>(shooter->level + 2)) *
+                 static_cast<float>(overlapCount);
+}
+
+void BuffMedusaIgenition::OnBuffAffectProcess() {
+    if (effectTime >= 1 && victim->IsDead()) {
+        effectTime = 0;
+        return;
+    }
+    const bool burns = effectTime >= 1;
+    TickingBuff::OnBuffAffectProcess();
+    isDinson |= burns && isActive;
+}
+
+ModifierBuff::View BuffMedusaIgenition::Effect() const {
+    if (victim->IsDead()) return {};
+    return {.effect = buff, .socket = Socket::Center};
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// Her blows leave venom.
+static void Medusa_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
+    constexpr int most = 4;
+    const BuffMedusaIgenition* before = VenomOf(&victim);
+    auto venom = std::make_shared<BuffMedusaIgenition>(before ? std::min(before->OverlapCount() + 1, most) : 1);
+    venom->apRatio = passive.paramFloat[0];
+    passive.Give(&victim, std::move(venom), 3);
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterMedusa() {
@@ -180,4 +214,5 @@ void RegisterMedusa() {
     DescribeSkill<Medusa_Skill2>("Medusa_Skill2").Fields<&Medusa_Skill2::magicDamage>();
     DescribeSkill<Medusa_Skill3>("Medusa_Skill3").Fields<&Medusa_Skill3::moveSpeed, &Medusa_Skill3::attackSpeed>();
     DescribeSkill<Medusa_Skill4>("Medusa_Skill4").Fields<&Medusa_Skill4::magicDamage, &Medusa_Skill4::apRate>();
+    DescribePassive(ZKBuffDefine::MedusaIgnition, Medusa_Passive, 1);
 }

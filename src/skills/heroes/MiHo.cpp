@@ -1,10 +1,10 @@
 #include "skills/heroes/MiHo.h"
 
+#include "combat/ZKAffect.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "combat/buffs/BuffChangeDefence.h"
-#include "combat/buffs/BuffMiHoFireAround.h"
 #include "combat/buffs/BuffPersistentDamage.h"
 #include "combat/buffs/BuffRidicule.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
@@ -15,6 +15,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKMissileFactory.h"
@@ -228,6 +229,28 @@ void MiHo_Skill4::Burn(ZKUnitEntity* victim) const {
     Give(victim, wounds, 4);
 }
 
+// What her buffs do --------------------------------------------------------------------------------------------------
+
+void BuffMiHoPearl::OnBuffAffectStart() {
+    damage = victim->MagicalDamage() * apRatio + static_cast<float>(victim->level + 10);
+}
+
+void BuffMiHoPearl::OnDefaultAttack(ZKUnitEntity* target) {
+    if (!target->IsAlive() || target->IsStructure()) return;
+    ZKAffect::ApplyAffect(victim->object->name, victim, target, ZKAffect::PlainMagical, damage);
+    Stun(target, 1);
+    parent->RemoveBuff(buffCode);
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// From time to time she has a pearl to throw.
+static void MiHo_Passive(SkillPassiveDefault& passive, ZKUnitEntity&) {
+    auto pearl = std::make_shared<BuffMiHoPearl>();
+    pearl->apRatio = passive.paramFloat[0];
+    passive.Give(passive.Unit(), std::move(pearl));
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterMiHo() {
@@ -240,4 +263,5 @@ void RegisterMiHo() {
     DescribeSkill<MiHo_Skill4>("MiHo_Skill4")
         .Fields<&MiHo_Skill4::physicalDamage, &MiHo_Skill4::extralDamage, &MiHo_Skill4::adToDamageRatio,
                 &MiHo_Skill4::healPoint>();
+    DescribePassive(ZKBuffDefine::MiHoPearl, MiHo_Passive, 1);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/buffs/ModifierBuff.h"
 #include "skills/heroes/HeroSkill.h"
 
 // MiHo plays with her prey.
@@ -75,4 +76,38 @@ private:
     void Burn(ZKUnitEntity* victim) const;
 };
 
-void RegisterMiHo();
+/// Fires that circle their carrier and make it quick.
+class BuffMiHoFireAround : public ModifierBuff {
+public:
+    explicit BuffMiHoFireAround(float moveSpeed)
+        : ModifierBuff(ZKBuffDefine::Miho_FireAround), moveSpeedValue(moveSpeed) {}
+
+    float moveSpeedValue;  // percent
+
+protected:
+    std::vector<Modifier> Modifiers() const override {
+        return {{Type::ChangeMoveSpeed, ValueType::AddPercent, moveSpeedValue}};
+    }
+    View Effect() const override { return {.effect = "Hero_Miho_Skill3_Fire"}; }
+    Trace Lines() const override {
+        return {"\nOnBuffAffectStart : BuffMiHoFireAround\n{1} > {2}\nAddSpeed : {3}",
+                "\nOnBuffAffectEnd : BuffMiHoFireAround : {2}", moveSpeedValue};
+    }
+};
+
+/// A pearl that the next melee attack throws: it hurts and stuns.
+class BuffMiHoPearl : public ModifierBuff {
+public:
+    BuffMiHoPearl() : ModifierBuff(ZKBuffDefine::MiHoPearl) {}
+
+    void OnBuffAffectStart() override;
+    void OnDefaultAttack(ZKUnitEntity* target) override;
+    float BuffDamage() const { return damage; }
+
+    float apRatio = 0;
+    float damage = 0;  // fixed at the start
+    std::string buffEffectName = "Hero_Miho_Passive";
+
+protected:
+    View Effect() const override { return {.effect = buffEffectName, .socket = Socket::Top}; }
+};

@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "ai/ZKComponent_AI.h"
+#include "combat/ZKAffect.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
+#include "combat/ZKComponent_Combat.h"
 #include "combat/buffs/BuffHitFly.h"
 #include "combat/buffs/BuffReduceDamage.h"
+#include "data/ZKDebugTracer.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
@@ -20,9 +23,13 @@
 #include "sim/ZKUnitEntity.h"
 #include "skills/Servants.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Animation.h"
+#include "skills/ZKComponent_Skill.h"
 #include "skills/ZKFakeShadow.h"
+#include "skills/ZKMissileFactory.h"
+#include "skills/ZKMissileObject.h"
 #include "ui/HeldEffect.h"
 #include "ui/HeldSound.h"
 
@@ -320,6 +327,56 @@ void Poseidon_Skill4::PullIn() const {
     }
 }
 
+// What his buffs do --------------------------------------------------------------------------------------------------
+
+void BuffPoseidonPowerOfWater::AttackTarget(ZKUnitEntity* target) {
+    if (isFired || !target || !ZKUtility::IsSpecialMagicalAttackEffective(target)) return;
+    ZKMissileObject* missile = ZKMissileFactory::Singleton()->GetNewMissile();
+    const engine::Vector3 start = victim->WorldProjectileFirePos();
+    // The missile may arrive after the buff has ended, so it keeps it.
+    missile->LaunchAfter(target, start, 20,
+                         [buff = shared_from_this(), this](ZKRangeChecker& checker) { CloseToTarget(checker); });
+    if (ZKUtility::IsPositionVisibleToCamera(start)) missile->SetLinkedEffect(projectileName, 0);
+    isFired = true;
+    buffEffect.Dispose();
+}
+
+void BuffPoseidonPowerOfWater::CloseToTarget(ZKRangeChecker& checker) {
+    ZKUnitEntity* target = checker.GetTargetUnit();
+    if (target && target->IsAlive()) Strike(target);
+    ZKMissileFactory::Singleton()->DisposeMissile(checker.GetParentMissileObject());
+    if (parent->IsBuffActive(buffCode)) parent->BuffEnded(buffCode);
+}
+
+void BuffPoseidonPowerOfWater::Strike(ZKUnitEntity* target) {
+    const float damage = target->LifePointMax() * magicalDamagePerMaxLifeRate * 0.01f;
+    ZKAffect::ApplyAffect(victim->object->name, victim, target, ZKAffect::PlainMagical, damage);
+    if (target->VisibleToCamera())
+        HeldEffect::On(nullptr, ZKUtility::GetSocketBone(target, Socket::HittedEffect), "Hero_Poseidon_Passive_Hit", 1);
+
+    ZKComponent_Combat* combat = victim->Combat();
+    const float heal = damage * (healByDamageRate + static_cast<float>(victim->level)) * 0.01f;
+    combat->SetCurrentLifePoint(combat->CurrentLifePoint() + heal);
+    ZKDebugTracer::Trace("\nPoseidonPoserOfWater Heal : {0} HP : {1}", TargetName(), combat->CurrentLifePoint());
+    if (victim->VisibleToCamera())
+        HeldEffect::On(nullptr, victim->GetRenderingTransform(), "Hero_Poseidon_Passive_heal", 2);
+}
+
+void BuffPoseidonPowerOfWater::OnBuffAffectEnd() {
+    const ZKComponent_Skill* skills = victim->Skill();
+    if (skills && skills->passiveSkill) skills->passiveSkill->SkillCountReset();
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// From time to time he has a charge of water.
+static void Poseidon_Passive(SkillPassiveDefault& passive, ZKUnitEntity&) {
+    auto water = std::make_shared<BuffPoseidonPowerOfWater>();
+    water->magicalDamagePerMaxLifeRate = passive.paramFloat[0];
+    water->healByDamageRate = passive.paramFloat[1];
+    passive.Give(passive.Unit(), std::move(water));
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterPoseidon() {
@@ -333,4 +390,5 @@ void RegisterPoseidon() {
     DescribeSkill<Poseidon_Skill4>("Poseidon_Skill4")
         .Fields<&Poseidon_Skill4::skillTime, &Poseidon_Skill4::damageResist, &Poseidon_Skill4::slowRatio,
                 &Poseidon_Skill4::magicalDamage, &Poseidon_Skill4::apRatio>();
+    DescribePassive(ZKBuffDefine::Poseidon_PowerOfWater, Poseidon_Passive, 2);
 }

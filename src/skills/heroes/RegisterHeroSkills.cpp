@@ -1,47 +1,30 @@
 #include "skills/RegisterSkills.h"
-#include "skills/heroes/Agni.h"
-#include "skills/heroes/Chiyou.h"
-#include "skills/heroes/Hades.h"
-#include "skills/heroes/Hel.h"
-#include "skills/heroes/HouYi.h"
-#include "skills/heroes/Isis.h"
-#include "skills/heroes/Jiknyeo.h"
-#include "skills/heroes/MasterWong.h"
-#include "skills/heroes/Max.h"
-#include "skills/heroes/Medusa.h"
-#include "skills/heroes/MiHo.h"
-#include "skills/heroes/Poseidon.h"
-#include "skills/heroes/Robin.h"
-#include "skills/heroes/Ronin.h"
-#include "skills/heroes/Selene.h"
-#include "skills/heroes/Skadi.h"
-#include "skills/heroes/SunWuKong.h"
-#include "skills/heroes/Tao.h"
-#include "skills/heroes/WhiteRabbit.h"
-#include "skills/heroes/Xingtian.h"
-#include "skills/heroes/Zhaoyun.h"
 
-/// One line for each champion: his file describes his skills.
+#define CHAMPION(name)     \
+    void Register##name(); \
+    Register##name()
+
+/// One line for each champion: his file ends with that operation, which describes him.
 void RegisterHeroSkills() {
-    RegisterAgni();
-    RegisterChiyou();
-    RegisterHades();
-    RegisterHel();
-    RegisterHouYi();
-    RegisterIsis();
-    RegisterJiknyeo();
-    RegisterMasterWong();
-    RegisterMax();
-    RegisterMedusa();
-    RegisterMiHo();
-    RegisterPoseidon();
-    RegisterRobin();
-    RegisterRonin();
-    RegisterSelene();
-    RegisterSkadi();
-    RegisterSunWuKong();
-    RegisterTao();
-    RegisterWhiteRabbit();
-    RegisterXingtian();
-    RegisterZhaoyun();
+    CHAMPION(Agni);
+    CHAMPION(Chiyou);
+    CHAMPION(Hades);
+    CHAMPION(Hel);
+    CHAMPION(HouYi);
+    CHAMPION(Isis);
+    CHAMPION(Jiknyeo);
+    CHAMPION(MasterWong);
+    CHAMPION(Max);
+    CHAMPION(Medusa);
+    CHAMPION(MiHo);
+    CHAMPION(Poseidon);
+    CHAMPION(Robin);
+    CHAMPION(Ronin);
+    CHAMPION(Selene);
+    CHAMPION(Skadi);
+    CHAMPION(SunWuKong);
+    CHAMPION(Tao);
+    CHAMPION(WhiteRabbit);
+    CHAMPION(Xingtian);
+    CHAMPION(Zhaoyun);
 }

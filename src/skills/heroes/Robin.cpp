@@ -4,7 +4,6 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
-#include "combat/buffs/BuffRobinPoison.h"
 #include "data/GameInfo.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"

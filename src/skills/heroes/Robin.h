@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "combat/buffs/TickingBuff.h"
 #include "skills/heroes/HeroSkill.h"
 
 // Robin poisons from afar, and strikes harder whom she has poisoned.
@@ -86,4 +87,14 @@ protected:
     Task OnSkillSequence(Cast cast) override;
 };
 
-void RegisterRobin();
+/// One of two poisons, which a unit may carry together.
+class BuffRobinPoison : public TickingBuff {
+public:
+    enum class BuffType { Poison1, Poison2 };
+
+    explicit BuffRobinPoison(BuffType type)
+        : TickingBuff(type == BuffType::Poison1 ? ZKBuffDefine::Robin_Poison : ZKBuffDefine::Robin_Poison2) {}
+
+protected:
+    View Effect() const override { return {.effect = "Hero_Robin_Skill1_Poison", .socket = Socket::Center}; }
+};

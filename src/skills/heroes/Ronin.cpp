@@ -1,6 +1,7 @@
 #include "skills/heroes/Ronin.h"
 
 #include "combat/ZKComponent_Buff.h"
+#include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_MoveControl.h"
@@ -9,6 +10,7 @@
 #include "sim/ZKUnitEntity.h"
 #include "skills/BodyLook.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/SnapShot.h"
 
@@ -176,6 +178,18 @@ void Ronin_Skill4::ProcessDamage(int wave) const {
     }
 }
 
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// His blows make him run faster for a moment, and nobody else.
+static void Ronin_Passive(SkillPassiveDefault&, ZKUnitEntity& target) {
+    if (target.formCode != ZKGameDataDefine::Hero_Ronin) return;
+    auto speed = std::make_shared<ZKBuffMoveSpeed>();
+    speed->totalDuration = 2;
+    speed->addSpeed = static_cast<float>(target.level) + 2;
+    target.Buff()->ApplyBuff(std::move(speed), 1, &target);
+    HeldEffect::On(&target, target.GetRenderingTransform(), "Hero_Jiknyeo_Skill2_Speed", 2, true);
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterRonin() {
@@ -188,4 +202,5 @@ void RegisterRonin() {
     DescribeSkill<Three>("Ronin_Skill3")
         .Fields<&Three::physicalDamage, &Three::mrRatio, &Three::reduceMoveSpeedRatio>();
     DescribeSkill<Four>("Ronin_Skill4").Fields<&Four::physicalDamage>();
+    DescribePassive(ZKBuffDefine::SlowTarget, Ronin_Passive);
 }

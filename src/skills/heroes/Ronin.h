@@ -77,5 +77,3 @@ protected:
 private:
     void ProcessDamage(int wave) const;
 };
-
-void RegisterRonin();

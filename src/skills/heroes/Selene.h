@@ -86,5 +86,3 @@ private:
 
     engine::Ref<engine::Clips> moonAnimation;
 };
-
-void RegisterSelene();

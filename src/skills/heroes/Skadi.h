@@ -78,5 +78,3 @@ private:
     void Pulse(engine::Vector3 center) const;
     void FreezeEnemy(engine::Vector3 center) const;
 };
-
-void RegisterSkadi();

@@ -4,9 +4,9 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "combat/buffs/ZKBuffSunWuKongSkill2.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
+#include "engine/scene/Clips.h"
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "sim/ZKFixedUpdator.h"
@@ -139,6 +139,14 @@ std::vector<ZKUnitEntity*> SunWuKong_Skill4::CallDoubles() const {
         doubles.push_back(own);
     }
     return doubles;
+}
+
+// What his buffs do --------------------------------------------------------------------------------------------------
+
+void ZKBuffSunWuKongSkill2::OnBuffVisualEnd() {
+    ModifierBuff::OnBuffVisualEnd();
+    engine::Clips* clips = ClipsOf(victim);
+    if (engine::ClipState* riding = clips ? clips->State("Skill2_B") : nullptr) riding->enabled = false;
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -6,13 +6,13 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "combat/buffs/BuffChangeView.h"
-#include "combat/buffs/BuffTaoCuteMuncher.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKMissileObject.h"
 #include "ui/HeldEffect.h"
@@ -167,6 +167,35 @@ void Tao_Skill4::Explode(ZKMissileObject* rocket, Vector3 center) const {
     }
 }
 
+// What his buffs do --------------------------------------------------------------------------------------------------
+
+void BuffTaoCuteMuncher::OnBuffAffectStart() {
+    buffOn = false;
+    elapsedTime = 0;
+}
+
+void BuffTaoCuteMuncher::OnBuffAffectProcess() {
+    if (!victim->IsHideBush()) return SwitchOff();
+    if (buffOn) return;
+    buffID1 = Apply({Type::ChangeHPRecoveryRate, ValueType::AddPercent, hpRegenRate});
+    buffID2 = Apply({Type::ChangeHPRecoveryRate, ValueType::AddConstant, victim->LifePointMax() * hpRatio});
+    buffOn = true;
+}
+
+void BuffTaoCuteMuncher::SwitchOff() {
+    Remove(buffID1);
+    Remove(buffID2);
+    buffOn = false;
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// Some of his blows give him mana back.
+static void Tao_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
+    target.Combat()->SetCurrentMagicPoint(target.MagicPoint() + target.MagicPointMax() * passive.paramFloat[0] +
+                                          static_cast<float>(target.level));
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterTao() {
@@ -179,4 +208,5 @@ void RegisterTao() {
         .Fields<&Tao_Skill3::healPoint, &Tao_Skill3::moveSpeedRate, &Tao_Skill3::hpRegenRate, &Tao_Skill3::hpRatio>();
     DescribeSkill<Tao_Skill4>("Tao_Skill4")
         .Fields<&Tao_Skill4::magicalDamage, &Tao_Skill4::apRatio, &Tao_Skill4::adRatio>();
+    DescribePassive(ZKBuffDefine::ChangeMagicPoint, Tao_Passive, 1);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/buffs/ModifierBuff.h"
 #include "skills/heroes/HeroSkill.h"
 
 // Tao plays with fireworks, and eats in between.
@@ -68,4 +69,20 @@ private:
     void Explode(ZKMissileObject* rocket, engine::Vector3 center) const;  // and gives it back
 };
 
-void RegisterTao();
+/// Heals its carrier while it hides in a bush.
+class BuffTaoCuteMuncher : public ModifierBuff {
+public:
+    BuffTaoCuteMuncher() : ModifierBuff(ZKBuffDefine::Tao_CuteMuncher) {}
+
+    void OnBuffAffectStart() override;
+    void OnBuffAffectProcess() override;
+    void OnBuffAffectEnd() override { SwitchOff(); }
+
+    float hpRegenRate = 0;  // percent; counts from the next bush on
+    float hpRatio = 0;      // of the maximum life
+    int buffID1 = -1, buffID2 = -1;
+    bool buffOn = false;
+
+private:
+    void SwitchOff();
+};

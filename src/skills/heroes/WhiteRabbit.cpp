@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffAbsorbDamage.h"
 #include "combat/buffs/BuffReflectDamage.h"
 #include "data/ZKUtility.h"
@@ -14,6 +15,7 @@
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Animation.h"
 #include "skills/ZKComponent_Skill.h"
@@ -293,6 +295,21 @@ void WhiteRabbit_Watch::SetWin() {
     Enter(State::Win, "Win");
 }
 
+// What his buffs do --------------------------------------------------------------------------------------------------
+
+void BuffWhiteRabbitJockerCard::OnDefaultAttack(ZKUnitEntity* target) {
+    if (target->IsStructure() || !ZKUtility::IsNormalPhysicalAttackEffective(target)) return;
+    Stun(target, 1);
+    parent->RemoveBuff(buffCode);
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// From time to time he has a joker up his sleeve.
+static void WhiteRabbit_Passive(SkillPassiveDefault& passive, ZKUnitEntity&) {
+    passive.Give(passive.Unit(), std::make_shared<BuffWhiteRabbitJockerCard>());
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterWhiteRabbit() {
@@ -307,4 +324,5 @@ void RegisterWhiteRabbit() {
     DescribeSkill<Four>("WhiteRabbit_Skill4").Fields<&Four::enemyBuff, &Four::ourBuff, &Four::buffTime>();
     engine::Describe<WhiteRabbit_Watch>("WhiteRabbit_Watch")
         .Fields<&WhiteRabbit_Watch::weaponSocket1, &WhiteRabbit_Watch::socketEffect>();
+    DescribePassive(ZKBuffDefine::WhiteRabbit_JokerCard, WhiteRabbit_Passive);
 }

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "combat/buffs/ModifierBuff.h"
 #include "engine/base/Ref.h"
 #include "skills/heroes/HeroSkill.h"
 
@@ -115,4 +116,17 @@ private:
     engine::Quaternion rotateSelf;
 };
 
-void RegisterWhiteRabbit();
+/// A joker that the next ranged attack throws: it stuns.
+class BuffWhiteRabbitJockerCard : public ModifierBuff {
+public:
+    BuffWhiteRabbitJockerCard() : ModifierBuff(ZKBuffDefine::WhiteRabbit_JokerCard) {}
+
+    void OnDefaultAttack(ZKUnitEntity* target) override;
+    DefaultAttackLook LookOfAttack() const override { return {.projectile = projectileName}; }
+    const std::string& ProjectileName() const { return projectileName; }
+
+    std::string projectileName = "Hero_Rabbit_PassiveCard", buffEffectName = "Hero_Rabbit_Passive";
+
+protected:
+    View Effect() const override { return {.effect = buffEffectName, .socket = Socket::Top}; }
+};

@@ -1,6 +1,8 @@
 #include "skills/heroes/Xingtian.h"
 
 #include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
+#include "combat/ZKComponent_Combat.h"
 #include "combat/buffs/BuffReduceDamage.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
@@ -9,7 +11,9 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
+#include "skills/ZKComponent_Skill.h"
 #include "ui/HeldEffect.h"
 #include "ui/HeldSound.h"
 
@@ -157,6 +161,27 @@ void Xingtian_Skill4::CalculateDamage() const {
     }
 }
 
+// What his buffs do --------------------------------------------------------------------------------------------------
+
+void BuffXingtianTenaciousLife::OnBuffAffectStart() {
+    const ZKComponent_Skill* skills = victim->Skill();
+    ZKStatusData* status = skills && skills->passiveSkill ? skills->passiveSkill->PassiveStatus() : nullptr;
+    if (!status) return;
+    status->SetRegenerateLife(0, victim->PhysicalDefence() * adRatio);
+    status->SetRegenerateLife(1, static_cast<float>(victim->level));
+    victim->Combat()->RecalculateStatus(false);
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// His armour heals him.
+static void Xingtian_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
+    if (!passive.PassiveStatus()) passive.MakeStatus();
+    auto life = std::make_shared<BuffXingtianTenaciousLife>();
+    life->adRatio = passive.paramFloat[0];
+    target.Buff()->ApplyBuff(std::move(life), 1, &target);
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterXingtian() {
@@ -169,4 +194,5 @@ void RegisterXingtian() {
     DescribeSkill<Xingtian_Skill4>("Xingtian_Skill4")
         .Fields<&Xingtian_Skill4::physicalDamage, &Xingtian_Skill4::hpRatio, &Xingtian_Skill4::addSpeedRatio,
                 &Xingtian_Skill4::wheelTime>();
+    DescribePassive(ZKBuffDefine::Xingtian_TenaciousLife, Xingtian_Passive, 1);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/ZKBuffBase.h"
 #include "skills/heroes/HeroSkill.h"
 
 // Xingtian lost his head, and fights on.
@@ -67,4 +68,12 @@ private:
     void CalculateDamage() const;
 };
 
-void RegisterXingtian();
+/// Turns its carrier's defence into regeneration: written into his passive's stats, where it stays.
+class BuffXingtianTenaciousLife : public ZKBuffBase {
+public:
+    BuffXingtianTenaciousLife() : ZKBuffBase(ZKBuffDefine::Xingtian_TenaciousLife) {}
+
+    void OnBuffAffectStart() override;
+
+    float adRatio = 0;
+};

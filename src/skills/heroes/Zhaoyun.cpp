@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "combat/ZKComponent_Buff.h"
 #include "data/GameInfo.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
@@ -10,6 +11,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
+#include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKMissileObject.h"
 #include "ui/HeldEffect.h"
@@ -146,6 +148,25 @@ ZKUnitEntity* Zhaoyun_Skill4::Next(ZKUnitEntity* first, ZKUnitEntity* last) cons
     return next;
 }
 
+// What his buffs do --------------------------------------------------------------------------------------------------
+
+void BuffZhaoyun_Bleeding::OnBuffAffectStart() {
+    TickingBuff::OnBuffAffectStart();
+    if (shooter)
+        damage = (shooter->PhysicalDamage() * 0.1f + static_cast<float>(shooter->level + 12)) *
+                 static_cast<float>(overlapCount) / 5;
+}
+
+// Passive ------------------------------------------------------------------------------------------------------------
+
+/// Whom he has struck bleeds.
+static void Zhaoyun_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
+    constexpr int most = 3;
+    const auto* before = victim.Buff()->Item<BuffZhaoyun_Bleeding>(ZKBuffDefine::Zhaoyun_Bleeding);
+    const int layers = before ? std::min(before->OverlapCount() + 1, most) : 1;
+    passive.Give(&victim, std::make_shared<BuffZhaoyun_Bleeding>(layers), 5);
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterZhaoyun() {
@@ -156,4 +177,5 @@ void RegisterZhaoyun() {
     DescribeSkill<Zhaoyun_Skill3>("Zhaoyun_Skill3")
         .Fields<&Zhaoyun_Skill3::physicalDamage, &Zhaoyun_Skill3::defRatio>();
     DescribeSkill<Zhaoyun_Skill4>("Zhaoyun_Skill4").Fields<&Zhaoyun_Skill4::physicalDamage, &Zhaoyun_Skill4::adRatio>();
+    DescribePassive(ZKBuffDefine::Zhaoyun_Bleeding, Zhaoyun_Passive);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "combat/buffs/TickingBuff.h"
 #include "skills/heroes/HeroSkill.h"
 
 // Zhaoyun is wherever his spear is.
@@ -61,4 +62,13 @@ private:
     ZKUnitEntity* Next(ZKUnitEntity* first, ZKUnitEntity* last) const;
 };
 
-void RegisterZhaoyun();
+/// A bleeding that grows with every hit.
+class BuffZhaoyun_Bleeding : public TickingBuff {
+public:
+    explicit BuffZhaoyun_Bleeding(int count) : TickingBuff(ZKBuffDefine::Zhaoyun_Bleeding), overlapCount(count) {}
+
+    void OnBuffAffectStart() override;
+    int OverlapCount() const { return overlapCount; }
+
+    int overlapCount;  // how often it was put on top of itself
+};

@@ -2,6 +2,7 @@
 
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffSkadiFreeze.h"
+#include "data/SkillIdentifiers.h"
 #include "data/ZKUtility.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "sim/ZKFixedUpdator.h"

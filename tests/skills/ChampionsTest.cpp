@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include "data/ZKGlobalData.h"
+#include "sim/CTCTurnData.h"
+#include "sim/ZKSlaveTurnClient.h"
+#include "skills/ChampionWorld.h"
+
+// What holds for every champion.
+
+namespace {
+
+/// Keeps what would go to the server.
+struct SentOrders : ZKSlaveTurnClient {
+    void SendTurnEvent(CTCTurnData& order) override { skills.push_back(order.skill); }
+    std::vector<int> skills;
+};
+
+}  // namespace
+
+TEST(Champions, EachButtonCastsItsOwnSkill) {
+    int champions = 1;  // the tables tell
+    for (int number = 1; number <= champions; ++number) {
+        ChampionWorld world(static_cast<uint32_t>(number));
+        champions = ZKGlobalData::Singleton()->maxChamp;
+        SentOrders orders;
+        GameInfo::Singleton()->mode = GameInfo::Mode::PvE;
+        ZKUnitEntity* enemy = ZKGameWorld::Singleton()->Target = world.Enemy({1, 0, 0});
+        enemy->Buff()->ApplyBuff(std::make_shared<ZKBuffBase>(ZKBuffDefine::Hel_Sign), 1, nullptr);  // for Hel
+        ZKComponent_Skill& skills = *world.champion->Skill();
+        for (int slot = 1; slot <= 4; ++slot) {
+            const ZKSkillScriptBase* skill = skills.GetSkillBySlotType(slot);
+            EXPECT_TRUE(skills.TryUsingSkill(slot, true));
+            EXPECT_EQ(std::exchange(orders.skills, {}), std::vector{slot}) << skill->object->name;
+            if (number > 21) continue;  // later ones need no identifiers
+            EXPECT_EQ(skill->identifier, (number == 21 ? 204 : number * 10) + slot) << skill->object->name;
+            EXPECT_EQ(skills.GetSkillByIdentifier(skill->identifier), skill) << skill->object->name;
+        }
+    }
+}
