@@ -33,6 +33,7 @@ engine::Task ArenaResult::ShowVictory() {
         ShowPart(Part(part), false);
     ZKMeshEffectContainer::DisposeAll();
     HideOthers();
+    ZKSoundContainer::EndBGM();
     ZKSoundContainer::PlayVoice("VC_Victory");
     co_await ShowVictoryPose();
     co_await ShowPlate("Win", 1.5f);

@@ -27,6 +27,7 @@ using GameState = ZKGlobalData::GameState;
 static void StopPlay() {
     ZKGlobalData::Singleton()->gameState = GameState::GameEnd;
     ZKGameWorld::Singleton()->isGamePlayStarted = false;
+    ZKSoundContainer::EndBGM();
     if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) screen->SetResultModal();
     ZKScene_GamePlay::Singleton()->SetPause();
 }
@@ -140,7 +141,7 @@ Task Event::PresentTerminateMission(ZKGamePlay_TeamInfo* loser) {
     co_await ShowCitadel(place);
     HeldEffect::At(ZKUtility::TowardsCamera(place, 0.5f),
                    loser->ForceCode() == GameInfo::Blue ? "BlueNexusExplosion" : "RedNexusExplosion", 10);
-    ZKSoundContainer::PlaySound("Destruction", citadel);
+    ZKSoundContainer::PlaySound("Destruction", place);
     co_await engine::WaitForSeconds{flash};
     StandInRuins(*citadel);
     co_await engine::WaitForSeconds{whole - flash};

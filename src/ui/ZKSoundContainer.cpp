@@ -218,6 +218,13 @@ ZKSoundWrapper* ZKSoundContainer::PlayBGM(const std::string& name) {
     return sound;
 }
 
+void ZKSoundContainer::EndBGM() {
+    ZKSoundContainer* container = Singleton();
+    if (!container || !container->swBGM) return;
+    engine::Start(container, FadeOut(container->swBGM, container->swBGM->start));
+    container->swBGM = nullptr;
+}
+
 void ZKSoundContainer::PlayBGM(bool on) {
     ZKSoundContainer* container = Singleton();
     if (!container || !container->swBGM) return;

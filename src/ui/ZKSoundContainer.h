@@ -55,6 +55,7 @@ public:
     static ZKSoundWrapper* PlayBGM(const std::string& name);
     static ZKSoundWrapper* PlayBGM(const char* name) { return PlayBGM(std::string(name)); }  // or it would be a bool
     static void PlayBGM(bool on);
+    static void EndBGM();                                      // fades out
     static ZKSoundWrapper* GetSound(const std::string& name);  // a free player
     static void SetVolumn(float share);
 

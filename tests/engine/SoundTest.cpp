@@ -80,11 +80,13 @@ TEST(Sound, IsMixedWithItsVolumeAndEnds) {
     Sound* sound = Make("Beep");
     sound->volume = 0.5f;
     sound->Play();
-    EXPECT_NEAR(Mixed(100)[50], std::tanh(0.25f), 1e-3f);
+    EXPECT_NEAR(Mixed(100)[50], 0.25f, 1e-3f);
 
     Sound* second = Make("Beep");
     second->Play();
-    EXPECT_NEAR(Mixed(100)[50], std::tanh(0.75f), 1e-3f);
+    EXPECT_NEAR(Mixed(3000)[50], 0.5f, 1e-3f) << "what begins at once is one sound, as loud as the louder";
+    second->Play();
+    EXPECT_NEAR(Mixed(100)[50], 0.9f, 0.05f) << "denser, not cut off";
     second->Stop();
     sound->Stop();
     Mixed(4000);  // fades out
@@ -93,7 +95,8 @@ TEST(Sound, IsMixedWithItsVolumeAndEnds) {
     for (int i = 0; i < Mixer::MostVoices + 10; ++i) {  // the quiet ones give way to the loud one
         Sound* quiet = Make("Beep");
         quiet->volume = i == 0 ? 1.0f : 0.0f;
+        quiet->loop = true;
         quiet->Play();
     }
-    EXPECT_NEAR(Mixed(100)[50], std::tanh(0.5f), 1e-3f);
+    EXPECT_NEAR(Mixed(100)[50], 0.5f, 1e-3f);
 }

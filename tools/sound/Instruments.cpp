@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <numeric>
 #include <span>
 #include <utility>
 
@@ -185,6 +186,9 @@ Samples Pluck(const Note& note) {  // a string: noise that runs to and fro in it
         finger.Feed(noise.Next());
         each = finger.low;
     }
+    const double middle = std::accumulate(string.begin(), string.end(), 0.0) / static_cast<double>(string.size());
+    for (double& each : string)
+        each -= middle;  // or it would wear off last, unheard
     const double loss = std::pow(10, -3 / (note.hz * seconds));
     size_t at = 0;
     double before = 0;

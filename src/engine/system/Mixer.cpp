@@ -172,6 +172,19 @@ public:
         return true;
     }
 
+    /// Several that begin alike at once are one, as loud as the nearest of them.
+    bool Join(const SoundClip* clip, float loudness) {
+        constexpr double together = 0.06;  // seconds
+        const std::lock_guard lock(mutex);
+        for (const auto& voice : voices)
+            if (clip && voice->clip.get() == clip && !voice->loop && !voice->stopped &&
+                voice->place < together * clip->rate) {
+                voice->least = std::max(voice->least.load(), loudness);
+                return true;
+            }
+        return false;
+    }
+
     void Add(std::shared_ptr<Voice> voice) {
         const std::lock_guard lock(mutex);
         if (voices.size() >= Mixer::MostVoices)
@@ -183,17 +196,29 @@ public:
     void Mix(float* out, int frames) {
         std::fill(out, out + frames * 2, 0.0f);
         const std::lock_guard lock(mutex);
+        const bool isCalled =
+            std::ranges::any_of(voices, [](const auto& voice) { return voice->isCall && !voice->stopped; });
+        room.resize(static_cast<size_t>(frames));
+        for (float& each : room)  // within 30 ms, and back within half a second
+            each = giving += ((isCalled ? 0.5f : 1.0f) - giving) * (isCalled ? 0.0008f : 0.00006f);
         std::erase_if(voices, [&](const std::shared_ptr<Voice>& voice) { return !Add(*voice, out, frames); });
         const float loudness = volume;
         // Soft limits: many voices at once get denser, not distorted.
         for (int i = 0; i < frames * 2; ++i)
-            out[i] = std::tanh(out[i] * loudness);
+            out[i] = Limit(out[i] * loudness);
     }
 
     std::atomic<float> volume = 1;
     bool pretended = false;
 
 private:
+    static float Limit(float sample) {
+        constexpr float clean = 0.6f;
+        const float over = std::abs(sample) - clean;
+        return over <= 0 ? sample : std::copysign(clean + (1 - clean) * std::tanh(over / (1 - clean)), sample);
+    }
+    float giving = 1;         // how loud all but calls are
+    std::vector<float> room;  // the same for each frame
     static Known Read(const std::string& path) {
         Known read;
         if (auto wav = Resources::Bytes(path, {"wav"})) {
@@ -222,7 +247,7 @@ private:
     }
 
     /// Adds the voice's next frames; false when it has ended.
-    static bool Add(Voice& voice, float* out, int frames) {
+    bool Add(Voice& voice, float* out, int frames) const {
         for (int i = 0; i < frames; ++i) {
             if (voice.stopped || !Step(voice)) {  // fades within some hundredths of a second
                 voice.stopped = true;
@@ -230,8 +255,9 @@ private:
                 voice.right *= 0.995f;
                 if (std::abs(voice.left) + std::abs(voice.right) < 1e-4f) return false;
             }
-            out[i * 2] += voice.left;
-            out[i * 2 + 1] += voice.right;
+            const float share = voice.isCall ? 1 : room[static_cast<size_t>(i)];
+            out[i * 2] += voice.left * share;
+            out[i * 2 + 1] += voice.right * share;
         }
         return true;
     }
@@ -262,7 +288,7 @@ private:
         }
         const auto between = static_cast<float>(voice.place - static_cast<double>(at));
         const float* frame = samples->data() + at * 2;
-        const float loudness = voice.volume;
+        const float loudness = std::max(voice.volume.load(), voice.least.load());
         voice.left = (frame[0] + (frame[2] - frame[0]) * between) * loudness;
         voice.right = (frame[1] + (frame[3] - frame[1]) * between) * loudness;
         const int rate = voice.clip ? voice.clip->rate : voice.stream->Rate();
@@ -285,7 +311,9 @@ std::shared_ptr<Voice> Mixer::Play(const std::string& path, float volume, float 
     if (!device->Audible()) return nullptr;
     const Known& sound = device->Find(path);
     if (sound.length <= 0) return nullptr;
+    if (!loop && device->Join(sound.whole.get(), volume)) return nullptr;
     auto voice = std::make_shared<Voice>();
+    voice->isCall = path.find("/Voice/") != path.npos || path.find("/Sign_") != path.npos;
     voice->volume = volume;
     voice->pitch = pitch;
     voice->loop = loop;

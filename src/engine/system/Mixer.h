@@ -11,11 +11,13 @@ struct SoundClip;
 /// A clip that is being heard. The main thread sets what is atomic, the sound device's thread keeps the rest.
 struct Voice {
     std::atomic<float> volume = 1, pitch = 1;
+    std::atomic<float> least = 0;  // its loudness when others have joined it
     std::atomic<bool> stopped = false;
 
     std::shared_ptr<const SoundClip> clip;
     std::shared_ptr<class SoundStream> stream;  // of long clips, which are read while they play
     bool loop = false;
+    bool isCall = false;        // everything else gives way to it
     double place = 0;           // in frames of the clip, or of what the stream has read last
     float left = 0, right = 0;  // what was sent last: fades out when the voice ends, so that nothing clicks
 };

@@ -17,6 +17,7 @@
 #include "skills/ZKSkillScriptBase.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/ScreenParts.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Color;
 using engine::Notification;
@@ -106,6 +107,7 @@ void UIButtonSkill::UpdateProgressBar(float RemainTime) {
         if (progressBar) progressBar->color = dim;
     }
     isProgressCoolTime = RemainTime > 0;
+    if (!isProgressCoolTime && skillData->totalCoolTime >= 3) ZKSoundContainer::PlaySound("UI_Ready");
     if (progressBar)
         progressBar->fill = isProgressCoolTime ? BattleButton::Share(RemainTime, skillData->totalCoolTime) : 0;
     if (!coolTimeLabel) return;
@@ -244,6 +246,7 @@ void UIButtonSkill::UpgradeSkill() {
     PlayerOrder order(*myCharacter, ZKTurnEventDefine::SkillUpButtonPressed);
     order.skill = static_cast<uint8_t>(slot);
     order.Give();
+    ZKSoundContainer::PlaySound("UI_Upgrade");
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -13,6 +13,7 @@
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKUnitEntity.h"
 #include "ui/ScreenParts.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Object;
 using engine::Vector3;
@@ -114,8 +115,10 @@ void UIFeaturePopup::OnClickList(int index) {
     const FeaturePopupList& row = list[static_cast<size_t>(index)];
     ShowPart(selectedEffect, true);
     if (index == selectedIndex) {
-        if (OwnMoney() >= row.item.cost)
+        if (OwnMoney() >= row.item.cost) {
             ZKScene_GamePlay::Singleton()->UpgradeFeature(BattleButton::OwnHero(), selectedSlotNum, selectedIndex);
+            ZKSoundContainer::PlaySound("UI_Upgrade");
+        }
         return;
     }
     selectedIndex = index;

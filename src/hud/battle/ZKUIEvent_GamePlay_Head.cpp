@@ -42,6 +42,7 @@ void ZKUIEvent_GamePlay::Process() {
     if (mode >= Mode::NormalMatch) {
         UpdateMiniMap();
         const ZKUnitEntity* hero = ownerScene->myCharacter;
+        if (hero && world && world->isGamePlayStarted) danger.Frame(*hero);
         if (hero && hero->Inventory()) SetText(goldLabel, ToText(hero->Inventory()->Money(), "N0"));
         UpdateBattleInfo();
     }

@@ -83,6 +83,12 @@ static void TakeEvent(Message& message, const char* picture, const char* voice) 
     message.soundName = voice;
 }
 
+/// The other side's kills fall where one's own rise.
+static std::string VoiceOf(const Message& message) {
+    const bool isTheirs = message.team != GameInfo::Singleton()->team && message.soundName.ends_with("Kill");
+    return isTheirs ? message.soundName + "Foe" : message.soundName;
+}
+
 void ZKUILabel_PlayMessage::PlayMessage(Type type, const std::vector<ZKUnitEntity*>& units) {
     const GameInfo* game = GameInfo::Singleton();
     if (ZKGlobalData::Singleton()->isRejoining || !game->isLaneMatch()) return;
@@ -177,7 +183,7 @@ void ZKUILabel_PlayMessage::Show(const PlayMessageQueue& message) {
                                                        : GameInfo::Neutral;
     ShowFrame(sprLeftFrame, texLeftFrame, message.leftFrameName, message.team, -1);
     ShowFrame(sprRightFrame, texRightFrame, message.rightFrameName, other, 1);
-    if (!message.soundName.empty()) ZKSoundContainer::PlayVoice(message.soundName);
+    if (!message.soundName.empty()) ZKSoundContainer::PlayVoice(VoiceOf(message));
     SetColor({1, 1, 1, 1});
 }
 

@@ -59,6 +59,7 @@ bool Agni_Skill2::MakesSenseNow() const {
 engine::Task Agni_Skill2::OnSkillSequence(Cast) {
     ZKUnitEntity* unit = Unit();
     TraceUse();
+    PlaySound("Agni_Skill2");
     if (unit->VisibleToCamera()) HeldEffect::On(nullptr, unit->GetRenderingTransform(), "Hero_Agni_Skill2_Ring", 2);
     for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), effectRadius)) {
         if (!Explodes(victim)) continue;
