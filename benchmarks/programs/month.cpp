@@ -276,8 +276,8 @@ private:
 
     // Playing ---------------------------------------------------------------------------------------------------------
 
-    /// Measured with squads that the computer leads: champions of level 12 in rare equipment pass stage 60, those of
-    /// level 20 nearly the whole campaign. Bare ones need twice the level.
+    /// Measured with squads that the computer leads: champions of level 18 in rare and epic equipment pass stage 60,
+    /// those of level 26 the last one.
     bool Wins(double level) const {
         const std::vector<Champion> team = Champions();
         double strength = 0;

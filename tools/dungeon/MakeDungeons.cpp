@@ -1,7 +1,7 @@
 // Makes the table of dungeons out of its short source: MakeDungeons SOURCE TABLE
 //
-// The source names the areas and who lives there. Waves, levels, places and prices of every stage follow from its
-// number, so that the way through all of them gets steeper evenly.
+// The source names the areas, who lives there and how strong they are. Waves, places and prices of every stage follow
+// from its number, so that the way through all of them gets steeper evenly.
 
 #include <array>
 #include <cmath>
@@ -16,8 +16,9 @@
 using pugi::xml_node;
 
 static constexpr int Slots = 5, StagesOfArea = 15, StagesOfChallenge = 6;
-static constexpr int BossEvery = 3;  // stages of an area: the last one is its lord's
-static constexpr int Deadly = 30;    // level of the boss that ends the first battle of new players
+static constexpr int BossEvery = 3;    // stages of an area: the last one is its lord's
+static constexpr int Deadly = 30;      // level of the boss that ends the first battle of new players
+static constexpr int BossLevels = 50;  // that other bosses stand above their companions
 
 struct Point {
     double x, z;
@@ -82,7 +83,7 @@ public:
         xml_node squad = stage.append_child("spawn");
         for (const Point place : {Point{-4.5, -4.5}, Point{-6.5, -3}, Point{-3, -6.5}})
             Add(squad, place);
-        AddWaves(stage, number, waves, boss < 0 ? 0 : bosses[static_cast<size_t>(boss)], strength);
+        AddWaves(stage, number, waves, boss < 0 ? 0 : bosses[static_cast<size_t>(boss)], count);
     }
 
 private:
@@ -107,16 +108,24 @@ private:
         return 10 << 24 | number.as_int() << 16;
     }
 
+    /// Rises evenly from the first stage to the last one of `count`.
+    int LevelOf(int number, int count) const {
+        std::istringstream levels(source.attribute("levels").as_string("1 1"));
+        double first = 0, last = 0;
+        levels >> first >> last;
+        return static_cast<int>(std::lround(first + (last - first) * number / std::max(1, count - 1)));
+    }
+
     /// More of them and other kinds from stage to stage; the last wave is the largest, or brings the boss.
-    void AddWaves(xml_node stage, int number, int waves, int boss, double strength) const {
-        const bool isLesson = std::string(source.name()) == "FirstBattle";
+    void AddWaves(xml_node stage, int number, int waves, int boss, int count) const {
+        const bool isLesson = std::string(source.name()) == "FirstBattle", isCampaign = count == StagesOfArea;
         xml_node codes = stage.append_child("waveList"), levels = stage.append_child("levelList"),
                  places = stage.append_child("spawnList");
         for (int wave = 0; wave < waves; ++wave) {
             const bool isBossWave = boss != 0 && wave + 1 == waves;
-            const int size = isBossWave ? 4 : std::min(Slots, (isLesson || number >= 8 ? 3 : 2) + wave);
+            const int size = isBossWave ? (isCampaign ? waves : 4) : std::min(Slots, 3 + wave);
             const auto stand = WavePlaces(source.attribute("from").as_double(45), wave, isBossWave);
-            const int ownLevel = 1 + static_cast<int>(std::lround(strength * 58));
+            const int ownLevel = LevelOf(number, count);
             xml_node code = codes.append_child("ArrayOfInt"), level = levels.append_child("ArrayOfInt"),
                      place = places.append_child("ArrayOfGroundPoint");
             for (int slot = 0; slot < Slots; ++slot) {
@@ -124,7 +133,7 @@ private:
                 const size_t kinds = number < 3 ? 2 : monsters.size();
                 const int other = monsters[static_cast<size_t>(slot + wave + number) % kinds];
                 Add(code, "int", isBoss ? boss : slot < size ? other : -1);
-                Add(level, "int", isLesson && isBossWave ? Deadly : ownLevel);
+                Add(level, "int", isLesson && isBossWave ? Deadly : isBoss ? ownLevel + BossLevels : ownLevel);
                 Add(place, stand[static_cast<size_t>(slot)]);
             }
         }
@@ -151,7 +160,7 @@ static void Make(const char* from, const char* to) {
         const Area area(entry, numbers);
         const int count = kind == "Area" ? StagesOfArea : kind == "Challenge" ? StagesOfChallenge : 1;
         for (int stage = 0; stage < count; ++stage) {
-            const int waves = kind == "Area" && stage >= 5 ? 4 : 3;
+            const int waves = kind == "Area" && (areas > 0 || stage >= 8) ? 4 : 3;
             const double strength = kind == "Area"        ? (areas * StagesOfArea + stage) / 89.0
                                     : kind == "Challenge" ? (stage + 1) / 6.5
                                                           : 0;
