@@ -1,5 +1,7 @@
 #include "ai/ZKHeroAI.h"
 
+#include <algorithm>
+
 #include "ai/HandlersByName.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
@@ -7,6 +9,7 @@
 #include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_UnitStatus.h"
+#include "data/ZKUtility.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/Component_Feature.h"
@@ -117,11 +120,15 @@ Result ZKHeroAI::TickSetBaseAsDestinationAction(BehaviourTree&) {
     return Success;
 }
 
+bool ZKHeroAI::IsHome() const {
+    constexpr float near = 3;  // others may rest on the very place
+    return engine::Distance(unitEntity->Position(), HomePoint()) < near;
+}
+
 /// Walks while enemies are near; after three seconds without any it gives up, and the recall is tried.
 Result ZKHeroAI::TickMoveToBaseAction(BehaviourTree&) {
     if (!isMoving) {
-        constexpr float home = 3;  // others may rest on the very place
-        if (engine::Distance(unitEntity->Position(), onMoveDestination) < home) return Success;
+        if (IsHome()) return Success;
         BeginMove();  // hemmed in or driven off: whoever took that for home would rest among enemies
     }
     if (CheckAroundEnemy()) {
@@ -148,7 +155,8 @@ Result ZKHeroAI::TickTryTownPortalAction(BehaviourTree&) {
     }
     if (isTownPortal) {
         isTownPortal = unitEntity->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff);
-        return isTownPortal ? Running : Failure;  // broken: it walks on, and tries again
+        if (isTownPortal) return Running;
+        return SuccessIf(IsHome());  // else it is broken: it walks on, and tries again
     }
     StartTownPortal();
     isTownPortal = true;
@@ -159,23 +167,64 @@ Result ZKHeroAI::TickTryTownPortalAction(BehaviourTree&) {
 /// The weak don't wait in the lane for the next enemy: the tree begins anew and sends them home. So it does after a
 /// turret's hit, which then is escaped or forgotten.
 Result ZKHeroAI::TickSetTrueWhenOnFinalPathAction(BehaviourTree& sender) {
-    const bool isWeak = LifeShare() < LowLife || (attackByTower && LifeShare() < WeakBeforeTowers);
+    const bool isWeak = LifeShare() < LowLife || MindsTurrets();
     if (isWeak && unitEntity->IsHero() && GameInfo::Singleton()->isLaneMatch()) return Success;
     return ZKUnitBaseAI::TickSetTrueWhenOnFinalPathAction(sender);
 }
 
 // Turrets ------------------------------------------------------------------------------------------------------------
 
+// Ranges run from edge to edge: so much farther away from its middle a turret reaches a champion, and there he is safe.
+static constexpr float Edges = 1.5f, Safe = 2;
+
+/// An enemy turret near the point that could shoot at nobody but champions: none of their minions is in its range.
+const ZKUnitEntity* ZKHeroAI::LoneTurretNear(engine::Vector3 point, float margin) const {
+    const ZKGamePlay_TeamInfo* enemies = unitEntity->EnemyInfo();
+    if (!unitEntity->IsHero() || !enemies) return nullptr;
+    const auto& own = unitEntity->TeamInfo()->ourUnitList;
+    const auto isLone = [&](const ZKUnitEntity* turret) {
+        return engine::Distance(turret->Position(), point) <= turret->AttackRange() + margin &&
+               std::ranges::none_of(own, [turret](const ZKUnitEntity* unit) {
+                   return unit->IsMinion() && unit->IsAlive() &&
+                          ZKUtility::CheckTargetIsInRange(turret, unit, turret->AttackRange());
+               });
+    };
+    const auto found = std::ranges::find_if(enemies->contTurret, isLone);
+    return found == enemies->contTurret.end() ? nullptr : *found;
+}
+
+/// Champions leave alone whom they could only strike from below such a turret.
+bool ZKHeroAI::Dares(const ZKUnitEntity& enemy) const {
+    engine::Vector3 stand = unitEntity->Position();
+    float distance;
+    if (!ZKUtility::CheckTargetIsInRange(unitEntity, &enemy, unitEntity->AttackRange(), distance))
+        stand = engine::MoveTowards(stand, enemy.Position(), distance - unitEntity->AttackRange());
+    return !LoneTurretNear(stand, Edges);
+}
+
+/// They wait before it until a wave has gone in.
+Result ZKHeroAI::TickMoveToDestinationAction(BehaviourTree& sender) {
+    const engine::Vector3 own = unitEntity->Position();
+    const ZKUnitEntity* turret = LoneTurretNear(own, Safe);
+    if (turret && Dot(turret->Position() - own, onMoveDestination - own) > 0) return Running;  // the feet stop
+    return ZKUnitBaseAI::TickMoveToDestinationAction(sender);
+}
+
+/// They go out again when it has fallen, and the weak after each hit.
+bool ZKHeroAI::MindsTurrets() const {
+    return (attackByTower && LifeShare() < WeakBeforeTowers) || LoneTurretNear(unitEntity->Position(), Edges);
+}
+
 Result ZKHeroAI::TickInDangerByTowerAction(BehaviourTree&) {
-    if (!attackByTower || LifeShare() >= WeakBeforeTowers) return Failure;
-    opponentTower = EnemyTurretNear(*unitEntity, unitEntity->Position(), 1);
+    if (!MindsTurrets()) return Failure;
+    opponentTower = EnemyTurretNear(*unitEntity, unitEntity->Position(), Safe);
     attackByTower = opponentTower != nullptr;  // out of reach, out of mind
     return SuccessIf(attackByTower);
 }
 
 Result ZKHeroAI::TickEscapeTowerRangeAction(BehaviourTree&) {
     if (isMoving && opponentTower && attackByTower &&
-        engine::Distance(opponentTower->Position(), unitEntity->Position()) < opponentTower->AttackRange() + 2) {
+        engine::Distance(opponentTower->Position(), unitEntity->Position()) < opponentTower->AttackRange() + Safe) {
         pathfindingControlMachine.GoToPosition(onMoveDestination, false);
         return Running;
     }
@@ -185,7 +234,7 @@ Result ZKHeroAI::TickEscapeTowerRangeAction(BehaviourTree&) {
 }
 
 Result ZKHeroAI::TickSetTrueWhenAttackByTowerAction(BehaviourTree&) {
-    if (attackByTower && LifeShare() < WeakBeforeTowers) return Success;
+    if (MindsTurrets()) return Success;
     attackByTower = false;  // strong enough not to mind
     return Running;
 }

@@ -24,6 +24,7 @@ public:
     bool isTownPortal = false;              // its recall runs
     ZKUnitEntity* opponentTower = nullptr;  // whose range it leaves
 
+    Result TickMoveToDestinationAction(BehaviourTree&);
     Result TickIsHPBelow40Action(BehaviourTree&);
     Result TickSetTrueWhenHPBelow40Action(BehaviourTree&);
     Result TickWaitForHPToBeFullAction(BehaviourTree&);
@@ -45,4 +46,8 @@ public:
 
 private:
     float LifeShare() const;
+    bool IsHome() const;
+    const ZKUnitEntity* LoneTurretNear(engine::Vector3 point, float margin) const;
+    bool MindsTurrets() const;
+    bool Dares(const ZKUnitEntity& enemy) const override;
 };

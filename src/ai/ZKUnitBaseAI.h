@@ -163,6 +163,8 @@ protected:
     engine::Vector3 HomePoint() const;  // where the own champions come to the field
     void Aim(ZKSkillScriptBase& skill, ZKUnitEntity& victim) const;
     ZKUnitEntity* GetHero(float distance) const;  // the nearest enemy champion that is seen
+    /// Whether an enemy is worth going to now; nobody else counts in searches.
+    virtual bool Dares(const ZKUnitEntity&) const { return true; }
 
 private:
     template <class Allowed>

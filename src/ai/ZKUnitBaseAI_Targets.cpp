@@ -1,6 +1,7 @@
 // Whom a unit sees, chooses and strikes.
 
 #include <algorithm>
+#include <limits>
 #include <span>
 
 #include "ai/ZKComponent_AI.h"
@@ -12,6 +13,7 @@
 #include "data/ZKUtility.h"
 #include "engine/draw/Camera.h"
 #include "map/Component_Fog.h"
+#include "map/ZKAStar.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKFixedUpdator.h"
@@ -66,7 +68,9 @@ ZKUnitEntity* ZKUnitBaseAI::Nearest(const Units& units, float distance, float& n
 }
 
 ZKUnitEntity* ZKUnitBaseAI::GetAll(float distance) {
-    const auto allowed = [](const ZKUnitEntity* unit) { return !unit->IsNeutral() && IsThere(unit) && IsSeen(unit); };
+    const auto allowed = [this](const ZKUnitEntity* unit) {
+        return !unit->IsNeutral() && IsThere(unit) && IsSeen(unit) && Dares(*unit);
+    };
     const auto& sides = unitEntity->GetEnemyList();
     if (unitEntity->formCode == Form::Monster && (MiddleCode(unitEntity) == 38 || MiddleCode(unitEntity) == 33)) {
         ZKUnitEntity* weakest = nullptr;  // some monsters fall upon the weak
@@ -95,7 +99,7 @@ ZKUnitEntity* ZKUnitBaseAI::GetHeroLast(float distance) {
         float nearest = Farthest;
         for (size_t i = 0; i < count; ++i)
             if (ZKUnitEntity* unit = Nearest(sides[i], distance, nearest, [&](const ZKUnitEntity* each) {
-                    return each->IsHero() == heroes && IsThere(each) && IsSeen(each);
+                    return each->IsHero() == heroes && IsThere(each) && IsSeen(each) && Dares(*each);
                 }))
                 found = unit;
         if (found) return found;
@@ -119,20 +123,43 @@ ZKUnitEntity* ZKUnitBaseAI::GetStructureOnly(float distance) {
     });
 }
 
+/// How far a unit has to walk over land to strike another. No end when the way leads only to the edge of a chasm.
+static float WayTo(const ZKUnitEntity* unit, const ZKUnitEntity* victim) {
+    ZKPointInt2 from, to;
+    ZKTileLayer::GetTileIndexByRealPos(unit->Position(), from);
+    ZKTileLayer::GetTileIndexByRealPos(victim->Position(), to);
+    ZKAStar::AStarSearchLayer(from.x, from.y, to.x, to.y, ZKTileMapManager::LAYER_TERRAIN_WALL,
+                              ZKTileLayer::TILE_COLUMN_COUNT, ZKTileLayer::TILE_ROW_COUNT);
+    const float reach = unit->AttackRange() + unit->ModelScale() + victim->ModelScale();
+    const auto missing = [&](engine::Vector3 point) { return engine::Distance(point, victim->Position()) - reach; };
+    engine::Vector3 at = unit->Position();
+    float length = 0;
+    for (int i = ZKAStar::totalLength - 1; i >= 0 && missing(at) > 0; --i) {
+        engine::Vector3 next;
+        ZKTileLayer::GetCenterOfTile(ZKAStar::pathList[static_cast<size_t>(i)], next);
+        length += engine::Distance(at, next);
+        at = next;
+    }
+    return missing(at) > 0 ? std::numeric_limits<float>::infinity() : length + missing(at);
+}
+
 ZKUnitEntity* ZKUnitBaseAI::GetNearest() {
+    constexpr float farthest = 100, shortWay = 8, preference = 5;
     const engine::Camera* camera = engine::Camera::Main();
     const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     const ZKGamePlay_TeamInfo* mine = hero ? hero->TeamInfo() : nullptr;
     if (!camera || !mine) return nullptr;
     ZKUnitEntity* found = nullptr;
-    float nearest = 9999;
+    float nearest = farthest;
     for (const Units& side : unitEntity->GetEnemyList())
         for (ZKUnitEntity* unit : side) {
             if (!IsThere(unit) || !IsSeen(unit) || !mine->IsAbleToAttack(unit)) continue;
             if (unit->Fog() && !unit->Fog()->IsVisible(unitEntity->ForceCode())) continue;
             if (!camera->Shows(unit->Position())) continue;
-            const float distance = (unit->Position() - unitEntity->Position()).SqrLength();
-            if (distance >= nearest) continue;
+            // Nobody is led from his lane into the jungle: monsters must be at hand, and nearer than others by far.
+            const float handicap = unit->IsNeutral() ? preference : 0;
+            const float distance = engine::Distance(unit->Position(), unitEntity->Position()) + handicap;
+            if (distance >= nearest || WayTo(unitEntity, unit) > (unit->IsNeutral() ? shortWay : farthest)) continue;
             nearest = distance;
             found = unit;
         }

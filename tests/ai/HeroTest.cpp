@@ -39,6 +39,13 @@ struct Heroes : testing::Test {
         return terrain;
     }
     bool IsRecalling() const { return hero->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff); }
+    /// Of the enemy, reaching 6 units far.
+    ZKUnitEntity* Turret(Vector3 position) {
+        world.structures->status.SetAttackRange(0, 6);
+        ZKUnitEntity* turret = world.Structure(GameInfo::Red, position);
+        turret->TeamInfo()->contTurret.push_back(turret);
+        return turret;
+    }
 };
 
 }  // namespace
@@ -143,6 +150,7 @@ TEST_F(Heroes, GoHomeWeakAndComeBackHealthy) {
     world.Step(1);
     EXPECT_TRUE(IsRecalling()) << "three seconds without enemies";
     EXPECT_NEAR(hero->Position().x, -9, 1);
+    hero->Combat()->SetCurrentLifePoint(300);  // it recovers a little meanwhile
     world.Step(155);
     EXPECT_EQ(hero->Position(), home);
     world.Minion(GameInfo::Red, home + Vector3{5, 0, 0});
@@ -237,10 +245,8 @@ TEST_F(Heroes, GiveUpFightsThatLeadThemAway) {
 }
 
 TEST_F(Heroes, KeepOutOfTheRangeOfTurretsThatHurt) {
-    world.structures->status.SetAttackRange(0, 6);
-    ZKUnitEntity* turret = world.Structure(GameInfo::Red, {5, 0, 0});
-    turret->formCode = ZKGameDataDefine::EntityForm::Structure_Turret_Red;
-    turret->TeamInfo()->contTurret.push_back(turret);
+    ZKUnitEntity* turret = Turret({5, 0, 0});
+    world.Minion(GameInfo::Blue, {5, 0, 3});
     const auto hit = [&] {
         ZKAffect::ApplyAffect("Test", turret, hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 10);
         world.Step(15);
@@ -258,6 +264,20 @@ TEST_F(Heroes, KeepOutOfTheRangeOfTurretsThatHurt) {
         nearest = std::min(nearest, hero->Position().x);
     }
     EXPECT_LT(nearest, -2.9f) << "two units beyond its range";
+}
+
+TEST_F(Heroes, LetMinionsGoFirstBelowATurret) {
+    const ZKUnitBaseAI::Lane lane{{{0, 0, 0}, 900}, {{20, 0, 0}, 400}, {{40, 0, 0}, 0}};
+    hero->AI()->UnitAI()->listOfPath = &lane;
+    const ZKUnitEntity* turret = Turret({20, 0, 0});
+    world.Step(300);
+    EXPECT_NEAR(hero->Position().x, 12, 0.3f) << "two units beyond its range";
+    ZKUnitEntity* minion = world.Minion(GameInfo::Blue, {20, 0, 3});
+    world.Step(150);
+    EXPECT_LT(turret->LifePoint(), turret->LifePointMax());
+    minion->ChangeAliveState(false);
+    world.Step(150);
+    EXPECT_NEAR(hero->Position().x, 12, 0.3f) << "unhurt, but alone";
 }
 
 TEST_F(Heroes, ForgetTurretsThatNoLongerReachThem) {

@@ -94,7 +94,10 @@ namespace {
 
 /// Fingers on the battle screen.
 struct PlayedScreen : PlayedMatch {
-    PlayedScreen() : PlayedMatch({.champions = {2, 1, 3, 4, 5, 6}}) { Run(1); }
+    explicit PlayedScreen(GameInfo::Map map = GameInfo::Arena)
+        : PlayedMatch({.map = map, .champions = {2, 1, 3, 4, 5, 6}}) {
+        Run(1);
+    }
 
     engine::Object* Part(const std::string& path) const {
         engine::Object* root = ZKScene_GamePlay::Singleton()->object_UIScreenSpace;
@@ -284,6 +287,40 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
     match.Run(1);
     match.Press("Skillbuttons/AttackButton");
     EXPECT_NE(world.Target, left) << "he doesn't run back to whom he has left";
+}
+
+TEST(PlayedMatchTest, TheAttackLeadsNobodyToMonstersOutOfHisWay) {
+    PlayedScreen match(GameInfo::Bridge);
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    ZKGameWorld& world = *ZKGameWorld::Singleton();
+    ZKUnitEntity* enemy = world.EnemyInfo()->contHero[0];
+    const auto& monsters = world.NeutralTeamInfo()->ourUnitList;
+    const auto elemental = std::ranges::find_if(
+        monsters, [](const ZKUnitEntity* each) { return each->formCode == ZKGameDataDefine::Neutral_Elemental; });
+    ASSERT_NE(elemental, monsters.end());
+    const Vector3 island = (*elemental)->position, away{60, 0, 0};
+    const struct {
+        const char* where;
+        Vector3 hero, enemy;
+        const ZKUnitEntity* target;
+    } cases[] = {
+        {"on the bridge beside the island", {0, 0, 5}, away, nullptr},
+        {"on the island", island + Vector3{4, 0, 0}, away, *elemental},
+        {"there with an enemy", island + Vector3{4, 0, 0}, island + Vector3{9, 0, 0}, enemy},
+    };
+    for (const auto& each : cases) {
+        for (ZKUnitEntity* other : world.EnemyInfo()->contHero)
+            other->SetPosWithRenderer(other == enemy ? each.enemy : away);
+        match.hero->SetPosWithRenderer(each.hero);
+        PlayerOrder::Move(*match.hero, each.hero, true);
+        match.Run(0.5f);
+        world.Target = nullptr;
+        match.Press("Skillbuttons/AttackButton");
+        EXPECT_EQ(world.Target, each.target) << each.where;
+        const engine::Object* sign = engine::FindObject("BattleUINoTarget");
+        EXPECT_EQ(sign && sign->Shown(), !each.target) << each.where;
+        match.Run(1.5f);
+    }
 }
 
 TEST(PlayedMatchTest, ATappedSkillFindsWhoIsNear) {
