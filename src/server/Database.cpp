@@ -5,10 +5,12 @@
 #include <set>
 #include <stdexcept>
 
+#include "engine/base/Text.h"
+
 // Fields -------------------------------------------------------------------------------------------------------------
 
 void Columns::Integer(const std::string& name, int64_t& value) {
-    if (task == Task::Name) return void(names.emplace_back(name, "INTEGER NOT NULL DEFAULT 0"));
+    if (task == Task::Name) return void(names.emplace_back(name, "INTEGER NOT NULL DEFAULT " + std::to_string(value)));
     const bool isFirst = column++ == 0;
     if (task == Task::Read) {
         value = sqlite3_column_int64(row, column - 1);
@@ -22,7 +24,7 @@ void Columns::Integer(const std::string& name, int64_t& value) {
 }
 
 void Columns::operator()(const std::string& name, double& value) {
-    if (task == Task::Name) return void(names.emplace_back(name, "REAL NOT NULL DEFAULT 0"));
+    if (task == Task::Name) return void(names.emplace_back(name, "REAL NOT NULL DEFAULT " + std::to_string(value)));
     ++column;
     if (task == Task::Read) value = sqlite3_column_double(row, column - 1);
     if (task == Task::Write) sqlite3_bind_double(row, column, value);
@@ -33,7 +35,8 @@ static void Bind(sqlite3_stmt* row, int column, const std::string& text) {
 }
 
 void Columns::operator()(const std::string& name, std::string& value) {
-    if (task == Task::Name) return void(names.emplace_back(name, "TEXT NOT NULL DEFAULT ''"));
+    if (task == Task::Name)
+        return void(names.emplace_back(name, "TEXT NOT NULL DEFAULT '" + engine::Replace(value, "'", "''") + "'"));
     ++column;
     if (task == Task::Write) Bind(row, column, value);
     if (task != Task::Read) return;

@@ -22,8 +22,12 @@ struct OlderPet : Pet {
     void Fields(Columns& row) {
         Pet::Fields(row);
         row("age", age);
+        row("weight", weight);
+        row("owner", owner);
     }
-    int age = 0;
+    int age = 3;
+    double weight = 4.5;
+    std::string owner = "O'Hara";
 };
 
 TEST(Database, ATableGrowsWithItsRecord) {
@@ -40,7 +44,9 @@ TEST(Database, ATableGrowsWithItsRecord) {
     const auto pets = database.All<OlderPet>("WHERE name = ?", "Mia");
     ASSERT_EQ(pets.size(), 1u);
     EXPECT_EQ(pets[0].paws[1], 4);
-    EXPECT_EQ(pets[0].age, 0);
+    EXPECT_EQ(pets[0].age, 3) << "as in a new one";
+    EXPECT_EQ(pets[0].weight, 4.5);
+    EXPECT_EQ(pets[0].owner, "O'Hara");
 }
 
 TEST(Database, WhatIsNotCommittedNeverWas) {
