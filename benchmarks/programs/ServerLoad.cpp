@@ -87,11 +87,12 @@ public:
         key = login["key"].Text();
     }
     Json Ask(const std::string& command, std::vector<Json::Member> members = {}) {
+        members.push_back({"number", ++number});
         const std::string plain = Json::Object(std::move(members)).Write();
         const std::string body = key.empty() ? plain : ZKSecurityAES::Encrypt(plain, key);
         const std::string head = engine::Format(
             "POST /load/vrw/{0} HTTP/1.1\r\nHost: {1}\r\nRequest-Number: {2}\r\nContent-Length: {3}\r\n\r\n",
-            engine::Replace(command, "_", "/"), host, ++number, body.size());
+            engine::Replace(command, "_", "/"), host, number, body.size());
         asio::write(socket, asio::buffer(head + body));
         const size_t end = asio::read_until(socket, asio::dynamic_buffer(received), "\r\n\r\n");
         const size_t at = received.find("Content-Length: ") + 16;

@@ -15,6 +15,7 @@
 #include "account/CraftManager.h"
 #include "account/Prices.h"
 #include "data/ItemManager.h"
+#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -48,7 +49,7 @@ constexpr int match = 11 * 60, stage = 110, fight = 80, challenge = 130, advert 
 class Gamer {
 public:
     Gamer(WebServer& server, Database& database, Date now) : server(server), database(database), now(now) {
-        web = Ask("login_info_version", {{"version", "1.37"}})["web"].Text();
+        web = Ask("login_info_version", {{"version", ZKBuildOptionDefine::version}})["web"].Text();
         const Json login = Ask("login_login", {{"udid", "month"}, {"platform", "D"}, {"platformid", "0"}});
         usn = static_cast<uint32_t>(engine::IntOr(login["usn"].Text()));
         key = login["key"].Text();
@@ -83,13 +84,14 @@ private:
         now = now + TimeSpan::Of(0, 0, 0, button);
         engine::Clock::SetNow(now.ticks);
         if (usn != 0) members.insert(members.begin(), {"usn", ToText(usn)});
+        members.push_back({WebServerRequest::NumberMember, ++number});
         if (!loginKey.empty()) members.push_back({"loginkey", loginKey});
         const std::string body = Json::Object(std::move(members)).Write();
         const auto text = server.Answer(
             {.path = web.substr(std::min(web.find('/'), web.size())) + "/vrw/" + engine::Replace(command, "_", "/"),
              .body = key.empty() ? body : ZKSecurityAES::Encrypt(body, key),
              .host = "home:1",
-             .number = ++number});
+             .number = number});
         const auto plain = text && !key.empty() ? ZKSecurityAES::Decrypt(*text, key) : text;
         return Json::Parse(plain.value_or("")).value_or(Json());
     }

@@ -62,14 +62,15 @@ WebServerRequest::Answer WebServerRequest::Ask(Code command, std::vector<Json::M
 
 WebServerRequest::Answer WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool UseSecurity) {
     if (command == login_info_version && carrier == AnswerAlone) carrier = WWWRequest::Send;
-    if (!LoginKey.empty()) message["loginkey"] = LoginKey;
     auto packet = std::make_shared<WSRequest>();
     packet->command = command;
     packet->number = ++lastNumber;
     packet->path = PathOf(command);
-    packet->request = std::move(message);
     packet->useHTTPS = UseHTTPS;
     if (UseSecurity) packet->key = AuthKey;
+    if (!packet->key.empty()) message[NumberMember] = engine::ToText(packet->number);
+    if (!LoginKey.empty()) message["loginkey"] = LoginKey;
+    packet->request = std::move(message);
     requestList.push_back(packet);
     if (requestList.size() == 1) Send();
     return packet;
@@ -80,7 +81,9 @@ static void Show(std::string_view what, const WSRequest& packet, std::string_vie
                  bool isFine = true) {
     if (!Log::DebugLines()) return;
     if (packet.command == WebServerRequest::chat_list || packet.command == WebServerRequest::game_invite_list) return;
-    for (const char* secret : {"key", "loginkey"})
+    // A report repeats what was sent and answered, with all of that in it.
+    for (const char* secret : {"key", "loginkey", "udid", "platformid", "servercode", "receipt", "purchase",
+                               "signature", "request", "response"})
         if (text.Find(secret)) text[secret] = "***";
     const std::string lines =
         engine::Format("{0} : {1}\n{2}\n{3}", what, WebServerRequest::NameOf(packet.command), about, text.Write());

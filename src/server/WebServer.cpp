@@ -51,6 +51,14 @@ static Json Refused(int code) {
     return Json::Object({{"code", code}});
 }
 
+/// Anybody on the way can see and change the number outside the cipher, so both must agree. Clients of before have it
+/// there alone: they sign in again, and hear of the update.
+static int CheckNumber(const WebQuery& query, const Json& message) {
+    const Json* number = message.Find(WebServerRequest::NumberMember);
+    if (!number) return Refusal::Expired;
+    return number->ToText() == engine::ToText(query.number) ? WebServerRequest::Success : Refusal::BadMessage;
+}
+
 std::optional<std::string> WebServer::Answer(const WebQuery& query) {
     const Place place(query.path);
     if (const auto message = Json::Parse(query.body); message && message->IsObject()) {
@@ -64,7 +72,9 @@ std::optional<std::string> WebServer::Answer(const WebQuery& query) {
         const auto text = ZKSecurityAES::Decrypt(query.body, signIn.key);
         const auto message = text ? Json::Parse(*text) : std::nullopt;
         if (!message || !message->IsObject()) continue;
-        const std::string answer = Handle(query, place, *message, signIn);
+        const int fault = CheckNumber(query, *message);
+        const std::string answer =
+            fault == WebServerRequest::Success ? Handle(query, place, *message, signIn) : Refused(fault).Write();
         return place.code == WebServerRequest::login_error ? answer : ZKSecurityAES::Encrypt(answer, signIn.key);
     }
     return std::nullopt;
@@ -86,6 +96,7 @@ std::string WebServer::Handle(const WebQuery& query, const Place& place, const J
                     .host = query.host,
                     .gamePort = gamePort,
                     .now = engine::Date::Now()};
+    if (account.usn != 0) account.Refresh(command.now);
     const Json answer = Run(command, place);
     const std::string text = answer.Write();
     if (answer["code"].Integer() != WebServerRequest::Success) return text;

@@ -7,6 +7,7 @@
 #include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/system/Http.h"
 #include "net/GameServerRequest.h"
@@ -156,7 +157,24 @@ TEST_F(WebClientTest, CommandsGoOutOneAfterAnother) {
         web.ReceivePacket();
     }
     EXPECT_EQ(Answer(), WebServerRequest::Success);
-    EXPECT_EQ(server.Take().at(0).body, R"({"usn":"12","loginkey":"signed in"})");
+    const Arrived latest = server.Take().at(0);
+    EXPECT_EQ(latest.body, R"({"usn":"12","number":")" + latest.number + R"(","loginkey":"signed in"})");
+}
+
+TEST_F(WebClientTest, TheLogTellsNobodysSecrets) {
+    std::string log;
+    engine::Log::SetDebugLines(true);
+    engine::Log::SetHook([&log](const engine::LogEntry& entry) { log += entry.text; });
+    server.Set(Server::Say(R"({"code":400,"servercode":"secret"})"));
+    web.ConnectAccount("secret", "G");
+    web.RubyBuyPlayStore(402, "secret", "secret");
+    web.ErrorLog("fault", "trace", web.requestList.front().get());
+    for (int i = 0; i < 3; ++i)
+        EXPECT_NE(Answer(), 0);
+    screen.Frame();
+    for (const char* told : {"login_connect", "item_ruby_buy", "login_error", "fault"})
+        EXPECT_NE(log.find(told), log.npos) << told;
+    EXPECT_EQ(log.find("secret"), log.npos) << log;
 }
 
 TEST_F(WebClientTest, TheSignInIsSecretAndItsAnswerPlain) {

@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "net/ZKSecurityAES.h"
@@ -22,7 +23,7 @@ public:
 
     /// Signs in as a guest of that device.
     explicit Guest(TestServer& server, const std::string& device = "a device") : server(server) {
-        web = Ask("login_info_version", {{"version", "1.37"}})["web"].Text();
+        web = Ask("login_info_version", {{"version", ZKBuildOptionDefine::version}})["web"].Text();
         const Json login = Ask("login_login", {{"udid", device}, {"platform", "D"}, {"platformid", "0"}});
         usn = login["usn"].Text();
         key = login["key"].Text();
@@ -33,18 +34,25 @@ public:
     Json Ask(const std::string& command, std::vector<Json::Member> members = {}, int64_t number = 0) {
         const bool isNamed = !members.empty() && members.front().name == "usn";
         if (!usn.empty() && !isNamed) members.insert(members.begin(), {"usn", usn});
+        if (number == 0) number = ++lastNumber;
+        if (!key.empty()) members.push_back({WebServerRequest::NumberMember, number});
         if (!loginKey.empty()) members.push_back({"loginkey", loginKey});
         const std::string& address = command.starts_with("login") ? web : user;
         const std::string body = Json::Object(std::move(members)).Write();
-        const auto text = server.web.Answer({.path = address.substr(std::min(address.find('/'), address.size())) +
-                                                     "/vrw/" + engine::Replace(command, "_", "/"),
-                                             .body = key.empty() ? body : ZKSecurityAES::Encrypt(body, key),
-                                             .host = "10.0.0.1:7700",
-                                             .number = number ? number : ++lastNumber});
+        latest = {.path = address.substr(std::min(address.find('/'), address.size())) + "/vrw/" +
+                          engine::Replace(command, "_", "/"),
+                  .body = key.empty() ? body : ZKSecurityAES::Encrypt(body, key),
+                  .host = "10.0.0.1:7700",
+                  .number = number};
+        return Send(latest);
+    }
+    /// As it is on its way. Whoever is there can send it too.
+    Json Send(const WebQuery& query) {
+        const auto text = server.web.Answer(query);
         const auto plain = text && !key.empty() ? ZKSecurityAES::Decrypt(*text, key) : text;
         const auto answer = plain ? Json::Parse(*plain) : std::nullopt;
         if (answer) return *answer;
-        ADD_FAILURE() << command << ": " << text.value_or("an error of HTTP");
+        ADD_FAILURE() << query.path << ": " << text.value_or("an error of HTTP");
         return {};
     }
     int CodeOf(const std::string& command, std::vector<Json::Member> members = {}) {
@@ -54,6 +62,7 @@ public:
     std::string usn, key, loginKey;
     std::string web, user;  // addresses
     int64_t lastNumber = 0;
+    WebQuery latest;
 
 private:
     TestServer& server;

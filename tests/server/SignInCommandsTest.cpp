@@ -13,8 +13,8 @@ TEST(SignInCommands, ADeviceComesBackToItsAccount) {
     EXPECT_EQ(again.usn, first.usn);
     EXPECT_NE(again.usn, other.usn);
     EXPECT_NE(again.key, first.key);
-    EXPECT_EQ(first.CodeOf("login_name_change", {{"nickname", "Vesta"}}), 200) << "the earlier sign-in still counts";
-    EXPECT_EQ(server.database.Find<Account>(again.usn.empty() ? 0 : std::stoi(again.usn))->nickname, "Vesta");
+    EXPECT_EQ(first.CodeOf("login_icon_change", {{"iconid", 7}}), 200) << "the earlier sign-in still counts";
+    EXPECT_EQ(server.database.Find<Account>(again.usn.empty() ? 0 : std::stoi(again.usn))->icon, 7);
 }
 
 TEST(SignInCommands, APlatformLeadsToTheAccountThatWasConnected) {

@@ -8,12 +8,30 @@ using engine::Json;
 TEST(WebServer, ARepeatedCommandCountsOnce) {
     TestServer server;
     Guest guest(server);
-    const Json first = guest.Ask("login_name_change", {{"nickname", "Minerva"}}, 50);
-    const Json second = guest.Ask("login_name_change", {{"nickname", "Vesta"}}, 51);
-    EXPECT_EQ(guest.Ask("login_name_change", {{"nickname", "Vesta"}}, 51), second);
-    EXPECT_EQ(guest.Ask("login_name_change", {{"nickname", "Minerva"}}, 50)["code"].Integer(), Refusal::BadMessage)
-        << "it was under way for too long";
-    EXPECT_EQ(server.database.All<Account>().at(0).nickname, "Vesta");
+    const auto lines = [&server] { return server.database.Number("SELECT COUNT(*) FROM chat WHERE channel = 7"); };
+    const auto say = [&guest](const char* text, int64_t number) {
+        return guest.Ask("chat_msg", {{"channel", 7}, {"idx", 0}, {"chat", text}}, number);
+    };
+    const Json first = say("Hello", 50), second = say("Anybody?", 51);
+    EXPECT_EQ(say("Anybody?", 51), second);
+    EXPECT_EQ(say("Hello", 50)["code"].Integer(), Refusal::BadMessage) << "it was under way for too long";
+    EXPECT_EQ(lines(), 2);
+}
+
+TEST(WebServer, ARecordedCommandIsNoNewOne) {
+    TestServer server;
+    Guest guest(server);
+    guest.Ask("chat_msg", {{"channel", 7}, {"idx", 0}, {"chat", "Hello"}});
+    WebQuery recorded = guest.latest;
+    for (const int64_t number : {int64_t{0}, guest.lastNumber + 1, int64_t{1} << 60}) {
+        recorded.number = number;
+        EXPECT_EQ(guest.Send(recorded)["code"].Integer(), Refusal::BadMessage) << number;
+    }
+    EXPECT_EQ(server.database.Number("SELECT COUNT(*) FROM chat"), 1);
+    EXPECT_EQ(guest.CodeOf("login_icon_change", {{"iconid", 3}}), 200) << "his own ones go on";
+
+    recorded.body = ZKSecurityAES::Encrypt(R"({"iconid":4})", guest.key);
+    EXPECT_EQ(guest.Send(recorded)["code"].Integer(), Refusal::Expired) << "of a client that knows no better";
 }
 
 TEST(WebServer, RefusesWhatItDoesNotKnow) {
