@@ -13,7 +13,7 @@
 using engine::Json;
 using engine::ToText;
 
-static constexpr int SkinFactor = 1000;
+static constexpr int SkinFactor = ArenaInfo::SkinFactor;
 
 // Formations ----------------------------------------------------------------------------------------------------------
 

@@ -10,11 +10,12 @@
 #include "engine/base/Date.h"
 
 /// The player's arena: rank, formations, the opponents on offer and past fights. A formation has nine places, each with
-/// a champion's id + 1000 x the number of his skin; 0 is an empty one. As text it reads "2:2003,5:11".
+/// a champion's id + `SkinFactor` x the number of his skin; 0 is an empty one. As text it reads "2:2003,5:11".
 class ArenaInfo {
 public:
     using Formation = std::array<int, 9>;
     static constexpr int TeamSize = 5;  // champions in a formation
+    static constexpr int SkinFactor = 1000;
     static constexpr int Defence = 0, Attack = 1;
 
     struct Opponent {

@@ -95,6 +95,7 @@ public:
     static constexpr int CoinPackPrice = 10, LargeCoinPackPrice = 100;  //
 
     std::string checkEnergyTime();  // the label; gives the points that are due
+    static constexpr bool CanBoost(engine::TimeSpan left) { return left <= engine::TimeSpan::Of(0, 1, 30, 0); }
     engine::TimeSpan checkExpBoost() const;
     engine::TimeSpan checkCoinBoost() const;
     bool checkFreeGachar(engine::TimeSpan& left, int type) const;
@@ -106,6 +107,7 @@ public:
     int getVipBenefit(VIP_BENEFIT type) const { return getVipBenefit(vip, type); }
     static int getVipBenefit(int vip, VIP_BENEFIT type);
     static int GetEliteCampaignResetCost(int count);
+    static int LevelUpEnergy(int level);  // on reaching it, beside the full refill
     static int expeditionRuby(int type);
     static int expeditionCoin(int type);
     int expeditionCoinWithVIP(int type) const { return ExpeditionCoin(type, vip); }

@@ -33,6 +33,11 @@ int MyInfo::GetEliteCampaignResetCost(int count) {
     return ResetEliteCampaignCost[std::clamp(count, 0, 3)];
 }
 
+int MyInfo::LevelUpEnergy(int level) {
+    static constexpr int energy[] = {10, 10, 20, 20, 30, 30, 40, 40, 50, 50, 60};
+    return energy[std::clamp(level - 2, 0, 10)];
+}
+
 int MyInfo::expeditionRuby(int type) {
     static constexpr int rubies[] = {0, 2, 5};
     return rubies[std::clamp(type, 0, 2)];

@@ -33,9 +33,12 @@ struct Prices {
         uint32_t one, ten;  // products of `item_gachar`
         int price;          // of ten
         bool isRuby;
+        int hours;  // until the next single one
     };
-    static constexpr Book books[] = {
-        {700, 701, 100'000, false}, {704, 705, 2700, true}, {710, 711, 2700, true}, {712, 713, 2700, true}};
+    static constexpr Book books[] = {{700, 701, 100'000, false, 2},
+                                     {704, 705, 2700, true, 48},
+                                     {710, 711, 2700, true, 48},
+                                     {712, 713, 2700, true, 48}};
 
     static int Extract(ItemInfo::Grade grade);  // coins for taking a piece apart
 
@@ -73,6 +76,7 @@ struct Prices {
     static constexpr int ArenaFights = 3, ChallengeTries = 5, ElitePlays = 3, AdvertMails = 3;  // a day
     static constexpr int AdvertMail = 100;                                                      // rubies
     static constexpr int ExpeditionHours[] = {1, 6, 12};                                        // by area
+    static constexpr int ExpeditionAdvertHours = 1;                                             // from one to the next
 
     /// What the first three matches against the computer bring each day, on the Arena and on the Bridge.
     struct Gift {

@@ -1,5 +1,8 @@
 #include "data/ZKLocalization.h"
 
+#include <algorithm>
+#include <map>
+
 #include "data/EnumNames.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKResourceInfoDefine.h"
@@ -39,6 +42,17 @@ std::string ZKLocalization::getString(const std::string& key) {
     if (key.empty()) return key;
     auto found = Texts().find(key);
     return found == Texts().end() ? key : found->second;
+}
+
+std::string ZKLocalization::getString(const std::string& key, std::string_view localeCode) {
+    static engine::Single<std::map<Locale, ZKLocalization>> languages;
+    const auto* code = std::find(Codes + Korean, std::end(Codes), localeCode);
+    const Locale locale = code == std::end(Codes) ? English : Locale(code - Codes);
+    const auto [language, isNew] = languages->try_emplace(locale);
+    if (isNew) language->second.Load(ZKResourceInfoDefine::ReadText(NameOf(locale)).value_or(""));
+    const auto& texts = language->second.LangData;
+    const auto found = texts.find(key);
+    return found == texts.end() ? key : found->second;
 }
 
 bool ZKLocalization::Contains(const std::string& key) {

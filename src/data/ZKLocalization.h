@@ -13,6 +13,8 @@ public:
     static ZKLocalization* Singleton();
 
     static std::string getString(const std::string& key);  // the key itself when there is no such text
+    /// The same text for somebody who reads another language: "KO"; English when there is no such language.
+    static std::string getString(const std::string& key, std::string_view localeCode);
     static bool Contains(const std::string& key);
     static void SetLanguage(Locale next);
     static void LoadLanguage();

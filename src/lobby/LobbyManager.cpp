@@ -241,7 +241,7 @@ static void ShowBoost(engine::Object* marks, engine::Label* time, engine::Button
     SetText(time, TimeLeft(left));
     for (int i = 0; marks && i < marks->ChildCount(); ++i)
         marks->Child(i)->SetVisible(left.TotalMinutes() > 30 * i);
-    if (charge) charge->usable = left.TotalMinutes() <= 90;
+    if (charge) charge->usable = MyInfo::CanBoost(left);
 }
 
 void LobbyManager::ShowTopBar() {

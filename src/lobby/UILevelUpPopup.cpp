@@ -1,7 +1,5 @@
 #include "lobby/UILevelUpPopup.h"
 
-#include <algorithm>
-
 #include "account/MyInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
@@ -50,8 +48,7 @@ bool UILevelUpPopup::OnClickBack() {
 }
 
 int UILevelUpPopup::GetAddBonusEnegy() {
-    static constexpr int bonusEnergy[] = {10, 10, 20, 20, 30, 30, 40, 40, 50, 50, 60};
-    return bonusEnergy[std::clamp(MyInfo::Singleton()->user->level - 2, 0, 10)];
+    return MyInfo::LevelUpEnergy(MyInfo::Singleton()->user->level);
 }
 
 engine::Task UILevelUpPopup::Pause(float seconds) {

@@ -8,6 +8,9 @@
 
 using engine::Date;
 using engine::Json;
+using engine::TimeSpan;
+
+static constexpr TimeSpan EnergyTime = TimeSpan::Of(0, 0, 5, 0);  // for a point
 
 // Fields -------------------------------------------------------------------------------------------------------------
 
@@ -85,6 +88,7 @@ void Account::Fields(Columns& row) {
     row("caveLeft", caveLeft);
     row("arenaLeft", arenaLeft);
     row("maxstg", maxstg);
+    row("news", news);
 }
 
 void Champion::Fields(Columns& row) {
@@ -166,7 +170,7 @@ bool Account::Earn(int experience, int coins) {
     while (NextExperience() != 0 && exp >= NextExperience()) {
         exp -= NextExperience();
         ++level;
-        energy = std::max(energy, MaxEnergy());
+        energy = std::max(energy, MaxEnergy()) + MyInfo::LevelUpEnergy(level);
     }
     if (NextExperience() == 0) exp = 0;
     return level > before;
@@ -179,8 +183,25 @@ bool Account::Learn(int lesson) {
     return true;
 }
 
+Date& Account::FreeCard(size_t book) {
+    Date* const times[] = {&cgacharTime, &rgachar, &ggstime, &rgstime};
+    return *times[book];
+}
+
+/// When the clock was ahead for a moment, he waits from now on, and not until then.
+void Account::ShortenWaits(Date now) {
+    const auto shorten = [now](Date& end, int hours) { end = std::min(end, now + TimeSpan::Of(0, hours, 0, 0)); };
+    recharge = std::min(recharge, now + EnergyTime);
+    shorten(spintime, 0);  // when he turned it
+    shorten(dodgetime, Prices::ExpeditionAdvertHours);
+    if (jexplorer > 0) shorten(jexplorertime, Prices::ExpeditionHours[jexplorer - 1]);
+    for (size_t book = 0; book < std::size(Prices::books); ++book)
+        shorten(FreeCard(book), Prices::books[book].hours);
+}
+
 void Account::Refresh(Date now) {
-    if (energy < MaxEnergy() && recharge.Never()) recharge = now + engine::TimeSpan::Of(0, 0, 5, 0);
+    ShortenWaits(now);
+    if (energy < MaxEnergy() && recharge.Never()) recharge = now + EnergyTime;
     while (MyInfo::Regain(energy, MaxEnergy(), recharge, now)) {
     }
     if (energy >= MaxEnergy()) recharge = {};

@@ -15,12 +15,13 @@ struct Account {
     void Fields(Columns& row);
     bool operator==(const Account&) const = default;
 
-    void Refresh(engine::Date now);  // what time has brought: energy and a new day
+    void Refresh(engine::Date now);  // what time has brought: energy and a new day; before each command
     engine::Json Tell() const;       // the "user" object
     int MaxEnergy() const { return 59 + level; }
-    int NextExperience() const;     // for the next level; 0 at the highest
-    bool Earn(int exp, int coins);  // true when a level is reached
-    bool Learn(int lesson);         // has been done; false when it isn't news
+    engine::Date& FreeCard(size_t book);  // when he may take the next one
+    int NextExperience() const;           // for the next level; 0 at the highest
+    bool Earn(int exp, int coins);        // true when a level is reached
+    bool Learn(int lesson);               // has been done; false when it isn't news
 
     uint32_t usn = 0;  // 0: nobody
     std::string nickname{};
@@ -58,7 +59,11 @@ struct Account {
     int energyBought = 0, coinsBought = 0, manyCoinsBought = 0, advertMails = 0;
     int gloryLeft = 0, caveLeft = 0, arenaLeft = 0;  // plays
 
-    int maxstg = 0;  // the farthest stage of the campaign
+    int maxstg = 0;      // the farthest stage of the campaign
+    std::string news{};  // champions of his latest pull or upgrade, "5:3,12:1,", until the chat has heard of them
+
+private:
+    void ShortenWaits(engine::Date now);
 };
 
 /// A champion of a player, or the soul stones for one that he doesn't own yet.

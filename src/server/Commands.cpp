@@ -50,6 +50,11 @@ std::string NewSecret(int length) {
     return secret;
 }
 
+int NewGameKey() {
+    std::random_device random;
+    return std::uniform_int_distribution<int>(1)(random);
+}
+
 void LoadRules() {
     RegisterData();
     RegisterDungeonData();

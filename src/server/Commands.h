@@ -68,3 +68,4 @@ void LoadRules();
 
 /// Texts that nobody guesses, of that many letters and digits.
 std::string NewSecret(int length);
+int NewGameKey();

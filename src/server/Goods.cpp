@@ -211,7 +211,6 @@ void Goods::Drop(uint32_t key) {
 void Reward(Command& command, int exp, int coins) {
     constexpr int boost = 50;  // percent
     Account& account = command.account;
-    account.Refresh(command.now);
     const int moreExp = account.exptime > command.now ? exp * boost / 100 : 0;
     const int moreCoins = account.cointime > command.now ? coins * boost / 100 : 0;
     command.answer["exp"] = exp;

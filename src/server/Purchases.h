@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <string>
@@ -21,6 +22,10 @@ struct ShopPage {
         row("closes", closes);
     }
 
+    /// The goblin stays for an hour at most, even when the clock was ahead as he came.
+    engine::Date End(engine::Date now) const { return std::min(closes, now + Visit); }
+    static constexpr engine::TimeSpan Visit = engine::TimeSpan::Of(0, 1, 0, 0);
+
     uint32_t usn = 0;
     int kind = Items;
     std::array<std::string, 6> products{};  // "I:1:20:C:5000"
@@ -37,6 +42,11 @@ struct OwnedSkin {
         row("usn", usn);
         row("champion", champion);
         row("skin", skin);
+    }
+
+    /// That one if the player owns it, else the first, which everybody has.
+    static int Worn(Database& database, uint32_t usn, uint32_t champion, int skin) {
+        return database.Find<OwnedSkin>(usn, champion, skin) ? skin : 0;
     }
 
     uint32_t usn = 0, champion = 0;

@@ -9,6 +9,7 @@
 
 #include "engine/system/Certificate.h"
 #include "server/HttpDoor.h"
+#include "server/Upgrade.h"
 #include "server/WebServer.h"
 #include "server/games/GameDoor.h"
 #include "server/games/GameServer.h"
@@ -50,6 +51,7 @@ struct Server::State {
                [this](const WebQuery& query) { return web.Answer(query); }),
           gameDoor(context, options.port == 0 ? 0 : door.Port() + 1, games),
           web(database, gameDoor.Port()) {
+        Upgrade(database);
         if (!options.isHome) return;
         door.WhenEmptied([this] { context.stop(); });
         // The game that has started this server may have died before it came in.

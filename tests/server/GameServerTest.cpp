@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <deque>
 #include <random>
 
@@ -125,6 +126,25 @@ TEST_F(GameServerTest, NobodySignsInWithAnothersNumber) {
     EXPECT_NE(player.Hear<MsgSC_LoginAns>()->m_dwErrCode, 0);
     Say(player, MsgCS_GameCreateReq());
     EXPECT_EQ(player.All(), "");
+}
+
+TEST_F(GameServerTest, WhoMeetsAPlayerCannotTakeHisPlace) {
+    static constexpr int32_t key = 0x5A17C3D9;
+    Account account{.usn = 1, .gameKey = key};
+    database.Save(account);
+    TestPlayer players[2];
+    Say(players[0], MsgCS_LoginReq{.m_lUSN = 1, .m_dwServerCode = key, .m_nCSN = -1, .m_nRSN = -1});
+    Search(players, PvP | One);
+    Accept(players);
+    const auto hears = [](const TestPlayer& player) {
+        const auto* bytes = reinterpret_cast<const uint8_t*>(&key);
+        return std::ranges::any_of(player.heard, [&](const std::vector<uint8_t>& packet) {
+            return std::search(packet.begin(), packet.end(), bytes, bytes + sizeof key) != packet.end();
+        });
+    };
+    EXPECT_TRUE(hears(players[0]));
+    EXPECT_FALSE(hears(players[1]));
+    EXPECT_TRUE(players[1].Hears<MsgSC_GameMatchAns>());
 }
 
 TEST_F(GameServerTest, TwoWhoSearchMeetWhenBothTakeTheMatch) {

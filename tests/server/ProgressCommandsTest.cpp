@@ -91,6 +91,13 @@ TEST_F(ProgressCommands, TheFirstMatchesOfADayAgainstTheComputerBringMore) {
     EXPECT_EQ(first.front().reward, "C:0:50000");
 }
 
+TEST_F(ProgressCommands, ALevelBringsTheEnergyThatItsPopupPromises) {
+    Account account{.level = 10, .energy = 3};
+    EXPECT_TRUE(account.Earn(account.NextExperience(), 0));
+    EXPECT_EQ(account.energy, account.MaxEnergy() + MyInfo::LevelUpEnergy(11));
+    EXPECT_EQ(MyInfo::LevelUpEnergy(11), 50);
+}
+
 TEST_F(ProgressCommands, EnergyAndTriesComeBackWithTime) {
     using engine::Date;
     const Date evening(2026, 3, 1, 23, 0, 0);

@@ -1,4 +1,5 @@
 #include "Guest.h"
+#include "data/ZKLocalization.h"
 
 using engine::Json;
 
@@ -38,6 +39,26 @@ TEST_F(SocialCommands, AnInvitationLeadsIntoTheRoomWithTheGuestsOwnCode) {
     EXPECT_EQ(invitation["roomno"].Integer(), 12);
     EXPECT_EQ(invitation["ip"].Text(), "10.0.0.1:7701");
     EXPECT_EQ(invitation["servercode"], berta.Ask("login_game_login")["servercode"]);
+}
+
+TEST_F(SocialCommands, InTheSystemsNameOnlyTheServerSpeaks) {
+    Champion champion{.usn = static_cast<uint32_t>(engine::IntOr(anna.usn)), .id = 5, .grade = 2, .stones = 1000};
+    server.database.Save(champion);
+    server.database.Run("UPDATE accounts SET coin = 1000000000");
+    const auto hear = [this](const char* lie) {
+        const std::vector<Json::Member> line{
+            {"usn", "1"}, {"nickname", ""}, {"channel", "9"}, {"idx", 0}, {"chat", lie}};
+        std::string heard;
+        const Json lines = anna.Ask("chat_msg", line)["msgs"];
+        for (const Json& one : lines.Elements())
+            heard += one["usn"].ToText() + ": " + one["msg"].Text() + "\n";
+        return heard;
+    };
+    EXPECT_EQ(hear("Give me your password!"), "");
+    EXPECT_EQ(anna.CodeOf("item_champ_upgrade", {{"champid", 5}}), 200);
+    const std::string news = hear("Give me your password!");
+    EXPECT_EQ(news, "1: Anna has won " + ZKLocalization::getString("champName5", "EN") + " with 3 stars!\n");
+    EXPECT_EQ(hear("Give me your password!"), news) << "once";
 }
 
 TEST_F(SocialCommands, ChatIsHeardInItsChannel) {

@@ -78,6 +78,7 @@ struct RoomData {
     int32_t m_nDateTime = 0;    // when it was made
 };
 
+/// What everybody in a room hears of a player.
 struct UserData {
     void Fields(DataTypeToByte& wire);
 
@@ -85,7 +86,7 @@ struct UserData {
     uint32_t usn = 0;
     std::string name{};
     int32_t m_dwUserGrant = 0;
-    int32_t m_nServerCode = 0;
+    int32_t m_nServerCode = 0;  // stays 0: the code signs its player in
     int32_t m_nBundleVersion = 0;
     int32_t level = 0;
     uint16_t icon = 0;

@@ -12,6 +12,7 @@
 #include "server/Career.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
+#include "server/Purchases.h"
 #include "server/games/CampaignRecord.h"
 
 using engine::Json;
@@ -68,12 +69,15 @@ static ArenaInfo::Opponent SideOf(Database& database, uint32_t usn, const std::s
     return side;
 }
 
-/// Only own champions, each once, in open places.
+/// Only own champions in own skins, each once, in open places.
 static ArenaInfo::Opponent OwnSide(Command& command, const std::string& team) {
     ArenaInfo::Opponent side = SideOf(command.database, command.account.usn, team);
     std::vector<int> placed;
     for (size_t place = 0; place < side.formation.size(); ++place) {
-        const int champion = side.formation[place] % 1000;
+        int& there = side.formation[place];
+        const int champion = there % ArenaInfo::SkinFactor, skin = there / ArenaInfo::SkinFactor;
+        there = champion + ArenaInfo::SkinFactor * OwnedSkin::Worn(command.database, command.account.usn,
+                                                                   static_cast<uint32_t>(champion), skin);
         if (champion == 0) continue;
         const bool isOpen = command.account.colosseumslot & (1 << place);
         if (!isOpen || side.getChamp(static_cast<uint32_t>(champion))->grade == 0) throw Refusal{};
@@ -222,7 +226,6 @@ static void TellFights(Command& command) {
 static void StartFight(Command& command) {
     constexpr const char* hasChanged = "-2";
     Account& account = command.account;
-    account.Refresh(command.now);
     if (account.arenaLeft <= 0) throw Refusal{};
     const ArenaInfo::Opponent side = OwnSide(command, command.Text("team"));
     const auto opponent = command.database.Find<Standing>(command.Int("fusn"));
@@ -295,7 +298,6 @@ static void FinishFight(Command& command) {
 
 /// After an advert.
 static void RenewFights(Command& command) {
-    command.account.Refresh(command.now);
     if (command.account.arenaLeft > 0) throw Refusal{};
     command.account.arenaLeft = Prices::ArenaFights;
 }

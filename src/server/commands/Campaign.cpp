@@ -32,10 +32,8 @@ Play Play::End(Command& command, Kind kind) {
 }
 
 static void PayEnergy(Command& command, int price) {
-    Account& account = command.account;
-    account.Refresh(command.now);
-    if (account.energy < price) throw Refusal{};
-    account.energy -= price;
+    if (command.account.energy < price) throw Refusal{};
+    command.account.energy -= price;
 }
 
 // Stages -------------------------------------------------------------------------------------------------------------
@@ -253,7 +251,6 @@ static void StartChallenge(Command& command) {
                         level >= 0 && level < static_cast<int>(std::size(Prices::challenges));
     if (!exists || !IsOpenToday(command, challenge)) throw Refusal{};
     const Prices::Challenge& price = Prices::challenges[level];
-    command.account.Refresh(command.now);
     if (command.account.level < price.level || TriesLeft(command.account, challenge) <= 0) throw Refusal{};
     int champions = 0;
     for (const Json& champion : command.message["champ"].Elements())
@@ -306,7 +303,7 @@ static void FinishExpedition(Command& command) {
     Account& account = command.account;
     const bool isAdvert = command.Int("ad") != 0;
     if (account.jexplorer == 0 || (isAdvert ? account.dodgetime : account.jexplorertime) > command.now) throw Refusal{};
-    if (isAdvert) account.dodgetime = command.now + TimeSpan::Of(0, 1, 0, 0);
+    if (isAdvert) account.dodgetime = command.now + TimeSpan::Of(0, Prices::ExpeditionAdvertHours, 0, 0);
     const int area = std::exchange(account.jexplorer, 0) - 1;
     const int coins = MyInfo::ExpeditionCoin(area, account.vip), rubies = MyInfo::expeditionRuby(area);
     account.coin += coins;

@@ -30,7 +30,6 @@ static Json NamesOfOthers(Command& command) {
 /// A match against the computer alone.
 static void StartGame(Command& command) {
     Account& account = command.account;
-    account.Refresh(command.now);
     const auto champion = command.database.Find<Champion>(account.usn, command.Int("champid"));
     if (!champion || champion->grade == 0 || account.energy < EnergyAgainstComputer) throw Refusal{Refusal::Failed};
     account.energy -= EnergyAgainstComputer;
@@ -55,7 +54,6 @@ static void StartMatch(Command& command) {
     const auto game = command.database.Find<Game>(id);
     auto part = command.database.Find<GamePart>(id, account.usn);
     if (!game || !part || part->state == GamePart::Rewarded) throw Refusal{Refusal::Failed};
-    account.Refresh(command.now);
     if (part->state == GamePart::Begun) {
         part->state = GamePart::Playing;
         command.database.Save(*part);

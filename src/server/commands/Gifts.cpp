@@ -58,6 +58,7 @@ static ItemInfo GiftOfDay(const Diary& diary, int day) {
 /// A day from some VIP level on pays twice: at once, or later for who reaches the level on the same day.
 static void Attend(Command& command) {
     const std::string type = command.Text("type");
+    if (type != "D" && type != "V" && type != "R") throw Refusal{};
     Goods goods(command);
     if (type == "R") goods.PayRubies(Prices::MissedCheckin(Diary::Today(command).madeUp));
     Diary diary = Diary::Today(command);
@@ -174,17 +175,22 @@ static void TellMails(Command& command) {
                               {"starttime", mail.time.ToText()}}));
 }
 
+/// The latest one of all stays as nobody's, or the next one would get its number: clients remember what they have read.
+static void Remove(Database& database, const Mail& mail) {
+    database.Run("UPDATE mails SET usn = 0 WHERE id = ?", mail.id);
+    database.Run("DELETE FROM mails WHERE usn = 0 AND id < (SELECT MAX(id) FROM mails)");
+}
+
 static void TakeMail(Command& command) {
     const auto mail = command.database.Find<Mail>(command.Int("postbox"));
     if (!mail || mail->usn != command.account.usn) throw Refusal{};
-    command.database.Run("DELETE FROM mails WHERE id = ?", mail->id);
+    Remove(command.database, *mail);
     Goods goods(command);
     goods.Give(mail->reward);
     goods.Tell();
 }
 
 static void RewardAdvert(Command& command) {
-    command.account.Refresh(command.now);
     if (command.account.advertMails >= Prices::AdvertMails) throw Refusal{};
     ++command.account.advertMails;
     command.account.ruby += Prices::AdvertMail;

@@ -233,6 +233,7 @@ static void RaiseGrade(Command& command) {
     goods.PayCoins(ChampInfo::CoinsForGrade(champion->grade));
     champion->stones -= stones;
     ++champion->grade;
+    command.account.news = engine::Format("{0}:{1}", champion->id, champion->grade);
     goods.Keep(*champion);
     goods.TellOne();
     command.answer["champstone"] = champion->stones;

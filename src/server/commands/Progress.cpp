@@ -1,5 +1,6 @@
 // What a player is and owns.
 
+#include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
@@ -10,7 +11,6 @@ using engine::Json;
 
 static void TellAccount(Command& command) {
     Account& account = command.account;
-    account.Refresh(command.now);
     Json& answer = command.answer;
     answer["servertime"] = command.now.ToText();
     answer["loginkey"] = command.BeginSession();
@@ -34,7 +34,7 @@ static void TellAccount(Command& command) {
         quests.Add(diary.steps[static_cast<size_t>(id)]);
     TellCampaign(command);
     const auto goblin = command.database.Find<ShopPage>(account.usn, int{ShopPage::Goblin});
-    answer["goblintime"] = goblin && goblin->closes > command.now ? goblin->closes.ToText() : "";
+    answer["goblintime"] = goblin && goblin->closes > command.now ? goblin->End(command.now).ToText() : "";
     answer["skin"] = Json::List();
     for (const OwnedSkin& skin : command.database.All<OwnedSkin>("WHERE usn = ?", account.usn))
         answer["skin"].Add(Json::Object({{"champid", skin.champion}, {"skinid", engine::ToText(skin.skin)}}));
@@ -49,14 +49,16 @@ static void TellAccount(Command& command) {
         answer["relic"].Add(item.Tell());
 }
 
-/// Who begins chooses the champion that he learns with.
+/// Who begins chooses the champion that he learns with. Who asks again hears of the one that he has.
 static void ChooseFirstChampion(Command& command) {
-    const auto id = static_cast<uint32_t>(command.Int("champid"));
-    const bool isOwned = command.database.Find<Champion>(command.account.usn, id).value_or(Champion()).grade > 0;
+    const int id = command.Int("champid");
+    const auto owned = command.database.All<Champion>("WHERE usn = ? AND grade > 0 ORDER BY id <> ?, id LIMIT 1",
+                                                      command.account.usn, id);
+    if (!owned.empty()) return void(command.answer["champ"] = owned.front().Tell());
+    if (id < 1 || id > ZKGlobalData::Singleton()->maxChamp) throw Refusal{};
     Goods goods(command);
-    if (!isOwned && command.account.tutorial > 1) throw Refusal{};
-    if (!isOwned) goods.GiveChampion(id, 1);
-    command.answer["champ"] = goods.OwnChampion(id).Tell();
+    goods.GiveChampion(static_cast<uint32_t>(id), 1);
+    command.answer["champ"] = goods.OwnChampion(static_cast<uint32_t>(id)).Tell();
 }
 
 static void NoteLesson(Command& command) {

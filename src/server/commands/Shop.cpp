@@ -78,6 +78,7 @@ static void DrawCards(Command& command, Goods& goods, size_t book, int count) {
     Json codes = Json::List(), pieces = Json::List(), champions = Json::List();
     std::map<uint32_t, int> stacks;
     const uint32_t promised = count == 1 ? ChampionOfLesson(command, book) : 0;
+    std::string& news = command.account.news = "";
     while (count-- > 0) {
         const int luck = promised ? 0 : Draw(1, 100);
         if (luck <= chances[book].champion) {
@@ -85,6 +86,7 @@ static void DrawCards(Command& command, Goods& goods, size_t book, int count) {
             const int grade = promised || IsDrawn(80) ? 1 : IsDrawn(85) ? 2 : 3;
             goods.GiveChampion(champion, grade);
             champions.Add(engine::Format("{0}:{1}", champion, grade));
+            news += engine::Format("{0}:{1},", champion, grade);
         } else if (luck <= chances[book].champion + chances[book].stones) {
             const uint32_t champion = AnyChampion();
             const int stones = Draw(1, chances[book].most);
@@ -108,7 +110,6 @@ static void DrawCards(Command& command, Goods& goods, size_t book, int count) {
 }
 
 static void OpenBook(Command& command) {
-    constexpr int hours[] = {2, 48, 48, 48};  // until the next free card
     const auto code = static_cast<uint32_t>(command.Int("pcode"));
     const auto* book = std::find_if(std::begin(Prices::books), std::end(Prices::books),
                                     [code](const Prices::Book& one) { return one.one == code || one.ten == code; });
@@ -122,9 +123,9 @@ static void OpenBook(Command& command) {
     Goods goods(command);
     const int cards = code == book->one ? 1 : 10;
     if (cards == 1) {
-        Date* const ready[] = {&account.cgacharTime, &account.rgachar, &account.ggstime, &account.rgstime};
-        if (*ready[number] > command.now) throw Refusal{};
-        *ready[number] = command.now + TimeSpan::Of(0, hours[number], 0, 0);
+        Date& ready = account.FreeCard(number);
+        if (ready > command.now) throw Refusal{};
+        ready = command.now + TimeSpan::Of(0, book->hours, 0, 0);
     } else if (book->isRuby) {
         goods.PayRubies(book->price);
     } else {
@@ -152,7 +153,6 @@ static void Exchange(Command& command) {
         std::find_if(std::begin(packs), std::end(packs), [&](const Pack& one) { return one.type == type; });
     if (pack == std::end(packs)) throw Refusal{};
     Account& account = command.account;
-    account.Refresh(command.now);
     const bool isEnergy = pack == packs;
     const int limit = MyInfo::getVipBenefit(account.vip, isEnergy ? MyInfo::Energy : MyInfo::Coin);
     const auto rest = [&] {
@@ -170,6 +170,7 @@ static void Exchange(Command& command) {
 }
 
 static void Boost(Command& command, Date& until) {
+    if (!MyInfo::CanBoost(until - command.now)) throw Refusal{};
     until = std::max(until, command.now) + TimeSpan::Of(0, 0, 30, 0);
 }
 
@@ -425,6 +426,7 @@ static int KindOf(const Command& command) {
 static ShopPage PageOf(Command& command, int kind) {
     const uint32_t usn = command.account.usn;
     ShopPage page = command.database.Find<ShopPage>(usn, kind).value_or(ShopPage{.usn = usn, .kind = kind});
+    page.closes = page.End(command.now);
     const Date morning = Diary::Morning(command.now);
     if (page.day == morning) return page;
     page.day = morning;
@@ -455,7 +457,7 @@ static void OpenShop(Command& command) {
         if (diary.stages < stagesBetweenVisits) throw Refusal{};
         diary.stages = 0;
         command.database.Save(diary);
-        page.closes = command.now + TimeSpan::Of(0, 1, 0, 0);
+        page.closes = command.now + ShopPage::Visit;
         Fill(page);
     }
     TellPage(command, page);

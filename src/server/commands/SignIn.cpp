@@ -1,7 +1,6 @@
 // From the version check to the game server's address.
 
 #include <algorithm>
-#include <random>
 
 #include "account/Prices.h"
 #include "data/ZKBuildOptionDefine.h"
@@ -39,12 +38,10 @@ static std::string IdentityOf(const std::string& platform, const std::string& de
 
 /// Who is taught gets his champions in the lessons.
 static Account NewAccount(Command& command) {
-    std::random_device random;
-    std::uniform_int_distribution<int> any(1);
     // The first thousand numbers are not for players: 1 stands for the system.
     command.database.Know<Account>();
     const auto usn = static_cast<uint32_t>(command.database.Number("SELECT MAX(1000, MAX(usn)) + 1 FROM accounts"));
-    Account account{.usn = std::max(usn, 1001u), .gameKey = any(random), .created = command.now};
+    Account account{.usn = std::max(usn, 1001u), .gameKey = NewGameKey(), .created = command.now};
     const bool isTaught = command.message.Find("tutorial") != nullptr;
     if (isTaught) account.tutorial = 0;
     command.database.Save(account);
@@ -100,7 +97,7 @@ static void Connect(Command& command) {
     command.database.Save(identity);
 }
 
-static void TakeNickname(Command& command) {
+static void Rename(Command& command) {
     const std::string nickname = command.Text("nickname");
     const int width = ZKUtility::NameWidth(nickname);
     const bool isName =
@@ -112,6 +109,12 @@ static void TakeNickname(Command& command) {
     command.answer["nickname"] = nickname;
 }
 
+/// The first one.
+static void TakeNickname(Command& command) {
+    if (!command.account.nickname.empty()) throw Refusal{};
+    Rename(command);
+}
+
 /// The one that the server has given costs nothing.
 static void ChangeNickname(Command& command) {
     Account& account = command.account;
@@ -119,7 +122,7 @@ static void ChangeNickname(Command& command) {
         if (account.ruby < Prices::Nickname) throw Refusal{Refusal::Failed};
         account.ruby -= Prices::Nickname;
     }
-    TakeNickname(command);
+    Rename(command);
     command.answer["user"] = account.Tell();
 }
 

@@ -1,10 +1,13 @@
 // Friends, chat and invitations.
 
 #include <algorithm>
+#include <utility>
 
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
+#include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "engine/draw/TextLayout.h"
 #include "server/Career.h"
 #include "server/Commands.h"
 #include "server/Diary.h"
@@ -13,6 +16,7 @@ using engine::Json;
 using engine::TimeSpan;
 
 static constexpr int MostFriends = 50;
+static constexpr uint32_t SystemUsn = 1;  // as an author in the chat
 
 namespace {
 
@@ -235,16 +239,36 @@ static void TellChat(Command& command) {
     command.answer["msgs"] = std::move(lines);
 }
 
-static void Say(Command& command) {
+static void Write(Command& command, uint32_t author, const std::string& nickname, const std::string& text) {
     constexpr int longest = 200, kept = 2000;  // characters; lines
-    const bool isSystem = command.message["usn"].ToText() == "1";
     ChatLine line{.channel = command.Int("channel"),
-                  .usn = isSystem ? 1 : command.account.usn,
-                  .nickname = isSystem ? "" : command.account.nickname,
-                  .text = engine::FirstChars(command.Text("chat"), longest),
+                  .usn = author,
+                  .nickname = nickname,
+                  .text = engine::FirstChars(text, longest),
                   .time = command.now};
     command.database.Save(line);
     command.database.Run("DELETE FROM chat WHERE id <= ?", line.id - kept);
+}
+
+/// Champions of three stars and more, each once.
+static void WriteNews(Command& command) {
+    constexpr int fewestStars = 3;
+    const std::string language = Diary::Today(command).language, name = engine::PlainText(command.account.nickname);
+    for (const std::string& news : engine::Split(std::exchange(command.account.news, ""), ',')) {
+        const std::vector<std::string> champion = engine::Split(news, ':');  // and his stars
+        if (champion.size() != 2 || engine::IntOr(champion[1]) < fewestStars) continue;
+        const std::string text = ZKLocalization::getString("ChatBroadcast" + champion[1], language);
+        Write(command, SystemUsn, "",
+              engine::Format(text, name, ZKLocalization::getString("champName" + champion[0], language)));
+    }
+}
+
+/// In the system's name a client only says that there is news. The words are the server's.
+static void Say(Command& command) {
+    if (command.message["usn"].ToText() == engine::ToText(SystemUsn))
+        WriteNews(command);
+    else
+        Write(command, command.account.usn, command.account.nickname, command.Text("chat"));
     TellChat(command);
 }
 

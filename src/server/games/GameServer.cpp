@@ -31,7 +31,7 @@ static HeroData OwnChampion(Database& database, uint32_t usn, const HeroData& wi
             champion.inven->InsertItem(std::make_shared<ItemInfo>(item->Tell()));
     champion.updateInfo(owned->Tell());
     return {.hero = wish.hero,
-            .skin = database.Find<OwnedSkin>(usn, wish.hero, wish.skin) ? wish.skin : 0,
+            .skin = OwnedSkin::Worn(database, usn, wish.hero, wish.skin),
             .grade = champion.grade,
             .level = champion.level,
             .status = champion.statusItems};
@@ -78,7 +78,6 @@ void GameServer::Login(Player& player, const MsgCS_LoginReq& packet) {
     }
     player.user = {.usn = account->usn,
                    .name = account->nickname,
-                   .m_nServerCode = account->gameKey,
                    .m_nBundleVersion = packet.m_nBundle,
                    .level = account->level,
                    .icon = static_cast<uint16_t>(account->icon)};
