@@ -1,6 +1,7 @@
 #include "lobby/LobbyManager.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "account/AdmobManager.h"
 #include "account/GPGManager.h"
@@ -12,6 +13,7 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
@@ -19,8 +21,16 @@
 #include "lobby/Fill.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "lobby/champions/UILobbyChamp.h"
+#include "lobby/champions/UILobbyChampPopup.h"
+#include "lobby/days/UILobbyDailyQuestPopup.h"
 #include "lobby/days/UILobbyLuckyPopup.h"
 #include "lobby/days/UILobbySevenDaysPopup.h"
+#include "lobby/modes/UILobbyArena.h"
+#include "lobby/modes/UILobbyCampaignMap.h"
+#include "lobby/modes/UILobbyChallengeMode.h"
+#include "lobby/modes/UILobbyQuickMatch.h"
+#include "lobby/shop/UILobbyGachar.h"
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyPostPopup.h"
 #include "lobby/states/EventStates.h"
@@ -48,7 +58,7 @@ void LobbyManager::FirstFrame() {
     ZKSoundContainer::PlayBGM("BGM_Main");
     curPanel = mainPanel;
     ShowGameCenterIcon();
-    Entrance::Show(chattingPopup.AsBase() ? chattingPopup.AsBase()->object : nullptr, true);
+    if (chattingPopup) Entrance::Show(chattingPopup->object, true);
     if (Notice) {
         Notice->text = GameInfo::Singleton()->notice;
         Notice->SetEnabled(ZKBuildOptionDefine::market != ZKInAppPurchaseEvent::Apple);
@@ -86,18 +96,18 @@ void LobbyManager::OpenFirstPanel() {
     const int tip = game.OpenTip();
     game.SetOpenTip(0);
     if (TutorialManager::isPlayTutorial()) return;
-    if (tip == 1) return OpenPanel(gacharPanel.AsBase());
+    if (tip == 1) return OpenPanel(gacharPanel);
     if (tip == 2) return LeftMenuChampClick();
     switch (game.mode) {
         case Mode::Campaign:
-            return OpenPanel(campaignPanel.AsBase());
+            return OpenPanel(campaignPanel);
         case Mode::Arena:
-            return OpenPanel(arenaPanel.AsBase());
+            return OpenPanel(arenaPanel);
         case Mode::Challenge:
-            return OpenPanel(challengePanel.AsBase());
+            return OpenPanel(challengePanel);
         case Mode::NormalMatch:
         case Mode::RankMatch:
-            return OpenPanel(quickMatchPanel.AsBase());
+            return OpenPanel(quickMatchPanel);
         default:
             isWelcomeDue = true;
     }
@@ -109,10 +119,8 @@ bool LobbyManager::IsAtRest() const {
     if (!mainPanel || curPanel != mainPanel || !mainPanel->IsOpen()) return false;
     if (MessageBox::Current() || UILevelUpPopup::IsOpen() || ReviewManager::Singletone()->popup) return false;
     if (Entrance::IsThere(exitPopup) || (chattingPopup && chattingPopup->IsSlidOut())) return false;
-    return std::ranges::none_of(object->Children(), [this](const engine::Object* each) {
-        const auto* popup = each->Get<UILobbyPopup>();
-        return popup && popup != chattingPopup.AsBase() && popup->IsOpen();
-    });
+    return std::ranges::none_of(
+        Popups(), [chat = chattingPopup.Get()](const UILobbyPopup* popup) { return popup != chat && popup->IsOpen(); });
 }
 
 /// What comes by itself comes one after the other: guides to what a new level has opened, then the wheel.
@@ -140,12 +148,48 @@ void LobbyManager::ContinueGame(int yes) {
     network.gameServer->Reset();
 }
 
+// Screens ------------------------------------------------------------------------------------------------------------
+
+static void AddScreens(const engine::Object& place, std::vector<LobbyScreen*>& screens) {
+    for (const engine::Object* each : place.Children()) {
+        if (auto* screen = each->Get<LobbyScreen>())
+            screens.push_back(screen);
+        else
+            AddScreens(*each, screens);
+    }
+}
+
+std::vector<LobbyScreen*> LobbyManager::Screens() const {
+    std::vector<LobbyScreen*> screens;
+    AddScreens(*object, screens);
+    return screens;
+}
+
+std::vector<UILobbyPopup*> LobbyManager::Popups() const {
+    std::vector<UILobbyPopup*> popups;
+    for (LobbyScreen* screen : Screens())
+        if (auto* popup = engine::As<UILobbyPopup>(screen)) popups.push_back(popup);
+    return popups;
+}
+
+bool LobbyManager::OpenScreen(std::string_view name) {
+    engine::Object* screen = object->Find(name);
+    if (!screen) return engine::Log::Warning("The lobby has no screen \"{0}\"", name), false;
+    if (auto* popup = screen->Get<UILobbyPopup>())
+        popup->Open();
+    else if (auto* panel = screen->Get<UILobbyPanel>())
+        OpenPanel(panel);
+    else
+        Entrance::Show(screen, true);
+    return true;
+}
+
 // Panels -------------------------------------------------------------------------------------------------------------
 
 void LobbyManager::OpenPanel(UILobbyPanel* panel) {
-    if (curPanel && curPanel.Get() == champPanel.AsBase() && champListPanel.AsBase()) panel = champListPanel.AsBase();
+    if (curPanel && curPanel.Get() == champPanel.Get() && champListPanel) panel = champListPanel;
     if (!panel || !mainPanel || !curPanel) return;
-    UILobbyPopup* chat = chattingPopup.AsBase();
+    UILobbyPopup* chat = chattingPopup;
     if (curPanel == mainPanel) {
         if (panel == mainPanel.Get() && mainPanel->IsOpen()) return;
         if (chat) chat->OnClickClose();
@@ -211,7 +255,7 @@ void LobbyManager::Frame() {
     }
     if (curPanel == mainPanel)
         ShowBadges();
-    else if (curPanel && curPanel.Get() == gacharPanel.AsBase())
+    else if (curPanel && curPanel.Get() == gacharPanel.Get())
         GacharState::Singleton()->SetAlarm();
     if (engine::Input::Down(engine::Key::Escape)) OnClickBack();
     const auto* root = object->Get<engine::Root>();
@@ -268,7 +312,7 @@ void LobbyManager::ShowBadges() {
     const MyInfo& me = *MyInfo::Singleton();
     const auto isOpen = [](Feature feature) { return UILobbySystemOpen::IsOpen(feature); };
     QuestManager& quests = *QuestManager::Singleton();
-    if (!dailyQuestPopup.AsBase() || !dailyQuestPopup.AsBase()->IsOpen()) quests.Check();
+    if (!dailyQuestPopup || !dailyQuestPopup->IsOpen()) quests.Check();
     const AchieveState& achieved = *AchieveState::Singleton();
     ShowPart(IconQuest, quests.isComplited);
     ShowPart(IconCheckin, !MonthlyState::Singleton()->isCheck && isOpen(Feature::Attendance));
@@ -307,27 +351,17 @@ void LobbyManager::LoadMatchRoom() {
 void LobbyManager::OnClickBack() {
     if (TutorialManager::isPlayTutorial() || UITutorialPopup::IsSystemOpen()) return;
     if (exitPopup && Entrance::IsThere(exitPopup)) return OnClickCloseExitPopup();
-    if (UILobbyPopup* welcome = getChampEffectPopup.AsBase(); welcome && welcome->IsOpen() && !MessageBox::Current())
-        return void(welcome->OnClickBack());  // covers everything, also until it can be closed
     if (CloseTopmost()) return;
     if (curPanel && curPanel != mainPanel) return OpenPanel(mainPanel);
     Entrance::Show(exitPopup, true);
 }
 
+/// The depths in the layouts say what covers what.
 bool LobbyManager::CloseTopmost() {
-    const auto closes = [](std::initializer_list<UILobbyPopup*> popups) {
-        for (UILobbyPopup* popup : popups)
-            if (popup && popup->OnClickBack()) return true;
-        return false;
-    };
-    return MessageBox::Close() || ReviewManager::Singletone()->OnClickBack() ||
-           closes(
-               {couponPopup.AsBase(), settingPopup.AsBase(), commonRewardtPopup.AsBase(), limitEventPopup.AsBase()}) ||
-           UILevelUpPopup::OnClickBack() ||
-           closes({postPopup.AsBase(), vipPopup.AsBase(), shopPopup.AsBase(), shopChampPopup.AsBase(),
-                   invenPopup.AsBase(), dailyQuestPopup.AsBase(), achievePopup.AsBase(), eventPopup.AsBase(),
-                   monthlyPopup.AsBase(), sevenDaysPopup.AsBase(), userInfoPopup.AsBase(), rankingPopup.AsBase(),
-                   luckyPopup.AsBase(), chattingPopup.AsBase()});
+    if (MessageBox::Close() || ReviewManager::Singletone()->OnClickBack() || UILevelUpPopup::OnClickBack()) return true;
+    std::vector<UILobbyPopup*> popups = Popups();
+    std::ranges::stable_sort(popups, std::greater(), &UILobbyPopup::Depth);
+    return std::ranges::any_of(popups, &UILobbyPopup::OnClickBack);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -341,11 +375,11 @@ void RegisterLobbyManager() {
         .Fields<&L::IconCheckin, &L::IconEvent, &L::IconAchieve, &L::IconQuest, &L::IconGachar, &L::IconPostbox,
                 &L::IconSevenDays, &L::IconExpedition, &L::IconGoblin, &L::ExpBoost, &L::CoinBoost, &L::ExpBoostTime,
                 &L::CoinBoostTime, &L::ExpBoostCharge, &L::CoinBoostCharge>()
-        .Operations<&L::OnClickBack, &L::OnLobbyMain, &L::OnClickHome, &L::LeftMenuGacharClick, &L::LeftMenuChampClick,
-                    &L::LeftMenuItemClick, &L::LeftMenuBlacksmithClick, &L::LeftMenuExpeditionClick,
-                    &L::LeftMenuShopClick, &L::RightMenuShopClick, &L::OnClickQuickMatch, &L::OnClickModeSelectCampaign,
-                    &L::OnClickModeSelectChallenge, &L::OnClickDungeon, &L::OnClickModeSelectArena, &L::OnClickRanking,
-                    &L::OnClickMaster, &L::OnClickTip, &L::OnClickVip>()
+        .Operations<&L::OpenScreen, &L::OnClickBack, &L::OnLobbyMain, &L::OnClickHome, &L::LeftMenuGacharClick,
+                    &L::LeftMenuChampClick, &L::LeftMenuItemClick, &L::LeftMenuBlacksmithClick,
+                    &L::LeftMenuExpeditionClick, &L::LeftMenuShopClick, &L::RightMenuShopClick, &L::OnClickQuickMatch,
+                    &L::OnClickModeSelectCampaign, &L::OnClickModeSelectChallenge, &L::OnClickDungeon,
+                    &L::OnClickModeSelectArena, &L::OnClickRanking, &L::OnClickMaster, &L::OnClickTip, &L::OnClickVip>()
         .Operations<&L::OnClickShopRuby, &L::OnClickShopCoin, &L::OnClickShopChamp, &L::OnClickMysteriousShop,
                     &L::OnClickShopEnergy, &L::OnClickSpinEvent, &L::RightMenuCheckIn30, &L::RightMenuEvent,
                     &L::RightMenuSevenDays, &L::RightMenuQuest, &L::RightMenuAchieve, &L::OnClickPost,

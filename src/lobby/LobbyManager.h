@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -45,26 +46,18 @@ class UILobbyUserInfoPopup;
 class UILobbyVIPPopup;
 class UILobbyWorkshop;
 
-/// Where the frame keeps a screen: it knows it as a panel or popup, others as what it is.
-template <class Screen, class Base>
-class ScreenPlace {
-public:
-    ScreenPlace& operator=(Screen* next) {
-        base = next;
-        screen = next;
-        return *this;
-    }
-    Base* AsBase() const { return base; }
-    Screen* Get() const { return base ? screen : nullptr; }
+/// A screen under a name that others call it by: `lobby.shopPopup->Open()`, `LobbyManager::GetShopPopup()`. Only who
+/// uses it needs its header.
+template <class Screen>
+struct ScreenName {
+    Screen* Get() const;  // null when it isn't there
+    Screen* operator()() const { return Get(); }
     Screen* operator->() const { return Get(); }
     operator Screen*() const { return Get(); }
-
-private:
-    engine::Ref<Base> base;
-    Screen* screen = nullptr;
 };
 
-/// The frame around all lobby screens, through which they reach each other. A screen that isn't there is null.
+/// The frame around all lobby screens, through which they reach each other. It knows them by where they are: every
+/// `UILobbyPanel` and `UILobbyPopup` below its object is one, and the back key closes the topmost popup.
 class LobbyManager : public engine::Component {
 public:
     using CloseDelegate = std::function<void()>;
@@ -73,6 +66,13 @@ public:
 
     /// Starts a task that goes on when its screen closes: whatever waits for the server. It ends with the lobby.
     static void Run(engine::Task task) { engine::Start(Singleton(), std::move(task)); }
+
+    /// The lobby's screen of that class, hidden or not; null when there is none, or no lobby.
+    template <class Screen>
+    static Screen* Find();
+    std::vector<LobbyScreen*> Screens() const;  // without those inside others
+    /// By the name of its object. So a button opens it: `<Button click="LobbyManager.OpenScreen" text="Coupon"/>`.
+    bool OpenScreen(std::string_view name);
 
     void Loaded() override { *current = this; }
     void FirstFrame() override;
@@ -129,36 +129,6 @@ public:
     void OnClickConfirmReviewPopup();
     void OnClickCloseReviewPopup();
 
-    static UILobbyGachar* GetGacharPanel() { return Of(&LobbyManager::gacharPanel); }
-    static UILobbyExpedition* GetExpendition() { return Of(&LobbyManager::expenditionPanel); }
-    static UILobbyChamp* GetChampListPanel() { return Of(&LobbyManager::champListPanel); }
-    static UILobbyChampPopup* GetChampPanel() { return Of(&LobbyManager::champPanel); }
-    static UILobbyTipPanel* GetTipPanle() { return Of(&LobbyManager::tipPanel); }
-    static UILobbyArena* GetAranePanle() { return Of(&LobbyManager::arenaPanel); }
-    static UILobbyChallengeMode* GetChallengePanel() { return Of(&LobbyManager::challengePanel); }
-    static UILobbyChampState* GetChampStatePopup() { return Of(&LobbyManager::champStatePopup); }
-    static UILobbyItemPopup* GetItemPopup() { return Of(&LobbyManager::itemPopup); }
-    static UILobbyItemListPopup* GetItemListPopup() { return Of(&LobbyManager::itemListPopup); }
-    static UILobbyItemMagicPopup* GetItemMagicPopup() { return Of(&LobbyManager::itemMagicPopup); }
-    static UILobbyInven* GetInvenPopup() { return Of(&LobbyManager::invenPopup); }
-    static UILobbyShopPopup* GetShopPopup() { return Of(&LobbyManager::shopPopup); }
-    static UILobbyVIPPopup* GetVipPopup() { return Of(&LobbyManager::vipPopup); }
-    static UILobbyMonthlyEvent* GetMonthlyPopup() { return Of(&LobbyManager::monthlyPopup); }
-    static UILobbyDailyQuestPopup* GetQuestPopup() { return Of(&LobbyManager::dailyQuestPopup); }
-    static UILobbyAchievePopup* GetAchievePopup() { return Of(&LobbyManager::achievePopup); }
-    static UILobbyPostPopup* GetPostPopup() { return Of(&LobbyManager::postPopup); }
-    static UILobbyGetChampEffectPopup* GetChampEffectPopup() { return Of(&LobbyManager::getChampEffectPopup); }
-    static UILobbySettingPopup* GetSettingPopup() { return Of(&LobbyManager::settingPopup); }
-    static UILobbyCouponPopup* GetCouponPopup() { return Of(&LobbyManager::couponPopup); }
-    static UILobbyEventPopup* GetEventPopup() { return Of(&LobbyManager::eventPopup); }
-    static UILobbyShopChampPopup* GetShopChampPopup() { return Of(&LobbyManager::shopChampPopup); }
-    static UILobbySevenDaysPopup* GetSevenDaysPopup() { return Of(&LobbyManager::sevenDaysPopup); }
-    static UILobbyChattingPopup* GetChattingPopup() { return Of(&LobbyManager::chattingPopup); }
-    static UILobbyUserInfoPopup* GetUserInfoPopup() { return Of(&LobbyManager::userInfoPopup); }
-    static UILobbyUserIconPopup* GetUserIconPopup() { return Of(&LobbyManager::userIconPopup); }
-    static UILobbyRankingPopup* GetRankingPopup() { return Of(&LobbyManager::rankingPopup); }
-    static UILobbyCommonRewardPopup* GetCommonRewardPopup() { return Of(&LobbyManager::commonRewardtPopup); }
-    static UILobbyLuckyPopup* GetLuckyPopup() { return Of(&LobbyManager::luckyPopup); }
     static UILobbyInfoMsg* GetInfoMsg() { return Singleton() ? Singleton()->infoMsg.Get() : nullptr; }
 
     bool isPause = false;
@@ -181,54 +151,43 @@ public:
     engine::Ref<UILobbyPanel> curPanel;
     float startTime = 0;  // seconds since the lobby is there, up to the end of its first lock
 
-    template <class Screen>
-    using Panel = ScreenPlace<Screen, UILobbyPanel>;
-    template <class Screen>
-    using Popup = ScreenPlace<Screen, UILobbyPopup>;
-
-    /// A screen makes itself known, in its `Loaded`, to the frame that it hangs under.
-    template <class Place, class Screen>
-    static void Join(Place LobbyManager::*place, Screen* screen) {
-        if (auto* lobby = screen->object->template GetAbove<LobbyManager>()) lobby->*place = screen;
-    }
-
     // Panels fill the screen.
-    Panel<UILobbyGachar> gacharPanel;
-    Panel<UILobbyQuickMatch> quickMatchPanel;
-    Panel<UILobbyCampaignMap> campaignPanel;
-    Panel<UILobbyExpedition> expenditionPanel;
-    Panel<UILobbyChamp> champListPanel;
-    Panel<UILobbyChampPopup> champPanel;
-    Panel<UILobbyTipPanel> tipPanel;
-    Panel<UILobbyArena> arenaPanel;
-    Panel<UILobbyWorkshop> workshopPanel;
-    Panel<UILobbyChallengeMode> challengePanel;
+    static constexpr ScreenName<UILobbyGachar> gacharPanel{}, GetGacharPanel{};
+    static constexpr ScreenName<UILobbyQuickMatch> quickMatchPanel{};
+    static constexpr ScreenName<UILobbyCampaignMap> campaignPanel{};
+    static constexpr ScreenName<UILobbyExpedition> expenditionPanel{}, GetExpendition{};
+    static constexpr ScreenName<UILobbyChamp> champListPanel{}, GetChampListPanel{};
+    static constexpr ScreenName<UILobbyChampPopup> champPanel{}, GetChampPanel{};
+    static constexpr ScreenName<UILobbyTipPanel> tipPanel{}, GetTipPanle{};
+    static constexpr ScreenName<UILobbyArena> arenaPanel{}, GetAranePanle{};
+    static constexpr ScreenName<UILobbyWorkshop> workshopPanel{};
+    static constexpr ScreenName<UILobbyChallengeMode> challengePanel{}, GetChallengePanel{};
 
     // Popups open over them.
-    Popup<UILobbyChampState> champStatePopup;
-    Popup<UILobbyItemPopup> itemPopup;
-    Popup<UILobbyItemListPopup> itemListPopup;
-    Popup<UILobbyItemMagicPopup> itemMagicPopup;
-    Popup<UILobbyInven> invenPopup;
-    Popup<UILobbyShopPopup> shopPopup;
-    Popup<UILobbyVIPPopup> vipPopup;
-    Popup<UILobbyMonthlyEvent> monthlyPopup;
-    Popup<UILobbyDailyQuestPopup> dailyQuestPopup;
-    Popup<UILobbyAchievePopup> achievePopup;
-    Popup<UILobbyPostPopup> postPopup;
-    Popup<UILobbyGetChampEffectPopup> getChampEffectPopup;
-    Popup<UILobbySettingPopup> settingPopup;
-    Popup<UILobbyCouponPopup> couponPopup;
-    Popup<UILobbyEventPopup> eventPopup;
-    Popup<UILobbyShopChampPopup> shopChampPopup;
-    Popup<UILobbyLimitEventPopup> limitEventPopup;
-    Popup<UILobbySevenDaysPopup> sevenDaysPopup;
-    Popup<UILobbyChattingPopup> chattingPopup;
-    Popup<UILobbyUserInfoPopup> userInfoPopup;
-    Popup<UILobbyUserIconPopup> userIconPopup;
-    Popup<UILobbyRankingPopup> rankingPopup;
-    Popup<UILobbyCommonRewardPopup> commonRewardtPopup;
-    Popup<UILobbyLuckyPopup> luckyPopup;
+    static constexpr ScreenName<UILobbyChampState> champStatePopup{}, GetChampStatePopup{};
+    static constexpr ScreenName<UILobbyItemPopup> itemPopup{}, GetItemPopup{};
+    static constexpr ScreenName<UILobbyItemListPopup> itemListPopup{}, GetItemListPopup{};
+    static constexpr ScreenName<UILobbyItemMagicPopup> itemMagicPopup{}, GetItemMagicPopup{};
+    static constexpr ScreenName<UILobbyInven> invenPopup{}, GetInvenPopup{};
+    static constexpr ScreenName<UILobbyShopPopup> shopPopup{}, GetShopPopup{};
+    static constexpr ScreenName<UILobbyVIPPopup> vipPopup{}, GetVipPopup{};
+    static constexpr ScreenName<UILobbyMonthlyEvent> monthlyPopup{}, GetMonthlyPopup{};
+    static constexpr ScreenName<UILobbyDailyQuestPopup> dailyQuestPopup{}, GetQuestPopup{};
+    static constexpr ScreenName<UILobbyAchievePopup> achievePopup{}, GetAchievePopup{};
+    static constexpr ScreenName<UILobbyPostPopup> postPopup{}, GetPostPopup{};
+    static constexpr ScreenName<UILobbyGetChampEffectPopup> getChampEffectPopup{}, GetChampEffectPopup{};
+    static constexpr ScreenName<UILobbySettingPopup> settingPopup{}, GetSettingPopup{};
+    static constexpr ScreenName<UILobbyCouponPopup> couponPopup{}, GetCouponPopup{};
+    static constexpr ScreenName<UILobbyEventPopup> eventPopup{}, GetEventPopup{};
+    static constexpr ScreenName<UILobbyShopChampPopup> shopChampPopup{}, GetShopChampPopup{};
+    static constexpr ScreenName<UILobbyLimitEventPopup> limitEventPopup{};
+    static constexpr ScreenName<UILobbySevenDaysPopup> sevenDaysPopup{}, GetSevenDaysPopup{};
+    static constexpr ScreenName<UILobbyChattingPopup> chattingPopup{}, GetChattingPopup{};
+    static constexpr ScreenName<UILobbyUserInfoPopup> userInfoPopup{}, GetUserInfoPopup{};
+    static constexpr ScreenName<UILobbyUserIconPopup> userIconPopup{}, GetUserIconPopup{};
+    static constexpr ScreenName<UILobbyRankingPopup> rankingPopup{}, GetRankingPopup{};
+    static constexpr ScreenName<UILobbyCommonRewardPopup> commonRewardtPopup{}, GetCommonRewardPopup{};
+    static constexpr ScreenName<UILobbyLuckyPopup> luckyPopup{}, GetLuckyPopup{};
 
 private:
     void OpenFirstPanel();
@@ -242,18 +201,27 @@ private:
     static void WebServerResult();
     void Open(UILobbyPanel* panel, const char* advert);
     static void Open(UILobbyPopup* popup);
+    std::vector<UILobbyPopup*> Popups() const;
     bool CloseTopmost();
-
-    template <class Screen, class Base>
-    static Screen* Of(ScreenPlace<Screen, Base> LobbyManager::*place) {
-        const LobbyManager* lobby = Singleton();
-        return lobby ? (lobby->*place).Get() : nullptr;
-    }
 
     std::pair<int, float> locksStandFor;  // the player's level, the width of the screen
     bool isWelcomeDue = false;            // the wheel, and the run's first advert
 
     static inline engine::Single<engine::Ref<LobbyManager>> current;
 };
+
+template <class Screen>
+Screen* LobbyManager::Find() {
+    static_assert(sizeof(Screen) > 0, "Whoever asks for a screen includes its header.");
+    const LobbyManager* lobby = Singleton();
+    for (LobbyScreen* screen : lobby ? lobby->Screens() : std::vector<LobbyScreen*>())
+        if (auto* found = engine::As<Screen>(screen)) return found;
+    return nullptr;
+}
+
+template <class Screen>
+Screen* ScreenName<Screen>::Get() const {
+    return LobbyManager::Find<Screen>();
+}
 
 void RegisterLobbyManager();

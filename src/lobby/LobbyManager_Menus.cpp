@@ -11,8 +11,30 @@
 #include "engine/system/Services.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyCommonRewardPopup.h"
+#include "lobby/champions/UILobbyChamp.h"
+#include "lobby/days/UILobbyAchievePopup.h"
+#include "lobby/days/UILobbyDailyQuestPopup.h"
+#include "lobby/days/UILobbyEventPopup.h"
+#include "lobby/days/UILobbyExpedition.h"
+#include "lobby/days/UILobbyLuckyPopup.h"
+#include "lobby/days/UILobbyMonthlyEvent.h"
+#include "lobby/days/UILobbySevenDaysPopup.h"
+#include "lobby/items/UILobbyInven.h"
+#include "lobby/items/UILobbyWorkshop.h"
+#include "lobby/modes/UILobbyArena.h"
+#include "lobby/modes/UILobbyCampaignMap.h"
+#include "lobby/modes/UILobbyChallengeMode.h"
+#include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/modes/UILobbyStage.h"
+#include "lobby/modes/UILobbyTipPanel.h"
+#include "lobby/shop/UILobbyGachar.h"
+#include "lobby/shop/UILobbyShopChampPopup.h"
+#include "lobby/shop/UILobbyVIPPopup.h"
+#include "lobby/social/UILobbyCouponPopup.h"
+#include "lobby/social/UILobbyPostPopup.h"
+#include "lobby/social/UILobbyRankingPopup.h"
 #include "lobby/social/UILobbySettingPopup.h"
+#include "lobby/social/UILobbyUserInfoPopup.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
 #include "lobby/states/SocialStates.h"
@@ -36,27 +58,27 @@ void LobbyManager::Open(UILobbyPopup* popup) {
 // Panels -------------------------------------------------------------------------------------------------------------
 
 void LobbyManager::LeftMenuGacharClick() {
-    OpenPanel(gacharPanel.AsBase());
+    OpenPanel(gacharPanel);
 }
 void LobbyManager::LeftMenuChampClick() {
     OnClickHome();
     ChampState::Singleton()->Refresh();
-    OpenPanel(champListPanel.AsBase());
+    OpenPanel(champListPanel);
 }
 void LobbyManager::LeftMenuBlacksmithClick() {
-    OpenPanel(workshopPanel.AsBase());
+    OpenPanel(workshopPanel);
 }
 void LobbyManager::LeftMenuExpeditionClick() {
-    OpenPanel(expenditionPanel.AsBase());
+    OpenPanel(expenditionPanel);
 }
 void LobbyManager::OnClickTip() {
-    OpenPanel(tipPanel.AsBase());
+    OpenPanel(tipPanel);
 }
 void LobbyManager::OnClickQuickMatch() {
-    Open(quickMatchPanel.AsBase(), "Quick");
+    Open(quickMatchPanel, "Quick");
 }
 void LobbyManager::OnClickModeSelectCampaign() {
-    Open(campaignPanel.AsBase(), "Campaign");
+    Open(campaignPanel, "Campaign");
 }
 void LobbyManager::OnClickDungeon(engine::Object* row) {
     const int dungeon = row ? engine::IntOr(row->name) : 0;
@@ -66,17 +88,17 @@ void LobbyManager::OnClickDungeon(engine::Object* row) {
     if (auto* stages = curPanel ? curPanel->object->GetBelow<UILobbyStage>() : nullptr) stages->InitStage();
 }
 void LobbyManager::OnClickModeSelectChallenge() {
-    Open(challengePanel.AsBase(), "Challenge");
+    Open(challengePanel, "Challenge");
 }
 void LobbyManager::OnClickModeSelectArena() {
-    Open(arenaPanel.AsBase(), "Arena");
+    Open(arenaPanel, "Arena");
 }
 
 // Popups -------------------------------------------------------------------------------------------------------------
 
 void LobbyManager::LeftMenuItemClick() {
     OnClickHome();
-    Open(invenPopup.AsBase());
+    Open(invenPopup);
 }
 void LobbyManager::LeftMenuShopClick() {
     ShopState::Singleton()->Open(1);
@@ -98,46 +120,46 @@ void LobbyManager::OnClickShopEnergy() {
     if (!TutorialManager::isPlayTutorial()) MyInfo::Singleton()->EnergyCharge();
 }
 void LobbyManager::OnClickShopChamp() {
-    Open(shopChampPopup.AsBase());
+    Open(shopChampPopup);
 }
 void LobbyManager::OnClickVip() {
-    Open(vipPopup.AsBase());
+    Open(vipPopup);
     ZKSoundContainer::PlaySound("UI_Click");
 }
 void LobbyManager::OnClickRanking() {
-    Open(rankingPopup.AsBase());
+    Open(rankingPopup);
 }
 void LobbyManager::OnClickMaster() {
-    if (curPanel == mainPanel) Open(userInfoPopup.AsBase());
+    if (curPanel == mainPanel) Open(userInfoPopup);
 }
 void LobbyManager::OnClickSpinEvent() {
-    Open(luckyPopup.AsBase());
+    Open(luckyPopup);
 }
 void LobbyManager::RightMenuCheckIn30() {
-    Open(monthlyPopup.AsBase());
+    Open(monthlyPopup);
 }
 void LobbyManager::RightMenuEvent() {
-    Open(eventPopup.AsBase());
+    Open(eventPopup);
 }
 void LobbyManager::RightMenuSevenDays() {
-    Open(sevenDaysPopup.AsBase());
+    Open(sevenDaysPopup);
 }
 void LobbyManager::RightMenuQuest() {
-    if (!dailyQuestPopup.AsBase()) return;
+    if (!dailyQuestPopup) return;
     mainPanel->object->SetVisible(false);  // the quests take its place, and bring it back
-    Open(dailyQuestPopup.AsBase());
+    Open(dailyQuestPopup);
 }
 void LobbyManager::RightMenuAchieve() {
-    Open(achievePopup.AsBase());
+    Open(achievePopup);
 }
 void LobbyManager::OnClickPost() {
-    Open(postPopup.AsBase());
+    Open(postPopup);
 }
 void LobbyManager::OnclickSetting() {
-    if (!TutorialManager::isPlayTutorial()) Open(settingPopup.AsBase());
+    if (!TutorialManager::isPlayTutorial()) Open(settingPopup);
 }
 void LobbyManager::OnclickCoupon() {
-    Open(couponPopup.AsBase());
+    Open(couponPopup);
 }
 
 // Rewards ------------------------------------------------------------------------------------------------------------

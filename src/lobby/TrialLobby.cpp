@@ -29,9 +29,5 @@ bool TrialLobby::OpenPanel() const {
     LobbyManager* lobby = LobbyManager::Singleton();
     if (lobby) ZKGlobalData::Singleton()->isStartedFromIntro = true;  // matches lead back here
     if (panel.empty()) return true;
-    engine::Object* screen = lobby ? lobby->object->Find(panel) : nullptr;
-    if (!screen) return false;
-    if (auto* popup = screen->Get<UILobbyPopup>()) return popup->Open(), true;
-    if (auto* full = screen->Get<UILobbyPanel>()) return lobby->OpenPanel(full), true;
-    return Entrance::Show(screen, true), true;
+    return lobby && lobby->OpenScreen(panel);
 }

@@ -6,12 +6,10 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
-#include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "ui/ZKSoundContainer.h"
 
 void UILobbyCommonRewardPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::commonRewardtPopup, this);
     rewardPopup = FindPart(object, "Board");
     effect = FindPart(object, "Effect");
     slots = FindPart(rewardPopup, "Slots");

@@ -21,6 +21,11 @@ void UILobbyPopup::OnClickClose() {
     Entrance::Show(object, false);
 }
 
+int UILobbyPopup::Depth() const {
+    const auto* panel = object->GetBelow<engine::Panel>();
+    return panel ? panel->depth : 0;
+}
+
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterUILobbyPanel() {

@@ -34,6 +34,7 @@ public:
     virtual void Open();         // shows it, or draws the open one anew
     virtual bool OnClickBack();  // the back key: false when it isn't open
     virtual void OnClickClose();
+    int Depth() const;  // in which it is drawn over others
 };
 
 /// Shows something as long as its button is held.

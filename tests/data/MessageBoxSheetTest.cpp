@@ -50,7 +50,7 @@ void FillAccount() {
     me.coin = 2000;
     me.user->level = 12;
     auto* lobby = engine::Object::Make("LobbyManager")->Add<LobbyManager>();
-    lobby->champPanel = lobby->object->Add<UILobbyChampPopup>();
+    engine::Object::Make("ChampPopup", lobby->object)->Add<UILobbyChampPopup>();
     lobby->champPanel->champ = std::make_shared<ChampInfo>(2);
     lobby->champPanel->champ->level = 7;
     UILobbyItemPopup::sale->curMaxCnt = 12;

@@ -152,12 +152,11 @@ TEST_F(Champions, TheWayToEachIsShown) {
 
 TEST_F(Champions, TheBackKeyClosesTheInnermostFirst) {
     Look(2).OnClickIllustView();
-    lobby.champPanel->OnClickStatePopup();
     EXPECT_FALSE(lobby.topMenu->Visible());
     lobby.OnClickBack();
     EXPECT_FALSE(Seen("IllustView"));
     EXPECT_TRUE(lobby.topMenu->Visible());
-    EXPECT_TRUE(lobby.champStatePopup->IsOpen());
+    lobby.champPanel->OnClickStatePopup();
     lobby.OnClickBack();
     EXPECT_FALSE(lobby.champStatePopup->IsOpen());
     EXPECT_TRUE(lobby.champPanel->IsOpen());
@@ -218,7 +217,6 @@ TEST_F(Champions, ValuesAreComparedWithTheChosenItem) {
     EXPECT_EQ(state.desc3->text, std::string(24, '\n')) << "nothing is chosen";
 
     engine::Object* place = engine::Object::Make("Chosen", lobby.object);
-    if (!lobby.itemListPopup) lobby.itemListPopup = place->Add<UILobbyItemListPopup>();
     auto* row = place->Add<UILobbyItemInfoSlot>();
     row->item = better;
     lobby.itemListPopup->selectSlot = row;

@@ -8,6 +8,7 @@
 #include "lobby/modes/UILobbyGameMode.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "support/LayoutFaults.h"
+#include "support/Pupil.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 
@@ -82,7 +83,9 @@ TEST(GameMode, OffersWhatRuleAndLevelAllow) {
     GameModeStand stand;
     MyInfo::Singleton()->user->level = 9;
     stand.lobby.OnClickQuickMatch();
-    stand.lobby.quickMatchPanel->OnClickMore();
+    stand.Run(0.3f);
+    Pupil::Tap(Pupil::PixelOf(stand.lobby.object->Find("QuickMatch/More")));
+    EXPECT_TRUE(stand.Shows("GameMode"));
     stand.Switch("GameMode/DivineBridge/AI/Hard");
     EXPECT_EQ(stand.game.rule, GameInfo::Novice);
     EXPECT_FALSE(stand.Shows("GameMode/PVEMatchButton"));

@@ -23,10 +23,6 @@ namespace {
 /// The lobby, with a champion to equip and a bag that can be filled.
 struct ItemStand : LobbyStand {
     explicit ItemStand(ZKLocalization::Locale language = ZKLocalization::English) : LobbyStand(language) {
-        if (!lobby.champPanel) {
-            auto* panel = Object::Make("ChampPopup", lobby.object)->Add<UILobbyChampPopup>();
-            lobby.champPanel = panel;
-        }
         lobby.champPanel->champ = me.getChamp(2);
     }
     /// The server's answer to the newest command, through the lobby's frame.

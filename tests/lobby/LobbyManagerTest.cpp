@@ -1,4 +1,5 @@
 #include "account/MyInfo.h"
+#include "engine/interface/Controls.h"
 #include "engine/system/Input.h"
 #include "engine/system/Settings.h"
 #include "lobby/LobbyStand.h"
@@ -87,6 +88,31 @@ TEST_F(LobbyFrame, TheBackKeyClosesOneThingAtATime) {
     PressBack();
     EXPECT_TRUE(MessageBox::IsLock());
     EXPECT_FALSE(Entrance::IsThere(lobby.exitPopup));
+}
+
+TEST_F(LobbyFrame, TheBackKeyClosesTheScreenOnTop) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Inven", "ItemMagic"},  {"Coupon", "CommonReward"}, {"Setting", "Coupon"}, {"Post", "Shop"},
+        {"Ranking", "UserInfo"}, {"UserInfo", "UserIcon"},   {"Shop", "VIP"},       {"ItemList", "ChampState"}};
+    for (const auto& [below, above] : cases) {
+        const engine::Object *lower = lobby.object->Find(below), *upper = lobby.object->Find(above);
+        for (const char* each : {above, below})  // whichever came first
+            Entrance::Show(lobby.object->Find(each), true);
+        PressBack();
+        EXPECT_FALSE(Entrance::IsThere(upper)) << above;
+        EXPECT_TRUE(Entrance::IsThere(lower)) << below;
+        PressBack();
+        EXPECT_FALSE(Entrance::IsThere(lower)) << below;
+    }
+    EXPECT_FALSE(Entrance::IsThere(lobby.exitPopup));
+}
+
+/// ./test content builds the layouts, but doesn't know the lobby.
+TEST_F(LobbyFrame, ButtonsNameScreensThatAreThere) {
+    for (const auto* button : lobby.object->GetAllBelow<engine::Button>()) {
+        const bool isThere = button->clickName != "LobbyManager.OpenScreen" || lobby.object->Find(button->text);
+        EXPECT_TRUE(isThere) << button->text;
+    }
 }
 
 TEST_F(LobbyFrame, HomeLeavesAPanelWithAllThatIsOpenInIt) {

@@ -177,7 +177,7 @@ TEST_F(ChampionScreen, WhatIsWornStandsInItsPlace) {
     Run(0.2f);
     EXPECT_TRUE(lobby.champStatePopup->IsOpen());
     Keep("Champion would wear a sword");
-    EXPECT_TRUE(Tap(lobby.itemPopup.AsBase(), "Button"));
+    EXPECT_TRUE(Tap(lobby.itemPopup.Get(), "Button"));
     Answer(&MessageBox::OnClickButton2);  // it will be his alone
     Run(0.2f);
     EXPECT_EQ(HeldChampion(5).slots[0], sword.id);
@@ -187,7 +187,7 @@ TEST_F(ChampionScreen, WhatIsWornStandsInItsPlace) {
 
     panel->equipSlot[0]->OnClick();
     Run(0.2f);
-    EXPECT_TRUE(Tap(lobby.itemPopup.AsBase(), "Button"));
+    EXPECT_TRUE(Tap(lobby.itemPopup.Get(), "Button"));
     Run(0.2f);
     EXPECT_EQ(HeldChampion(5).slots[0], 0u);
     EXPECT_FALSE(shown());

@@ -7,6 +7,7 @@
 #include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/days/UILobbyDailyQuestPopup.h"
 #include "lobby/days/UILobbyQuestSlot.h"
+#include "lobby/modes/UILobbyQuickMatch.h"
 #include "match/DungeonManager.h"
 #include "server/Diary.h"
 #include "ui/MessageBox.h"
@@ -179,5 +180,5 @@ TEST_F(DailyQuestScreen, LeadsOnOrBackToTheMainPanel) {
     Run(0.3f);
     EXPECT_FALSE(popup.IsOpen());
     EXPECT_FALSE(IsMainThere());
-    EXPECT_EQ(LobbyManager::Singleton()->curPanel, LobbyManager::Singleton()->quickMatchPanel.AsBase());
+    EXPECT_EQ(LobbyManager::Singleton()->curPanel, LobbyManager::Singleton()->quickMatchPanel.Get());
 }

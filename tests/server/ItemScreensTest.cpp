@@ -49,8 +49,6 @@ struct ItemScreensOnline : LobbyGuest {
         engine::LoadScene("Lobby2020");
         Serve();
         Serve();
-        if (!lobby().champPanel)
-            lobby().champPanel = Object::Make("Champion", lobby().object)->Add<UILobbyChampPopup>();
         lobby().champPanel->champ = me.getChamp(1);
         Agree("at the beginning");
     }

@@ -5,6 +5,7 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "engine/system/Services.h"
+#include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "support/Pupil.h"
@@ -49,7 +50,7 @@ TEST_F(LessonCards, BringAChampionEachAndLeadOnToTheFirstMatch) {
     EXPECT_EQ(Owned({6, 14}), 1);
     EXPECT_TRUE(LearnUntil([&] { return Held().tutorial == 4; }));
     EXPECT_EQ(Owned({2, 19}), 1);
-    EXPECT_TRUE(LearnUntil([&] { return lobby.curPanel == lobby.quickMatchPanel.AsBase(); }));
+    EXPECT_TRUE(LearnUntil([&] { return lobby.curPanel == lobby.quickMatchPanel.Get(); }));
     Run(2);
     EXPECT_FALSE(TutorialManager::isPlayTutorial());
     EXPECT_FALSE(MessageBox::Current());

@@ -9,6 +9,7 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/days/UILobbyLuckyPopup.h"
 #include "support/LayoutFaults.h"
 #include "support/WebServerStand.h"
 
@@ -64,7 +65,7 @@ struct LobbyGuest : testing::Test {
     /// The wheel, which greets whoever has a free turn, is put away.
     static LobbyManager& Greeted() {
         LobbyManager& lobby = *LobbyManager::Singleton();
-        lobby.luckyPopup.AsBase()->object->SetVisible(false);
+        lobby.luckyPopup->object->SetVisible(false);
         return lobby;
     }
     /// The server answers within a frame, with `refusal` in place of success if it isn't 0.

@@ -22,6 +22,8 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/Title.h"
+#include "lobby/modes/UILobbyQuickMatch.h"
+#include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "match/TrialMatch.h"
 #include "match/ZKGameManager.h"
@@ -180,13 +182,13 @@ public:
     static bool OpenPopup() {
         const auto popups = LobbyManager::Singleton()->object->GetAllBelow<UILobbyPopup>();
         return std::ranges::any_of(popups, [](const UILobbyPopup* popup) {
-            return popup->IsOpen() && popup != LobbyManager::Singleton()->chattingPopup.AsBase();
+            return popup->IsOpen() && popup != LobbyManager::Singleton()->chattingPopup.Get();
         });
     }
 
     void ChooseQuickMatch() {
         const LobbyManager& lobby = *LobbyManager::Singleton();
-        if (lobby.curPanel != lobby.quickMatchPanel.AsBase()) Press("LobbyManager", "Main/Menu1");
+        if (lobby.curPanel != lobby.quickMatchPanel.Get()) Press("LobbyManager", "Main/Menu1");
         Press("LobbyManager", "QuickMatch/1vs1");
     }
     void ChooseChampion(uint32_t wanted) {

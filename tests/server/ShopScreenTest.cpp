@@ -8,11 +8,15 @@
 #include "account/Prices.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/system/Services.h"
+#include "lobby/days/UILobbyEventPopup.h"
+#include "lobby/days/UILobbyLuckyPopup.h"
+#include "lobby/days/UILobbyMonthlyEvent.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/shop/UILobbyLimitEventPopup.h"
 #include "lobby/shop/UILobbyProductSlot.h"
 #include "lobby/shop/UILobbyShopChampPopup.h"
 #include "lobby/shop/UILobbyVIPPopup.h"
+#include "lobby/social/UILobbyUserInfoPopup.h"
 #include "lobby/states/ShopStates.h"
 #include "lobby/states/SocialStates.h"
 #include "server/Diary.h"
@@ -445,9 +449,9 @@ TEST_F(ShopScreen, AnOldReceiptIsSettledWithoutAWord) {
 
 /// Many screens send a player there who has too few rubies.
 TEST_F(ShopScreen, RubiesAreSoldOverWhateverAsksForThem) {
-    for (UILobbyPopup* asks : std::initializer_list<UILobbyPopup*>{
-             lobby->eventPopup.AsBase(), lobby->monthlyPopup.AsBase(), lobby->luckyPopup.AsBase(),
-             lobby->shopChampPopup.AsBase(), lobby->userInfoPopup.AsBase()}) {
+    for (UILobbyPopup* asks : std::initializer_list<UILobbyPopup*>{lobby->eventPopup.Get(), lobby->monthlyPopup.Get(),
+                                                                   lobby->luckyPopup.Get(), lobby->shopChampPopup.Get(),
+                                                                   lobby->userInfoPopup.Get()}) {
         asks->Open();
         Run(0.3f);
         MessageBox::Close();

@@ -22,6 +22,7 @@
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/MatchRoom.h"
+#include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyCouponPopup.h"
 #include "lobby/social/UILobbyPostPopup.h"
@@ -188,7 +189,7 @@ TEST(SocialScreensOnline, GiftsOfMailAndCouponsAreTakenOnce) {
         mail.OnClickAccept();
     rest();
     EXPECT_EQ(mails.size(), count - 1);
-    UILobbyPopup* reward = LobbyManager::Singleton()->commonRewardtPopup.AsBase();
+    UILobbyPopup* reward = LobbyManager::Singleton()->commonRewardtPopup.Get();
     player.app.Run(60, 0.05f);  // a scroll calls its item first
     EXPECT_TRUE(reward->OnClickBack());
     mail.OnClickClose();

@@ -7,13 +7,11 @@
 #include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/scene/Values.h"
-#include "lobby/LobbyManager.h"
 #include "lobby/champions/UILobbyChampSlot.h"
 #include "lobby/states/ShopStates.h"
 #include "ui/ScreenParts.h"
 
 void UILobbyChamp::Loaded() {
-    LobbyManager::Join(&LobbyManager::champListPanel, this);
     ChampState::Singleton()->Refresh.Listen(this, &UILobbyChamp::Refresh);
 }
 

@@ -15,8 +15,13 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/RefreshEffect.h"
 #include "lobby/UILobbyItemSlot.h"
+#include "lobby/champions/UILobbyChamp.h"
 #include "lobby/champions/UILobbyChampState.h"
 #include "lobby/champions/UILobbySkillInfo.h"
+#include "lobby/items/UILobbyItemListPopup.h"
+#include "lobby/items/UILobbyItemMagicPopup.h"
+#include "lobby/items/UILobbyItemPopup.h"
+#include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/states/ShopStates.h"
 #include "net/WebServerRequest.h"
 #include "tutorial/TutorialManager.h"
@@ -28,7 +33,6 @@
 using engine::ToText;
 
 void UILobbyChampPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::champPanel, this);
     for (size_t i = 0; i < feature.size(); ++i)
         feature[i] = FindPart<engine::Sprite>(object, "Side/Feature" + ToText(i) + "/Bar");
     for (size_t i = 0; i < skillInfo.size(); ++i)
@@ -69,8 +73,7 @@ void UILobbyChampPopup::Step(int by) {
     }
     if (auto* state = LobbyManager::GetChampStatePopup()) state->Refresh();
     // The list takes the values with it; those that stand alone stay, to be compared.
-    if (auto* items = LobbyManager::Singleton()->itemListPopup.AsBase(); items && items->IsOpen())
-        items->OnClickClose();
+    if (auto* items = LobbyManager::GetItemListPopup(); items && items->IsOpen()) items->OnClickClose();
 }
 
 // What it shows ------------------------------------------------------------------------------------------------------
@@ -201,7 +204,7 @@ engine::Task UILobbyChampPopup::RaiseGrade(uint32_t id, WebServerRequest::Answer
     if (lobby.champPanel) lobby.champPanel->Refresh();
     const auto own = MyInfo::Singleton()->getChamp(id);
     const bool isNew = own && own->grade == 1;
-    if (!isNew || !lobby.getChampEffectPopup.AsBase()) {
+    if (!isNew || !lobby.getChampEffectPopup) {
         MessageBox::Create("Champ", isNew ? "shop29" : "shop41", "", MessageBox::MB_OK, [](int) {
             if (UILobbyChampPopup* champion = LobbyManager::GetChampPanel()) champion->GradeUpEffect();
         });
@@ -226,14 +229,14 @@ void UILobbyChampPopup::OnClickStatePopup() {
 }
 
 void UILobbyChampPopup::OnClickClose() {
-    LobbyManager& lobby = *LobbyManager::Singleton();
-    for (UILobbyPopup* popup : {lobby.champStatePopup.AsBase(), lobby.itemListPopup.AsBase(), lobby.itemPopup.AsBase()})
+    for (UILobbyPopup* popup : std::initializer_list<UILobbyPopup*>{
+             LobbyManager::GetChampStatePopup(), LobbyManager::GetItemListPopup(), LobbyManager::GetItemPopup()})
         if (popup) popup->OnClickClose();
 }
 
 void UILobbyChampPopup::OnClickCloseButton() {
     OnClickClose();
-    LobbyManager::Singleton()->OpenPanel(LobbyManager::Singleton()->champListPanel.AsBase());
+    LobbyManager::Singleton()->OpenPanel(LobbyManager::GetChampListPanel());
 }
 
 void UILobbyChampPopup::OnClickIllustView() {
@@ -254,10 +257,9 @@ bool UILobbyChampPopup::CloseInnermost() {
     if (Entrance::IsThere(illustView)) return OnClickCloseIllustView(), true;
     for (const auto& view : {howtoPopup, skillPopup})
         if (Entrance::IsThere(view)) return Entrance::Show(view, false), true;
-    LobbyManager& lobby = *LobbyManager::Singleton();
     return std::ranges::any_of(
-        std::initializer_list<UILobbyPopup*>{lobby.itemMagicPopup.AsBase(), lobby.champStatePopup.AsBase(),
-                                             lobby.itemPopup.AsBase(), lobby.itemListPopup.AsBase()},
+        std::initializer_list<UILobbyPopup*>{LobbyManager::GetItemMagicPopup(), LobbyManager::GetChampStatePopup(),
+                                             LobbyManager::GetItemPopup(), LobbyManager::GetItemListPopup()},
         [](UILobbyPopup* popup) { return popup && popup->OnClickBack(); });
 }
 

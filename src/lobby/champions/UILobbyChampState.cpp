@@ -11,10 +11,6 @@
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "ui/ScreenParts.h"
 
-void UILobbyChampState::Loaded() {
-    LobbyManager::Join(&LobbyManager::champStatePopup, this);
-}
-
 /// With the item in the place of the one that he wears there.
 static ZKStatusData With(const ItemInfo& item, const ChampInfo& champ) {
     ZKStatusData status = *champ.finalStatus + item.status;

@@ -6,8 +6,6 @@
 /// The values of the champion that is being looked at, and what they would be with the item that is chosen.
 class UILobbyChampState : public UILobbyPopup {
 public:
-    void Loaded() override;
-
     engine::Ref<engine::Label> desc1, desc2, desc3;  // names, values, values with the item
 
 private:

@@ -14,7 +14,6 @@
 using AchieveStep = AchieveData::STATE;
 
 void UILobbyAchievePopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::achievePopup, this);
     achieveScrollView = FindPart<engine::ScrollList>(object, "Board/View/List");
     achieveTable = achieveScrollView ? achieveScrollView->object : nullptr;
     AchieveState::Singleton()->isTold = false;

@@ -17,7 +17,6 @@
 #include "tutorial/TutorialManager.h"
 
 void UILobbyDailyQuestPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::dailyQuestPopup, this);
     questScrollView = FindPart<engine::ScrollList>(object, "Board/View/Table");
     questTable = questScrollView ? questScrollView->object : nullptr;
     if (questTable) listStart = questTable->LocalPosition();

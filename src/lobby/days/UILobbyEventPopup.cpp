@@ -33,7 +33,6 @@ static bool HasPackage() {
 }
 
 void UILobbyEventPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::eventPopup, this);
     const engine::Object* board = FindPart(object, "Board");
     tabTable = FindPart(board, "Tabs/Table");
     for (size_t i = 0; i < tabs.size(); ++i)

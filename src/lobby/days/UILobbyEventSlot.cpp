@@ -8,6 +8,7 @@
 #include "engine/scene/Values.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
+#include "lobby/days/UILobbyEventPopup.h"
 #include "lobby/states/EventStates.h"
 #include "ui/ScreenParts.h"
 
@@ -84,7 +85,7 @@ void UILobbyEventSlot::ClickReward() {
 void UILobbyEventSlot::ClickRechargeRuby() {
     LobbyManager* lobby = LobbyManager::Singleton();
     if (!lobby) return;
-    if (UILobbyPopup* popup = lobby->eventPopup.AsBase()) popup->OnClickClose();
+    if (lobby->eventPopup) lobby->eventPopup->OnClickClose();
     lobby->OnClickShopRuby();
 }
 

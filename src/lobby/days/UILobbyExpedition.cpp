@@ -22,7 +22,6 @@ using engine::Format;
 using engine::ToText;
 
 void UILobbyExpedition::Loaded() {
-    LobbyManager::Join(&LobbyManager::expenditionPanel, this);
     HelpPopup = FindPart(object, "Help");
     for (int i = 0; i < Areas; ++i) {
         const engine::Object* card = FindPart(object, "Area" + ToText(i + 1));

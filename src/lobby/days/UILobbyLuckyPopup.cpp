@@ -12,7 +12,6 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
-#include "lobby/LobbyManager.h"
 #include "lobby/days/Gift.h"
 #include "lobby/states/EventStates.h"
 #include "net/Web.h"
@@ -23,7 +22,6 @@
 static constexpr float SpotAngle = 360.0f / UILobbyLuckyPopup::Spots;
 
 void UILobbyLuckyPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::luckyPopup, this);
     for (int i = 0; i < Spots; ++i) {
         const engine::Object* spot = spin ? spin->Child(i) : nullptr;
         const ItemInfo* gift = ItemManager::Singleton()->GetSpinItem(i);

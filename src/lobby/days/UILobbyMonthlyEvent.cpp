@@ -23,7 +23,6 @@ static MonthlyState& Month() {
 }
 
 void UILobbyMonthlyEvent::Loaded() {
-    LobbyManager::Join(&LobbyManager::monthlyPopup, this);
     table = FindPart(object, "Board/Table");
     checkinLabel = FindPart<engine::Label>(object, "Board/Count");
     makeUp = FindPart(object, "Board/MakeUp");

@@ -14,7 +14,6 @@
 #include "net/Web.h"
 
 void UILobbySevenDaysPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::sevenDaysPopup, this);
     for (int i = 0; i < Days; ++i) {
         const engine::Object* slot = FindPart(object, "Board/Slots/slot_day" + engine::ToText(i + 1));
         const auto day = static_cast<size_t>(i);

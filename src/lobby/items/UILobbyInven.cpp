@@ -7,7 +7,6 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
-#include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/items/UILobbyItemPopup.h"
@@ -17,7 +16,6 @@ using engine::ToText;
 using Parts = UILobbyItemListPopup;
 
 void UILobbyInven::Loaded() {
-    LobbyManager::Join(&LobbyManager::invenPopup, this);
     InvenState& state = *InvenState::Singleton();
     state.Refresh.Listen(this, &UILobbyInven::Refresh);
     state.OnSelectItemSlot.Listen(this, &UILobbyInven::OnSelectItemSlot);

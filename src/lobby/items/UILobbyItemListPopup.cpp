@@ -22,7 +22,6 @@ using ItemList = UILobbyItemListPopup;
 void ItemList::Loaded() {
     isOwnList = object->Parent() && object->Parent()->Get<LobbyManager>();
     if (!isOwnList) return;
-    LobbyManager::Join(&LobbyManager::itemListPopup, this);
     ItemListState::Singleton()->OpenNormal.Listen(this, &ItemList::OpenNormal);
     ItemListState::Singleton()->Refresh.Listen(this, &ItemList::Refresh);
 }

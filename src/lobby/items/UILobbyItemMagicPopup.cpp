@@ -22,7 +22,6 @@ using Magic = UILobbyItemMagicPopup;
 using engine::ToText;
 
 void Magic::Loaded() {
-    LobbyManager::Join(&LobbyManager::itemMagicPopup, this);
     const engine::Object* board = FindPart(object, "Board");
     for (size_t i = 0; i < optionLabel.size(); ++i)
         optionLabel[i] = FindPart<engine::Label>(board, "Option" + ToText(i) + "/Label");

@@ -41,7 +41,6 @@ void ItemPopup::Loaded() {
     if (isInventPanel) {
         return InvenState::Singleton()->ShowItemTip.Listen(this, &ItemPopup::Refresh);
     }
-    LobbyManager::Join(&LobbyManager::itemPopup, this);
     ItemState& state = *ItemState::Singleton();
     state.Open.Listen(this, &ItemPopup::OpenFor);
     state.Refresh.Listen(this, &ItemPopup::Refresh);

@@ -39,7 +39,6 @@ UILobbyWorkshop::View Workshop::FindView(const char* name) const {
 }
 
 void Workshop::Loaded() {
-    LobbyManager::Join(&LobbyManager::workshopPanel, this);
     selectMenu = FindPart(object, "SelectMenu");
     alchemy = FindView("Alchemy");
     craft = FindView("Craft");

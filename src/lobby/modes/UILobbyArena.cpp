@@ -31,7 +31,6 @@ static std::string Rank(int rank) {
 }
 
 void UILobbyArena::Loaded() {
-    LobbyManager::Join(&LobbyManager::arenaPanel, this);
     ArenaState::Singleton()->Refresh.Listen(this, &UILobbyArena::Refresh);
 }
 

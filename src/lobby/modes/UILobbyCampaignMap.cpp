@@ -11,7 +11,6 @@
 #include "engine/interface/InterfaceTree.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
-#include "lobby/LobbyManager.h"
 #include "lobby/states/ModeStates.h"
 #include "match/DungeonManager.h"
 #include "net/Web.h"
@@ -30,7 +29,6 @@ enum : size_t { Normal, Elite };
 // What it is made of -------------------------------------------------------------------------------------------------
 
 void UILobbyCampaignMap::Loaded() {
-    LobbyManager::Join(&LobbyManager::campaignPanel, this);
     worldMap = FindPart(object, "WorldMap");
     guideArrow = FindPart(object, "WorldMap/GuideArrow");
     for (size_t i = 0; i < lands.size(); ++i) {

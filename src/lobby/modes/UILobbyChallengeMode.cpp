@@ -41,10 +41,6 @@ static int Challenge() {
 
 // Which dungeon ------------------------------------------------------------------------------------------------------
 
-void UILobbyChallengeMode::Loaded() {
-    LobbyManager::Join(&LobbyManager::challengePanel, this);
-}
-
 void UILobbyChallengeMode::Open() {
     ShowPart(dungeonSelectPanel, true);
     for (const auto& layer : {levelSelectPanel, champSelectPanel, helpPanel})

@@ -14,7 +14,6 @@ public:
     static constexpr int Places = 5;
     static constexpr int Difficulties = std::size(Prices::challenges);
 
-    void Loaded() override;
     void Open() override;
     bool ClosePanel(bool all) override;
     void OpenSelectMode(int open, int eventInfo);  // 1 the first dungeon, 2 the second, 3 both

@@ -9,10 +9,8 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
-#include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/UILobbySystemOpen.h"
-#include "lobby/modes/UILobbyGameMode.h"
 #include "ui/ScreenParts.h"
 
 using engine::ToText;
@@ -21,7 +19,6 @@ using Mode = GameInfo::Mode;
 static constexpr int EnergyAlone = 3, EnergyOnline = 5, LevelOfOnline = 20;
 
 void UILobbyQuickMatch::Loaded() {
-    LobbyManager::Join(&LobbyManager::quickMatchPanel, this);
     toggleMap = {FindPart<engine::Toggle>(object, "Bridge"), FindPart<engine::Toggle>(object, "Arena")};
     toggleMatch = {FindPart<engine::Toggle>(object, "Normal"), FindPart<engine::Toggle>(object, "Online")};
     toggleSize = {FindPart<engine::Toggle>(object, "1vs1"), FindPart<engine::Toggle>(object, "2vs2"),
@@ -112,17 +109,11 @@ void UILobbyQuickMatch::OnClickStart() {
     engine::LoadScene("MatchRoom");
 }
 
-void UILobbyQuickMatch::OnClickMore() {
-    LobbyManager* lobby = LobbyManager::Singleton();
-    if (lobby) lobby->OpenPanel(FindPart<UILobbyGameMode>(lobby->object, "GameMode"));
-}
-
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterUILobbyQuickMatch() {
     using Screen = UILobbyQuickMatch;
     engine::Describe<Screen>("UILobbyQuickMatch")
         .Base<UILobbyPanel>()
-        .Operations<&Screen::OnChangeMap, &Screen::OnChangeMode, &Screen::OnChangeRule, &Screen::OnClickStart,
-                    &Screen::OnClickMore>();
+        .Operations<&Screen::OnChangeMap, &Screen::OnChangeMode, &Screen::OnChangeRule, &Screen::OnClickStart>();
 }

@@ -16,7 +16,6 @@ public:
     void OnChangeMode();
     void OnChangeRule();
     void OnClickStart();
-    void OnClickMore();  // all other ways into a match
 
 private:
     void Redraw() override { UpdateInfo(); }

@@ -10,7 +10,6 @@
 #include "ui/ScreenParts.h"
 
 void UILobbyTipPanel::Loaded() {
-    LobbyManager::Join(&LobbyManager::tipPanel, this);
     tipTexture = FindPart<engine::Picture>(object, "Pages/TipTexture");
     prevTipTexture = FindPart<engine::Picture>(object, "Pages/PrevTipTexture");
     nextTipTexture = FindPart<engine::Picture>(object, "Pages/NextTipTexture");

@@ -43,7 +43,6 @@ std::string UILobbyGachar::GetTitle(int type) {
 }
 
 void UILobbyGachar::Loaded() {
-    LobbyManager::Join(&LobbyManager::gacharPanel, this);
     selectBook = FindPart(object, "SelectBook");
     countStep = FindPart(object, "SelectCount");
     resultPanel = FindPart(object, "Result");

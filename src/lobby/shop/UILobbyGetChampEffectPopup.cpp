@@ -21,7 +21,6 @@
 using engine::Clock;
 
 void UILobbyGetChampEffectPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::getChampEffectPopup, this);
     backEffect = FindPart(object, "BackEffect");
     champCard = FindPart(object, "ChampCard");
     champDetail = FindPart(object, "ChampDetail");
@@ -141,7 +140,8 @@ void UILobbyGetChampEffectPopup::OnClickCloseSoulstone() {
 }
 
 bool UILobbyGetChampEffectPopup::OnClickBack() {
-    return std::exchange(isNext, false);
+    isNext = false;
+    return IsOpen();
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -18,7 +18,7 @@ public:
     static engine::Task GetChampEffectProcess(Item champ);
 
     void Loaded() override;
-    bool OnClickBack() override;  // false until all is shown
+    bool OnClickBack() override;  // covers everything, also until all is shown
     void OnClickClose() override { OnClickCloseSoulstone(); }
     void OnClickCloseSoulstone();  // a tap: before the end it hurries
 

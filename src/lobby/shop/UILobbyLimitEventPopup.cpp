@@ -44,7 +44,6 @@ void UILobbyLimitEvent::Say(const std::string& word) {
 // The offers ---------------------------------------------------------------------------------------------------------
 
 void UILobbyLimitEventPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::limitEventPopup, this);
     Offer().Enter.Listen(this, &UILobbyLimitEventPopup::Enter);
 }
 

@@ -21,7 +21,6 @@ using engine::Object;
 using engine::ToText;
 
 void UILobbyShopChampPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::shopChampPopup, this);
     eventView = FindPart(object, "Board/Grades");
     champView = FindPart(object, "Board/Champions");
     champTable = FindPart(champView, "Table");

@@ -28,7 +28,6 @@ static ShopState& Goods() {
 }
 
 void UILobbyShopPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::shopPopup, this);
     const engine::Object* board = FindPart(object, "Board");
     rubyGrid = FindPart(board, "Scroll View/Scroll/Rubies");
     changing = FindPart(board, "Changing");

@@ -5,13 +5,11 @@
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
-#include "lobby/LobbyManager.h"
 #include "ui/ScreenParts.h"
 
 using engine::ToText;
 
 void UILobbyVIPPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::vipPopup, this);
     curLevelLabel = FindPart<engine::Label>(object, "Board/Level");
     VIPLabel = FindPart<engine::Label>(object, "Board/LvLabel");
     VIPSprite = FindPart<engine::Sprite>(object, "Board/LvGage");

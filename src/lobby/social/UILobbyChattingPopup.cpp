@@ -31,7 +31,6 @@ static std::string Local(const std::string& key) {
 }
 
 void UILobbyChattingPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::chattingPopup, this);
     ChattingState& state = *ChattingState::Singleton();
     using Popup = UILobbyChattingPopup;
     state.Refresh.Listen(this, &Popup::Refresh);

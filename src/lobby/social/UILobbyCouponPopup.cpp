@@ -17,7 +17,6 @@
 using engine::ToText;
 
 void UILobbyCouponPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::couponPopup, this);
     input = FindPart<engine::InputField>(object, "Board/Code");
     rewardPopup = FindPart(object, "Reward");
     slots = FindPart(rewardPopup, "Board/Slots");

@@ -26,7 +26,6 @@ static PostState& Box() {
 }
 
 void UILobbyPostPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::postPopup, this);
     Box().Refresh.Listen(this, &UILobbyPostPopup::Refresh);
     postboxView = FindPart(object, "Board/Postbox");
     postTable = FindPart(postboxView, "View");

@@ -24,7 +24,6 @@ static std::string Local(const std::string& key) {
 }
 
 void UILobbyRankingPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::rankingPopup, this);
     RankingState& state = *RankingState::Singleton();
     state.Refresh.Listen(this, &UILobbyRankingPopup::Refresh);
     state.hasPlayers = state.hasArena = false;  // asked for once in a lobby

@@ -30,7 +30,6 @@ static constexpr struct {
                  {ZKLocalization::Japanease, "Japanese"}};
 
 void UILobbySettingPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::settingPopup, this);
     const engine::Object* board = FindPart(object, "Board");
     const auto find = [board](const char* row) {
         return FindPart<engine::Sprite>(board, row + std::string("/Switch"));

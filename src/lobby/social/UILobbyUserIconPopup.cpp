@@ -11,7 +11,6 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
-#include "lobby/LobbyManager.h"
 #include "lobby/states/SocialStates.h"
 #include "net/Web.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -31,10 +30,6 @@ static std::string LockOf(int icon) {
     const auto champ = me.getChamp(id);
     if (champ && champ->win + champ->rwin >= 100) return "";
     return engine::Format(ZKLocalization::getString("Popup06"), ZKHeroDataDefine::HeroName(id));
-}
-
-void UILobbyUserIconPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::userIconPopup, this);
 }
 
 void UILobbyUserIconPopup::Open() {

@@ -5,7 +5,6 @@
 /// The icons that the player can be seen with; some are earned.
 class UILobbyUserIconPopup : public UILobbyPopup {
 public:
-    void Loaded() override;
     void Open() override;
     void OnClickClose() override;  // takes the chosen one
     void OnClickIcon(engine::Button* entry);

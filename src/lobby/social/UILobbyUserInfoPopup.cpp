@@ -33,7 +33,6 @@ static std::string WithName(const std::string& key) {
 }
 
 void UILobbyUserInfoPopup::Loaded() {
-    LobbyManager::Join(&LobbyManager::userInfoPopup, this);
     UserInfoState::Singleton()->Refresh.Listen(this, &UILobbyUserInfoPopup::Refresh);
 
     engine::Object* board = FindPart(object, "Board");
@@ -262,7 +261,6 @@ engine::Task UILobbyUserInfoPopup::ChangeNickName(std::string name) {
 // --------------------------------------------------------------------------------------------------------------------
 
 bool UILobbyUserInfoPopup::OnClickBack() {
-    if (auto* icons = LobbyManager::GetUserIconPopup(); icons && icons->OnClickBack()) return true;
     if (!Entrance::IsThere(nickNamePopup)) return UILobbyPopup::OnClickBack();
     OnClickCloseChangeNickName();
     return true;

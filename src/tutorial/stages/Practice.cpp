@@ -60,7 +60,7 @@ Task UITutorialPopup::Tutorial6() {
     SetTouchBlock(true);
     co_await WaitForSeconds{1};
     SetTouchBlock(false);
-    engine::Start(this, WaitAtStart(*this, lobby->quickMatchPanel.AsBase()));
+    engine::Start(this, WaitAtStart(*this, lobby->quickMatchPanel.Get()));
 }
 
 // The room -----------------------------------------------------------------------------------------------------------
