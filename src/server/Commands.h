@@ -14,10 +14,11 @@
 struct Command {
     const engine::Json& message;
     Database& database;
-    Account& account;         // the sender's; stored afterwards when it has changed
-    SignIn& signIn;           //
-    const std::string& host;  // under which the client has reached this server, such as "192.168.0.7:7700"
-    int gamePort;             // of the game server there
+    Account& account;            // the sender's; stored afterwards when it has changed
+    SignIn& signIn;              //
+    const std::string& host;     // under which the client has reached this server, such as "192.168.0.7:7700"
+    const std::string& address;  // of the client itself
+    int gamePort;                // of the game server there
     engine::Date now;
 
     engine::Json answer = engine::Json::Object();  // "code" 200 comes by itself

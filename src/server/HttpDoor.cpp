@@ -13,19 +13,23 @@
 #include "engine/base/Text.h"
 #include "engine/system/Certificate.h"
 #include "server/Listen.h"
+#include "server/Visitors.h"
 
 using asio::awaitable;
 using asio::use_awaitable;
 using asio::ip::tcp;
 
 static constexpr size_t LongestHead = 16 << 10, LongestBody = 1 << 20;
-static constexpr std::chrono::seconds Patience{60};  // with a client that says nothing
+static constexpr std::chrono::seconds Patience{60};       // with a client that says nothing
+static constexpr std::chrono::seconds FirstPatience{10};  // until he has said something at all
+static constexpr int MostVisitors = 300;                  // connections of one address
 
 struct HttpDoor::House {
     asio::ssl::context identity{asio::ssl::context::tls_server};
     std::string certificate;
     Answer answer;
     std::function<void()> emptied;
+    Visitors visitors{MostVisitors};
     int games = 0;  // on this machine
 };
 
@@ -66,14 +70,16 @@ std::string Response(const char* status, const std::string& body) {
 
 /// One connection, and the clock that closes it when nothing happens.
 struct Link {
-    explicit Link(tcp::socket socket) : socket(std::move(socket)), clock(this->socket.get_executor()) {}
+    Link(tcp::socket socket, std::shared_ptr<void> place)
+        : socket(std::move(socket)), clock(this->socket.get_executor()), place(std::move(place)) {}
 
     tcp::socket socket;
     asio::steady_timer clock;
+    std::shared_ptr<void> place;  // among the visitors
 };
 
-void Wind(const std::shared_ptr<Link>& link) {
-    link->clock.expires_after(Patience);
+void Wind(const std::shared_ptr<Link>& link, std::chrono::seconds patience) {
+    link->clock.expires_after(patience);
     link->clock.async_wait([held = std::weak_ptr(link)](const asio::error_code& rewound) {
         const std::shared_ptr<Link> idle = held.lock();
         asio::error_code ignored;
@@ -108,7 +114,7 @@ template <class Stream>
 static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared_ptr<Link> link, Stream& stream,
                              std::string received) {
     for (bool closes = false; !closes;) {
-        Wind(link);
+        Wind(link, Patience);
         size_t end = 0;
         while ((end = received.find("\r\n\r\n")) == received.npos) {
             if (received.size() > LongestHead) co_return;
@@ -128,6 +134,7 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
             response = Response("200 OK", house->certificate);
         } else if (head.isSound && head.method == "POST" && !head.query.host.empty()) {
             head.query.body = received.substr(0, head.length);
+            head.query.address = AddressOf(link->socket);
             const std::optional<std::string> answer = house->answer(head.query);
             response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
         } else {
@@ -143,7 +150,7 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
 /// The first byte of https is always the same, and no word of http begins with it.
 static awaitable<void> Welcome(std::shared_ptr<HttpDoor::House> house, std::shared_ptr<Link> link) {
     constexpr char handshake = 0x16;
-    Wind(link);
+    Wind(link, FirstPatience);
     std::string received;
     co_await ReadMore(link->socket, received);
     if (received[0] != handshake) {
@@ -160,7 +167,9 @@ static awaitable<void> Welcome(std::shared_ptr<HttpDoor::House> house, std::shar
 static awaitable<void> Open(std::shared_ptr<HttpDoor::House> house, tcp::acceptor acceptor) {
     for (;;) {
         tcp::socket socket = co_await Accept(acceptor);
-        auto link = std::make_shared<Link>(std::move(socket));
+        std::shared_ptr<void> place = house->visitors.Enter(AddressOf(socket));
+        if (!place) continue;
+        auto link = std::make_shared<Link>(std::move(socket), std::move(place));
         // A connection that breaks ends its own task only.
         asio::co_spawn(acceptor.get_executor(), Welcome(house, std::move(link)), asio::detached);
     }

@@ -34,3 +34,9 @@ asio::awaitable<tcp::socket> Accept(tcp::acceptor& acceptor) {
         co_await pause.async_wait(asio::use_awaitable);
     }
 }
+
+std::string AddressOf(const tcp::socket& socket) {
+    asio::error_code gone;
+    const tcp::endpoint other = socket.remote_endpoint(gone);
+    return gone ? "" : other.address().to_string();
+}

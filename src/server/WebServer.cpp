@@ -61,6 +61,8 @@ static int CheckNumber(const WebQuery& query, const Json& message) {
 
 std::optional<std::string> WebServer::Answer(const WebQuery& query) {
     const Place place(query.path);
+    if (place.code == WebServerRequest::login_error && !reports.Take(query.address, engine::Date::Now()))
+        return Json::Object({{"code", WebServerRequest::Success}}).Write();
     if (const auto message = Json::Parse(query.body); message && message->IsObject()) {
         const bool isAllowed = place.IsOneOf({WebServerRequest::login_info_version, WebServerRequest::login_notice,
                                               WebServerRequest::login_login, WebServerRequest::login_error});
@@ -94,6 +96,7 @@ std::string WebServer::Handle(const WebQuery& query, const Place& place, const J
                     .account = account,
                     .signIn = signIn,
                     .host = query.host,
+                    .address = query.address,
                     .gamePort = gamePort,
                     .now = engine::Date::Now()};
     if (account.usn != 0) account.Refresh(command.now);

@@ -5,13 +5,14 @@
 #include <string>
 
 #include "server/Commands.h"
+#include "server/Visitors.h"
 
 /// What a client has posted.
 struct WebQuery {
     std::string path, body;
-    std::string host;    // under which it has reached this server, with the port
-    int64_t number = 0;  // of the command, the same in every repeat; 0: none
-    bool isSecure = false;
+    std::string host;       // under which it has reached this server, with the port
+    int64_t number = 0;     // of the command, the same in every repeat; 0: none
+    std::string address{};  // of the client
 };
 
 /// Answers the commands of all clients, one after another.
@@ -27,10 +28,10 @@ public:
 
 private:
     struct Place;
-    std::string Open(const WebQuery& query, const Place& place);
     std::string Handle(const WebQuery& query, const Place& place, const engine::Json& message, SignIn& signIn);
     engine::Json Run(Command& command, const Place& place);
 
     Database& database;
     int gamePort;
+    Allowance reports{20};  // of errors, which fill the log
 };

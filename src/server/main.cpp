@@ -1,5 +1,6 @@
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -39,6 +40,14 @@ static bool TakeFolder(const std::string& port) {
     return file >= 0 && flock(file, LOCK_EX | LOCK_NB) == 0 && ftruncate(file, 0) == 0;
 }
 
+/// Each connection takes one, and the usual thousand is soon gone.
+static void OpenManyFiles() {
+    rlimit limit{};
+    if (getrlimit(RLIMIT_NOFILE, &limit) != 0) return;
+    limit.rlim_cur = limit.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &limit);
+}
+
 static int PortOf(const std::string& file) {
     constexpr int tries = 50;
     int port = 0;
@@ -62,6 +71,7 @@ int main(int count, char** arguments) {
         }
         const std::string log = options.folder + "/log";
         if (options.isHome && !std::freopen(log.c_str(), "w", stderr)) return 1;  // the terminal is the game's
+        OpenManyFiles();
         ZKBuildOptionDefine::Config();
         LoadRules();
         Server server(options);

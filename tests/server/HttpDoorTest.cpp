@@ -39,6 +39,8 @@ public:
     }
     std::string Say(std::string_view all) { return Say({all}); }
 
+    Server& operator*() { return server; }
+
 private:
     TemporaryFolder folder;
     Server server{{.folder = folder.path, .port = 0, .isHome = true}};
@@ -75,4 +77,32 @@ TEST(HttpDoor, PutsCommandsTogetherAndStopsAtNonsense) {
     EXPECT_EQ(server.Say(std::string(40'000, 'x')), "");
     EXPECT_EQ(Count(server.Say("\x16\x03\x01nonsense"), "HTTP"), 0u);
     EXPECT_EQ(Count(server.Say(version), "200 OK"), 1u);
+}
+
+TEST(Doors, StayOpenBesideSomebodysSilentConnections) {
+    RunningServer server;
+    asio::io_context context;
+    // Who is let in hears something, the others are sent away.
+    const auto isLetIn = [&](tcp::socket& socket, const char* from, int port, std::string_view question) {
+        socket.open(tcp::v4());
+        socket.bind({asio::ip::make_address(from), 0});
+        socket.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)});
+        asio::error_code refused;
+        asio::write(socket, asio::buffer(question), refused);
+        char first = 0;
+        asio::read(socket, asio::buffer(&first, 1), refused);
+        return !refused;
+    };
+    const std::string_view question = "GET /certificate HTTP/1.1\r\nHost: x\r\n\r\n";
+    for (const auto& [port, words] :
+         {std::pair((*server).GamePort(), std::string_view()), {(*server).Port(), question}}) {
+        std::vector<tcp::socket> sockets;
+        int inside = 0;
+        for (int i = 0; i < 400; ++i)
+            inside += isLetIn(sockets.emplace_back(context), "127.0.0.2", port, words);
+        EXPECT_GE(inside, 50);
+        EXPECT_LE(inside, 300);
+        tcp::socket other(context);
+        EXPECT_TRUE(isLetIn(other, "127.0.0.1", port, words));
+    }
 }

@@ -2,6 +2,7 @@
 #include <random>
 
 #include "Guest.h"
+#include "engine/base/Log.h"
 
 using engine::Json;
 
@@ -44,6 +45,24 @@ TEST(WebServer, RefusesWhatItDoesNotKnow) {
     EXPECT_EQ(server.web.Answer({.path = path, .body = R"({"usn":"1"})", .host = "here"}), R"({"code":500})")
         << "in the clear nobody is anybody";
     EXPECT_EQ(server.database.Number("SELECT COUNT(*) FROM accounts"), 1);
+}
+
+TEST(WebServer, OneAddressFillsNoLogWithItsReports) {
+    TestServer server;
+    int lines = 0;
+    const auto before = engine::Log::SetHook([&](const engine::LogEntry&) { ++lines; });
+    const auto report = [&](const char* address) {
+        EXPECT_EQ(server.web.Answer(
+                      {.path = "/vrw/login/error", .body = R"({"type":"help"})", .host = "here", .address = address}),
+                  R"({"code":200})");
+    };
+    for (int i = 0; i < 1000; ++i)
+        report("10.0.0.2");
+    EXPECT_LE(lines, 20);
+    lines = 0;
+    report("10.0.0.3");
+    EXPECT_EQ(lines, 1);
+    engine::Log::SetHook(before);
 }
 
 TEST(WebServer, AnotherDeviceEndsTheSession) {

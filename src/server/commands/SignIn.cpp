@@ -148,7 +148,7 @@ static void TakeAdvert(Command&) {}
 static void TakeErrorReport(Command& command) {
     constexpr int longest = 500;  // characters
     const std::string type = engine::FirstChars(command.message["type"].ToText(), longest);
-    engine::Log::Warning("Player {0} reports: {1}", command.account.usn, type);
+    engine::Log::Warning("Player {0} at {1} reports: {2}", command.account.usn, command.address, type);
 }
 
 std::span<const CommandRow> SignInCommands() {

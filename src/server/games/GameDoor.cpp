@@ -14,18 +14,23 @@
 #include "engine/system/Tcp.h"
 #include "net/game/PacketStream.h"
 #include "server/Listen.h"
+#include "server/Visitors.h"
 #include "server/games/GameServer.h"
 
 using asio::awaitable;
 using asio::use_awaitable;
 using asio::ip::tcp;
 
+// Until they have signed in, connections cost and bring nothing.
+static constexpr std::chrono::seconds Patience{10};
+static constexpr int MostStrangers = 50;  // of one address
+
 namespace {
 
 /// One client's line. Packets go out in the order in which they were said, as many at once as the line takes.
 class Connection : public Player, public std::enable_shared_from_this<Connection> {
 public:
-    explicit Connection(tcp::socket accepted) : socket(std::move(accepted)) {}
+    explicit Connection(tcp::socket accepted) : socket(std::move(accepted)), patience(socket.get_executor()) {}
 
     void Send(std::vector<uint8_t> packet) override {
         constexpr size_t most = 4 << 20;  // bytes; a client that takes nothing is gone
@@ -37,6 +42,15 @@ public:
     void HangUp() override {
         asio::error_code ignored;
         socket.shutdown(tcp::socket::shutdown_both, ignored);  // the reading task ends with it
+    }
+
+    /// Hangs up unless he signs in soon.
+    void Await() {
+        patience.expires_after(Patience);
+        patience.async_wait([self = weak_from_this()](const asio::error_code&) {
+            const std::shared_ptr<Connection> stranger = self.lock();
+            if (stranger && stranger->user.usn == 0) stranger->HangUp();
+        });
     }
 
     tcp::socket socket;
@@ -56,6 +70,7 @@ private:
 
     std::vector<uint8_t> waiting, sending;
     bool isSending = false;
+    asio::steady_timer patience;
 };
 
 /// The client answers the notice with the key that it names.
@@ -70,7 +85,8 @@ void ChooseKey(Connection& connection, PacketReceiver& receiver) {
     receiver.key.Set(notice.GetAuthKey());
 }
 
-awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games) {
+/// `place` is a stranger's, and free for the next one when he has signed in.
+awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games, std::shared_ptr<void> place) {
     PacketReceiver receiver;
     ChooseKey(*connection, receiver);
     std::array<char, 4096> received;
@@ -79,19 +95,25 @@ awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games) 
         if (!receiver.Add({received.data(), count})) co_return;
         for (auto packet = receiver.Next(); !packet.empty(); packet = receiver.Next())
             games.Take(*connection, packet);
+        if (connection->user.usn != 0) place.reset();
     }
 }
 
 awaitable<void> Welcome(tcp::acceptor acceptor, GameServer& games) {
+    Visitors strangers(MostStrangers);
     for (;;) {
         tcp::socket socket = co_await Accept(acceptor);
+        std::shared_ptr<void> place = strangers.Enter(AddressOf(socket));
+        if (!place) continue;
         engine::EndWhenDead(socket.native_handle());
         auto connection = std::make_shared<Connection>(std::move(socket));
-        asio::co_spawn(acceptor.get_executor(), Hear(connection, games), [connection, &games](std::exception_ptr) {
-            games.Lost(*connection);
-            asio::error_code ignored;
-            connection->socket.close(ignored);
-        });
+        connection->Await();
+        asio::co_spawn(acceptor.get_executor(), Hear(connection, games, std::move(place)),
+                       [connection, &games](std::exception_ptr) {
+                           games.Lost(*connection);
+                           asio::error_code ignored;
+                           connection->socket.close(ignored);
+                       });
     }
 }
 
