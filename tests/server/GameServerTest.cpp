@@ -1,46 +1,15 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <deque>
 #include <random>
 
+#include "TestPlayer.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Account.h"
 #include "server/games/GameRecord.h"
 #include "server/games/GameServer.h"
 
 namespace {
-
-/// A player's client without a network: keeps what it hears.
-struct TestPlayer : Player {
-    void Send(std::vector<uint8_t> packet) override { heard.push_back(std::move(packet)); }
-    void HangUp() override { isCut = true; }
-
-    /// The next packet of that kind; what came before it is forgotten.
-    template <class Record>
-    std::optional<Record> Hear() {
-        while (!heard.empty()) {
-            const auto packet = std::move(heard.front());
-            heard.pop_front();
-            if (auto record = ReadPacket<Record>(packet)) return record;
-        }
-        return std::nullopt;
-    }
-    template <class Record>
-    bool Hears() {
-        return Hear<Record>().has_value();
-    }
-    /// Everything that has come, by name.
-    std::string All() {
-        std::string names;
-        for (const auto& packet : std::exchange(heard, {}))
-            names += NameOf(IdOf(packet)) + " ";
-        return names;
-    }
-
-    std::deque<std::vector<uint8_t>> heard;
-    bool isCut = false;
-};
 
 constexpr int32_t PvP = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL | stRoomAttr::ROOM_ATTR_BRIDGE,
                   One = stRoomAttr::ROOM_ATTR_USERCNT_2, Two = stRoomAttr::ROOM_ATTR_USERCNT_4,
@@ -313,13 +282,15 @@ TEST_F(GameServerTest, CommandsComeBackInTurns) {
     Say(players[1], Order(1, 4));
     Say(players[1], Order(0, 5));  // not his champion
     MsgCS_TurnMsgReq endless = Order(1);
-    endless.data.resize(255);
-    Say(players[1], endless);  // no turn has room for it
+    endless.data.resize(200);
+    Say(players[1], endless);  // leaves no room for others
     Pass(0.2);
     for (TestPlayer& player : players) {
         const auto turn = player.Hear<Msg_GameTurnMsg>();
         ASSERT_TRUE(turn);
-        EXPECT_EQ(turn->data, (std::vector<uint8_t>{3, 3, 0, 0, 3, 4, 1, 0}));
+        const bool isFirstFirst = turn->data.at(1) == 3;
+        EXPECT_EQ(turn->data, isFirstFirst ? (std::vector<uint8_t>{3, 3, 0, 0, 3, 4, 1, 0})
+                                           : (std::vector<uint8_t>{3, 4, 1, 0, 3, 3, 0, 0}));
     }
     players[1].All();
     for (int i = 0; i < 70; ++i)
@@ -327,6 +298,26 @@ TEST_F(GameServerTest, CommandsComeBackInTurns) {
     Pass(0.4);
     EXPECT_EQ(players[1].Hear<Msg_GameTurnMsg>()->data.size(), 252u);
     EXPECT_EQ(players[1].Hear<Msg_GameTurnMsg>()->data.size(), 28u) << "what is too much for a turn comes in the next";
+}
+
+TEST_F(GameServerTest, WhoOrdersWithoutEndKeepsNobodyWaiting) {
+    std::array<TestPlayer, 2> players;
+    Play(players, PvP | One);
+    MsgCS_TurnMsgReq walk = Order(0);
+    walk.data.resize(11);
+    int arrived = 0;
+    for (int turn = 0; turn < 60; ++turn) {
+        for (int i = 0; i < 100; ++i)
+            Say(players[0], walk);
+        Say(players[1], Order(1, static_cast<uint8_t>(turn)));
+        players[1].All();
+        Pass(0.2);
+        const auto heard = players[1].Hear<Msg_GameTurnMsg>();
+        ASSERT_TRUE(heard);
+        for (size_t at = 0; at < heard->data.size(); at += 1 + size_t{heard->data[at]})
+            arrived += heard->data[at + 1] == turn && heard->data[at + 2] == 1;
+    }
+    EXPECT_EQ(arrived, 60);
 }
 
 TEST_F(GameServerTest, WhoComesBackMissesNoTurn) {
@@ -439,7 +430,6 @@ TEST_F(GameServerTest, ChecksumsAreCompared) {
         const auto answer = players[0].Hear<MsgSC_GameSyncAns>();
         ASSERT_TRUE(answer);
         EXPECT_EQ(answer->m_bSync, difference == 0);
-        EXPECT_EQ(database.Find<Game>(game)->isInStep, difference == 0);
     }
     Say(players[0], MsgCS_LogoutReq());
     EXPECT_EQ(database.Find<Game>(game)->winner, firstIsBlue ? Game::Red : Game::Blue) << "the other one has gone";

@@ -48,8 +48,8 @@ TEST_F(RankingCommands, AVictoryIsWhatMoreThanOneWordStandsFor) {
         {"the winner's word comes first", {}, "W", "L", won, lost},
         {"Red has given up", {.winner = Game::Blue}, "W", "W", won, lost},
         {"Red has given up and Blue is modest", {.winner = Game::Blue}, "L", "W", won, lost},
-        {"apart, and nobody admits anything", {.isInStep = false}, "W", "W", lost, lost},
-        {"apart, and Red admits his defeat", {.isInStep = false}, "W", "L", won, lost},
+        {"Red was gone before the end, as Blue says", {.winner = Game::Blue, .isContested = true}, "W", "L", won, lost},
+        {"and each says that he has won", {.winner = Game::Blue, .isContested = true}, "W", "W", lost, lost},
     };
     for (const auto& end : ends) {
         const int id = static_cast<int>(Meet(red, end.game)), blues = CoinsOf(guest), reds = CoinsOf(red);

@@ -81,13 +81,18 @@ static const Gains& GainsOf(const Game& game, bool hasWon) {
 }
 
 /// What the game server has seen counts more than any word, and the words of more players more than those of fewer.
-/// When they are even, nobody has won: a lie must not pay. Of matches in which not everybody computed the same, only
-/// those who own up to their defeat are believed.
+/// When they are even, nobody has won: a lie must not pay. Whose client has computed another match is believed only
+/// when he owns up to his defeat.
 static int WinnerOf(const Game& game, const std::vector<GamePart>& parts) {
-    if (game.winner != Game::Nobody) return game.winner;
+    if (game.winner != Game::Nobody) {
+        const bool isDenied = game.isContested && std::any_of(parts.begin(), parts.end(), [&](const GamePart& part) {
+                                  return part.word > 0 && part.Side() != game.winner;
+                              });
+        return isDenied ? Game::Nobody : game.winner;
+    }
     int forBlue = 0;
     for (const GamePart& part : parts)
-        if (game.isInStep || game.IsPvE() || part.word < 0)
+        if (!part.isAstray || game.IsPvE() || part.word < 0)
             forBlue += part.Side() == Game::Blue ? part.word : -part.word;
     return forBlue > 0 ? Game::Blue : forBlue < 0 ? Game::Red : Game::Nobody;
 }
@@ -111,16 +116,28 @@ static void CountVictory(Database& database, Account& account, const Game& game,
             {.usn = part.usn, .kind = KindOf(game), .champion = static_cast<uint32_t>(part.hero), .won = times});
 }
 
-/// Another word may show that somebody was rewarded for the wrong end.
 static void Correct(Database& database, const Game& game, GamePart& part, int winner) {
     const bool hasWon = part.Side() == winner;
     auto account = database.Find<Account>(part.usn);
     if (part.state != GamePart::Rewarded || part.hasWon == hasWon || !account) return;
-    account->coin = std::max(account->coin + GainsOf(game, hasWon).coins - GainsOf(game, part.hasWon).coins, 0);
+    const Gains &due = GainsOf(game, hasWon), &paid = GainsOf(game, part.hasWon);
+    if (hasWon) {
+        account->Earn(due.exp - paid.exp, due.coins - paid.coins);
+    } else {
+        account->coin = std::max(account->coin + due.coins - paid.coins, 0);
+        account->exp = std::max(account->exp + due.exp - paid.exp, 0);
+    }
     CountVictory(database, *account, game, part, hasWon ? 1 : -1);
     database.Save(*account);
     part.hasWon = hasWon;
     database.Save(part);
+}
+
+void Settle(Database& database, const Game& game) {
+    std::vector<GamePart> parts = database.All<GamePart>("WHERE game = ?", game.id);
+    const int winner = WinnerOf(game, parts);
+    for (GamePart& part : parts)
+        Correct(database, game, part, winner);
 }
 
 static void CountMatch(Command& command, const Game& game, const GamePart& part) {
@@ -172,12 +189,9 @@ static void FinishGame(Command& command) {
     part->word = result == "W" ? 1 : result == "L" ? -1 : 0;
     database.Save(*part);
 
-    std::vector<GamePart> parts = database.All<GamePart>("WHERE game = ?", id);
-    const int winner = WinnerOf(*game, parts);
-    part->hasWon = part->Side() == winner;
+    part->hasWon = part->Side() == WinnerOf(*game, database.All<GamePart>("WHERE game = ?", id));
     database.Save(*part);
-    for (GamePart& other : parts)
-        if (other.usn != part->usn) Correct(database, *game, other, winner);
+    Settle(database, *game);
 
     CountMatch(command, *game, *part);
     if (part->hasWon) CountVictory(database, account, *game, *part, 1);

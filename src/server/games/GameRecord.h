@@ -23,7 +23,7 @@ struct Game {
         row("attributes", attributes);
         row("begun", begun);
         row("winner", winner);
-        row("isInStep", isInStep);
+        row("isContested", isContested);
         row("isAmongFriends", isAmongFriends);
     }
 
@@ -31,7 +31,7 @@ struct Game {
     int32_t attributes = 0;  // see stRoomAttr
     engine::Date begun{};
     int winner = Nobody;          // as far as the game server has seen it: the other side has given up or gone
-    bool isInStep = true;         // all clients have computed the same so far
+    bool isContested = false;     // the losers had left with the word that the match was over
     bool isAmongFriends = false;  // in a room of their own, and for no ranking
 };
 
@@ -49,12 +49,17 @@ struct GamePart {
         row("state", state);
         row("word", word);
         row("hasWon", hasWon);
+        row("isAstray", isAstray);
     }
 
     uint32_t game = 0, usn = 0;
     int slot = 0;  // of the room: even ones are Blue
     int hero = 0;
     int state = Begun;
-    int word = 0;         // his own: 1 that his side has won, -1 that it has lost
-    bool hasWon = false;  // and is rewarded for it
+    int word = 0;           // his own: 1 that his side has won, -1 that it has lost
+    bool hasWon = false;    // and is rewarded for it
+    bool isAstray = false;  // his client has computed another match than most
 };
+
+/// Puts right who was rewarded for the wrong end, by what is known now.
+void Settle(Database& database, const Game& game);

@@ -348,11 +348,19 @@ void GameServer::StartMatch(Room& room) {
 
 void GameServer::Note(Match& match) {
     if (!std::exchange(match.hasNews, false)) return;
+    Database::Transaction transaction(database);
     auto game = database.Find<Game>(match.number);
     if (!game) return;
     game->winner = match.winner;
-    game->isInStep = match.isInStep;
+    game->isContested = match.isContested;
     database.Save(*game);
+    for (const uint32_t usn : match.astray)
+        if (auto part = database.Find<GamePart>(game->id, usn)) {
+            part->isAstray = true;
+            database.Save(*part);
+        }
+    Settle(database, *game);
+    transaction.Commit();
 }
 
 void GameServer::Load(Player& player, const MsgCS_GameLoadingReq& packet) {

@@ -81,25 +81,34 @@ void Match::Drop(size_t slot) {
 
 // Turns --------------------------------------------------------------------------------------------------------------
 
-static constexpr size_t LongestTurn = 255;  // bytes
-
 void Match::Command(Player& who, const MsgCS_TurnMsgReq& command) {
-    constexpr size_t mostWaiting = 4096;  // bytes; nobody clicks that fast
-    const Part* part = PartOf(who);
-    if (!part || !part->getsTurns || command.data.size() < 2) return;  // its kind, then who does it
-    if (command.data.size() >= LongestTurn) return;                    // no turn would ever take it
-    if (command.data[1] != part->unit || commands.size() > mostWaiting) return;
-    commands.push_back(static_cast<uint8_t>(command.data.size()));
-    commands.insert(commands.end(), command.data.begin(), command.data.end());
+    constexpr size_t longest = 11, mostWaiting = 200;  // nobody clicks that fast
+    Part* part = PartOf(who);
+    const std::vector<uint8_t>& order = command.data;
+    if (!part || !part->getsTurns || order.size() < 2 || order.size() > longest) return;  // its kind, then who does it
+    if (order[1] == part->unit && part->orders.size() < mostWaiting) part->orders.push_back(order);
+}
+
+/// One of each player, and again while there is room: who sends many keeps nobody else waiting. Who comes first changes
+/// from turn to turn.
+std::vector<uint8_t> Match::TakeOrders() {
+    constexpr size_t longestTurn = 255;  // bytes
+    std::vector<uint8_t> taken;
+    for (bool isMore = true; std::exchange(isMore, false);)
+        for (size_t i = 0; i < parts.size(); ++i) {
+            auto& orders = parts[(static_cast<size_t>(turn) + i) % parts.size()].orders;
+            if (orders.empty() || taken.size() + 1 + orders.front().size() > longestTurn) continue;
+            taken.push_back(static_cast<uint8_t>(orders.front().size()));
+            taken.insert(taken.end(), orders.front().begin(), orders.front().end());
+            orders.pop_front();
+            isMore = true;
+        }
+    return taken;
 }
 
 void Match::SendTurn() {
-    size_t end = 0;  // of the commands that fit into one turn
-    while (end < commands.size() && end + 1 + commands[end] <= LongestTurn)
-        end += 1 + size_t{commands[end]};
-    const auto rest = commands.begin() + static_cast<ptrdiff_t>(end);
-    const Msg_GameTurnMsg message{.turn = turn++, .data = {commands.begin(), rest}};
-    commands.erase(commands.begin(), rest);
+    const Msg_GameTurnMsg message{.turn = turn, .data = TakeOrders()};
+    ++turn;
     for (size_t slot = 0; slot < parts.size(); ++slot)
         if (parts[slot].getsTurns && room.seats[slot].player) room.seats[slot].player->Say(message);
     if (!message.data.empty()) stored.push_back(message);
@@ -122,19 +131,37 @@ void Match::SendStored(Player& who) {
 void Match::Compare(Player& who, const MsgCS_GameSyncReq& state) {
     constexpr size_t most = 20;  // turns; nobody is further behind
     const Part* part = PartOf(who);
-    if (!part || !part->getsTurns || state.m_nTurn < 0 || state.m_nTurn >= turn) return;
+    if (!part || !part->getsTurns || part->state != State::Playing) return;
+    if (state.m_nTurn < 0 || state.m_nTurn >= turn) return;
     Comparison& comparison = comparisons[state.m_nTurn];
-    if (comparison.count++ == 0) comparison.checksum = state.m_nCheckSum;
-    const bool isSame = state.m_nCheckSum == comparison.checksum;
+    std::optional<int32_t>& own = comparison.checksums[static_cast<size_t>(part - parts.data())];
+    if (own) return;
+    own = state.m_nCheckSum;
+    const auto& all = comparison.checksums;
     const auto players = std::count_if(parts.begin(), parts.end(), [](const Part& one) { return one.getsTurns; });
-    if ((!isSame || comparison.count == players) && !comparison.isBroken)
+    const bool isWhole = std::count(all.begin(), all.end(), std::nullopt) == std::ssize(all) - players;
+    const bool isSame = std::all_of(all.begin(), all.end(), [&](const auto& one) { return !one || one == own; });
+    if ((!isSame || isWhole) && !comparison.isBroken)
         room.Say(MsgSC_GameSyncAns{.m_bSync = isSame, .m_nTurn = state.m_nTurn});
-    if (!isSame) {
-        comparison.isBroken = true;
-        isInStep = false;
+    comparison.isBroken |= !isSame;
+    if (comparison.isBroken) FindAstray(comparison, static_cast<int>(players));
+    if (comparisons.size() > most) comparisons.erase(comparisons.begin());
+    DoubtEnds(state.m_nTurn);
+}
+
+/// More than half of the players are right. In a duel nobody is: one false checksum must not silence the other.
+void Match::FindAstray(const Comparison& comparison, int players) {
+    const auto& all = comparison.checksums;
+    const auto right = std::find_if(all.begin(), all.end(), [&](const auto& one) {
+        return one && std::count(all.begin(), all.end(), one) * 2 > players;
+    });
+    if (right == all.end()) return;
+    for (size_t slot = 0; slot < all.size(); ++slot) {
+        const uint32_t usn = room.seats[slot].user.usn;
+        if (!all[slot] || all[slot] == *right || std::count(astray.begin(), astray.end(), usn)) continue;
+        astray.push_back(usn);
         hasNews = true;
     }
-    if (comparisons.size() > most) comparisons.erase(comparisons.begin());
 }
 
 // Giving up ----------------------------------------------------------------------------------------------------------
@@ -189,7 +216,25 @@ void Match::Lose(int side) {
 }
 
 void Match::Finish(Player& who) {
-    if (Part* part = PartOf(who)) part->state = State::Finished;
+    Part* part = PartOf(who);
+    if (!part || part->state != State::Playing) return;
+    part->state = State::Finished;
+    part->end = turn;
+}
+
+/// Everybody sees the end at the same turn and computes none after it. So when others have come much further, who had
+/// seen it has only left; unless more have seen it than go on. When they are as many, either side may be lying.
+void Match::DoubtEnds(int reached) {
+    constexpr int grace = 100;  // turns
+    const auto ended = std::count_if(parts.begin(), parts.end(), [](const Part& part) { return part.end >= 0; });
+    const auto playing = std::count_if(parts.begin(), parts.end(),
+                                       [](const Part& part) { return part.state == State::Playing && part.getsTurns; });
+    if (playing < ended) return;
+    for (size_t slot = 0; slot < parts.size(); ++slot) {
+        if (parts[slot].state != State::Finished || reached <= parts[slot].end + grace) continue;
+        if (winner == Game::Nobody) isContested = playing == ended;
+        Report(slot);
+    }
 }
 
 void Match::Lost(Player& who) {

@@ -2,7 +2,9 @@
 
 #include <array>
 #include <cstdint>
+#include <deque>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "net/game/Packets.h"
@@ -37,9 +39,10 @@ public:
     const uint32_t number;  // the game's log id
 
     // What the web server may believe.
-    int winner = 0;        // a side of `Game`
-    bool isInStep = true;  //
-    bool hasNews = false;  // of these
+    int winner = 0;                  // a side of `Game`
+    bool isContested = false;        // see there
+    std::vector<uint32_t> astray{};  // players whose clients have computed something else than most
+    bool hasNews = false;            // of these
 
 private:
     enum class State { Loading, Playing, Away, Gone, Finished };
@@ -49,22 +52,26 @@ private:
         bool isLoaded = false;
         int unit = -1;  // number of his champion in the battle
         int64_t awaySince = 0;
+        int end = -1;                               // the turn at which he has said that the match is over
+        std::deque<std::vector<uint8_t>> orders{};  // that wait for a turn with room for them
     };
     struct Ballot {
         int64_t end = 0;             // 0: there is none
         std::array<int, 3> votes{};  // by row: 1 yes, -1 no
     };
     struct Comparison {
-        int32_t checksum = 0;
-        int count = 0;
+        std::array<std::optional<int32_t>, 6> checksums{};  // by slot
         bool isBroken = false;
     };
 
     Part* PartOf(const Player& who);
     void Begin(int64_t now);
     void SendTurn();
-    void Report(size_t slot);  // that he has gone
-    void Drop(size_t slot);    // likewise, and ends his line
+    std::vector<uint8_t> TakeOrders();  // for one turn, each with its length before it
+    void FindAstray(const Comparison& comparison, int players);
+    void DoubtEnds(int reached);  // the turn that somebody is at
+    void Report(size_t slot);     // that he has gone
+    void Drop(size_t slot);       // likewise, and ends his line
     MsgSC_GamePlayerLeaveNotify LeaveNotice(size_t slot) const;
     void Decide(int side, bool isLate);
     void Lose(int side);
@@ -75,7 +82,6 @@ private:
     bool hasBegun = false;
     int64_t nextTurn = 0;                     // when it is due; before the beginning, when it begins in any case
     int turn = 0;                             // the next one
-    std::vector<uint8_t> commands{};          // of the next turns, each with its length before it
     std::vector<Msg_GameTurnMsg> stored{};    // turns with commands
     std::map<int, Comparison> comparisons{};  // by turn
     std::array<Ballot, 2> ballots{};          // by side

@@ -1,0 +1,131 @@
+#include <list>
+
+#include "Guest.h"
+#include "TestPlayer.h"
+#include "engine/base/Text.h"
+#include "net/game/stRoomAttr.h"
+#include "server/games/GameRecord.h"
+#include "server/games/GameServer.h"
+
+namespace {
+
+/// Players in a match, whose accounts are paid for the end that they report.
+struct FairPlay : testing::Test {
+    struct Member {
+        Member(TestServer& server, int number) : guest(server, "device " + std::to_string(number)) {}
+
+        TestPlayer line{};
+        Guest guest;
+    };
+
+    template <class Record>
+    void Say(Member& who, const Record& record) {
+        games.Take(who.line, MakePacket(record));
+    }
+    void Pass(int turns) { games.Pass(now += turns * games.turnLength); }
+
+    /// A match of all of them has begun. The first one is Blue, the second one Red, and so on.
+    void Play(int count) {
+        for (Member& earlier : members)
+            games.Lost(earlier.line);
+        members.clear();
+        const int32_t size = count == 2 ? stRoomAttr::ROOM_ATTR_USERCNT_2 : stRoomAttr::ROOM_ATTR_USERCNT_4;
+        for (int i = 0; i < count; ++i) {
+            Member& one = members.emplace_back(server, i);
+            const auto code = static_cast<int>(one.guest.Ask("login_game_login")["servercode"].Integer());
+            Say(one, MsgCS_LoginReq{.m_lUSN = static_cast<uint32_t>(engine::IntOr(one.guest.usn)),
+                                    .m_dwServerCode = code,
+                                    .m_nCSN = -1,
+                                    .m_nRSN = -1});
+            Say(one, MsgCS_GameMatchReq{.m_nRoomAttrBit = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL |
+                                                          stRoomAttr::ROOM_ATTR_BRIDGE | size});
+        }
+        Pass(1);
+        for (Member& one : members)
+            Say(one, MsgCS_GameMatchPlayReq{.isPlay = true});
+        for (Member& one : members) {
+            Say(one, MsgCS_ChangeHeroReq{{.hero = SlotOf(one) / 2 + 1}});
+            Say(one, MsgCS_GameReadyReq());
+        }
+        members.sort([this](Member& a, Member& b) { return SlotOf(a) < SlotOf(b); });
+        for (Member& one : members) {
+            const auto notice = one.line.Hear<MsgSC_GameReadyNotify>();
+            ASSERT_TRUE(notice);
+            game = static_cast<int>(notice->logid);
+            EXPECT_EQ(one.guest.CodeOf("game_start_multi", {{"gameid", game}}), 200);
+            Say(one, MsgCS_GameLoadingReq{.m_Loading = 100});
+        }
+        Pass(1);
+        Pass(60);
+        for (Member& one : members)
+            one.line.All();
+    }
+    static int SlotOf(const Member& one) { return one.line.room->SlotOf(one.line.user.usn); }
+    void Report(Member& who, const char* result) {
+        EXPECT_EQ(who.guest.CodeOf("game_finish", {{"gameid", game}, {"result", result}}), 200);
+    }
+    int GainOf(const Member& one) {
+        return server.database.Find<Account>(engine::IntOr(one.guest.usn))->coin - Account().coin;
+    }
+
+    static constexpr int lost = 2000, won = 5000;  // coins
+    TestServer server;
+    GameServer games{server.database};
+    std::list<Member> members;
+    int64_t now = 1000;
+    int game = 0;
+    int reached = 0;  // turn
+};
+
+}  // namespace
+
+TEST_F(FairPlay, AFalseChecksumTakesNobodysVictory) {
+    Play(2);
+    Member &winner = members.front(), &loser = members.back();
+    Say(winner, MsgCS_GameSyncReq{.m_nTurn = 50, .m_nCheckSum = 7});
+    Say(loser, MsgCS_GameSyncReq{.m_nTurn = 50, .m_nCheckSum = 8});
+    const auto answer = winner.line.Hear<MsgSC_GameSyncAns>();
+    ASSERT_TRUE(answer);
+    EXPECT_FALSE(answer->m_bSync);
+    Report(winner, "W");
+    EXPECT_EQ(GainOf(winner), won);
+}
+
+TEST_F(FairPlay, WhoseChecksumsAreNotThoseOfMostCannotClaimToHaveWon) {
+    Play(4);
+    int32_t checksum = 0;
+    for (Member& one : members)
+        Say(one, MsgCS_GameSyncReq{.m_nTurn = 50, .m_nCheckSum = checksum++ ? 7 : 8});
+    for (Member& one : members) {
+        Report(one, "W");
+        EXPECT_EQ(GainOf(members.front()), lost);
+    }
+    for (Member& one : members)
+        EXPECT_EQ(GainOf(one), SlotOf(one) % 2 ? won : lost);
+}
+
+TEST_F(FairPlay, WhoVanishesWithTheWordThatItIsOverHasLeft) {
+    for (const bool isClaimed : {false, true}) {
+        Play(2);
+        Member &stays = members.front(), &vanishes = members.back();
+        const int before = GainOf(stays), others = GainOf(vanishes);
+        if (isClaimed) Report(vanishes, "W");
+        Say(vanishes, MsgCS_GameResultReq());
+        Say(vanishes, MsgCS_LogoutReq());
+        const auto playOn = [&](int turns) {
+            for (; turns > 0; turns -= 50) {
+                Pass(50);
+                Say(stays, MsgCS_GameSyncReq{.m_nTurn = reached += 50, .m_nCheckSum = 7});
+            }
+        };
+        reached = 0;
+        playOn(150);
+        EXPECT_FALSE(stays.line.Hears<MsgSC_GamePlayerLeaveNotify>()) << "he may have seen the end";
+        playOn(100);
+        EXPECT_TRUE(stays.line.Hears<MsgSC_GamePlayerLeaveNotify>());
+        EXPECT_EQ(GainOf(vanishes) - others, isClaimed ? lost : 0);
+        Report(stays, "W");
+        // Who has seen the end and who goes on by himself for ever look the same: two such words stay undecided.
+        EXPECT_EQ(GainOf(stays) - before, isClaimed ? lost : won);
+    }
+}
