@@ -20,17 +20,17 @@ using asio::use_awaitable;
 using asio::ip::tcp;
 
 static constexpr size_t LongestHead = 16 << 10, LongestBody = 1 << 20;
-static constexpr std::chrono::seconds Patience{60};       // with a client that says nothing
-static constexpr std::chrono::seconds FirstPatience{10};  // until he has said something at all
+static constexpr std::chrono::minutes Patience{10};       // with a player, who may look around and ask nothing
+static constexpr std::chrono::seconds FirstPatience{10};  // with anybody else
 static constexpr int MostVisitors = 300;                  // connections of one address
 
 struct HttpDoor::House {
     asio::ssl::context identity{asio::ssl::context::tls_server};
     std::string certificate;
     Answer answer;
-    std::function<void()> emptied;
     Visitors visitors{MostVisitors};
-    int games = 0;  // on this machine
+    std::shared_ptr<void> presence = std::make_shared<char>();  // players hold it too
+    bool hasHadGames = false;
 };
 
 namespace {
@@ -75,7 +75,8 @@ struct Link {
 
     tcp::socket socket;
     asio::steady_timer clock;
-    std::shared_ptr<void> place;  // among the visitors
+    std::shared_ptr<void> place;       // among the visitors
+    std::shared_ptr<void> presence{};  // of a player
 };
 
 void Wind(const std::shared_ptr<Link>& link, std::chrono::seconds patience) {
@@ -99,14 +100,14 @@ awaitable<void> ReadMore(Stream& stream, std::string& received) {
 /// A game of this machine is there until its connection ends.
 static awaitable<void> Stay(HttpDoor::House& house, Link& link) {
     const std::string welcome = Response("200 OK", house.certificate);
-    ++house.games;
+    house.hasHadGames = true;
+    link.presence = house.presence;
     asio::error_code end;
     co_await asio::async_write(link.socket, asio::buffer(welcome), asio::redirect_error(use_awaitable, end));
     link.clock.cancel();
     char nothing = 0;
     while (!end)
         co_await link.socket.async_read_some(asio::buffer(&nothing, 1), asio::redirect_error(use_awaitable, end));
-    if (--house.games == 0 && house.emptied) house.emptied();
 }
 
 /// One request after the other.
@@ -114,7 +115,7 @@ template <class Stream>
 static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared_ptr<Link> link, Stream& stream,
                              std::string received) {
     for (bool closes = false; !closes;) {
-        Wind(link, Patience);
+        Wind(link, link->presence ? Patience : FirstPatience);
         size_t end = 0;
         while ((end = received.find("\r\n\r\n")) == received.npos) {
             if (received.size() > LongestHead) co_return;
@@ -137,6 +138,7 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
             head.query.address = AddressOf(link->socket);
             const std::optional<std::string> answer = house->answer(head.query);
             response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
+            if (answer) link->presence = house->presence;
         } else {
             response = Response("400 Bad Request", "");
             head.closes = true;
@@ -186,9 +188,9 @@ HttpDoor::HttpDoor(asio::io_context& context, int first, const engine::Certifica
     asio::co_spawn(context, Open(house, std::move(acceptor)), asio::detached);
 }
 
-bool HttpDoor::HasGames() const {
-    return house->games > 0;
+bool HttpDoor::IsUsed() const {
+    return house->presence.use_count() > 1;
 }
-void HttpDoor::WhenEmptied(std::function<void()> call) {
-    house->emptied = std::move(call);
+bool HttpDoor::HasHadGames() const {
+    return house->hasHadGames;
 }

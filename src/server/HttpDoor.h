@@ -21,8 +21,8 @@ public:
     HttpDoor(asio::io_context& context, int port, const engine::Certificate& certificate, Answer answer);
 
     int Port() const { return port; }
-    bool HasGames() const;
-    void WhenEmptied(std::function<void()> call);  // the last of this machine's games has ended
+    bool IsUsed() const;       // a game of this machine is there, or anybody whose commands have been answered
+    bool HasHadGames() const;  // of this machine
 
     struct House;  // what its connections share
 

@@ -5,6 +5,8 @@
 #include <asio/use_awaitable.hpp>
 #include <chrono>
 
+#include "engine/system/Tcp.h"
+
 using asio::ip::tcp;
 
 tcp::acceptor Listen(asio::io_context& context, int port) {
@@ -27,6 +29,7 @@ asio::awaitable<tcp::socket> Accept(tcp::acceptor& acceptor) {
         co_await acceptor.async_accept(socket, asio::redirect_error(asio::use_awaitable, problem));
         if (!problem) {
             socket.set_option(tcp::no_delay(true), problem);
+            engine::EndWhenDead(socket.native_handle());
             co_return socket;
         }
         // Too many connections at once, for instance.

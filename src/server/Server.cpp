@@ -1,7 +1,11 @@
 #include "server/Server.h"
 
+#include <asio/awaitable.hpp>
+#include <asio/co_spawn.hpp>
+#include <asio/detached.hpp>
 #include <asio/io_context.hpp>
 #include <asio/steady_timer.hpp>
+#include <asio/use_awaitable.hpp>
 #include <chrono>
 #include <filesystem>
 #include <fstream>
@@ -52,18 +56,24 @@ struct Server::State {
           gameDoor(context, options.port == 0 ? 0 : door.Port() + 1, games),
           web(database, gameDoor.Port()) {
         Upgrade(database);
-        if (!options.isHome) return;
-        door.WhenEmptied([this] { context.stop(); });
+        if (options.isHome) asio::co_spawn(context, EndWhenUnused(), asio::detached);
+    }
+
+    /// Whoever has started it: it is there for all who play on it, and for those who may come back to a match.
+    asio::awaitable<void> EndWhenUnused() {
+        using Clock = std::chrono::steady_clock;
         // The game that has started this server may have died before it came in.
-        patience.expires_after(std::chrono::seconds(30));
-        patience.async_wait([this](const asio::error_code&) {
-            if (!door.HasGames()) context.stop();
-        });
+        const Clock::time_point patience = Clock::now() + std::chrono::seconds(30);
+        asio::steady_timer pause(context);
+        while (door.IsUsed() || games.IsUsed() || (!door.HasHadGames() && Clock::now() < patience)) {
+            pause.expires_after(std::chrono::milliseconds(100));
+            co_await pause.async_wait(asio::use_awaitable);
+        }
+        context.stop();
     }
 
     std::filesystem::path folder;
     asio::io_context context{1};
-    asio::steady_timer patience{context};
     Database database;
     GameServer games;
     HttpDoor door;

@@ -13,7 +13,7 @@ public:
         std::string folder;  // where it keeps everything; made when it is missing
         int port = FirstPort;
         int turnLength = 200;  // milliseconds of a match
-        bool isHome = false;   // ends with the last game of this machine
+        bool isHome = false;   // a game has started it, and it ends when nobody plays on it any more
     };
 
     explicit Server(const Options& options);

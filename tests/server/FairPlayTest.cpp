@@ -79,6 +79,20 @@ struct FairPlay : testing::Test {
 
 }  // namespace
 
+TEST_F(FairPlay, WhatARestartHasEndedCostsNothing) {
+    Play(2);
+    const uint32_t usn = members.front().line.user.usn;
+    GamePart alone{.game = 77, .usn = usn, .state = GamePart::Playing};
+    server.database.Save(alone);
+    EXPECT_EQ(server.database.Find<Account>(usn)->energy, 55);
+    for (int restart = 0; restart < 2; ++restart) {
+        const GameServer next(server.database);
+        EXPECT_EQ(server.database.Find<Account>(usn)->energy, 60);
+    }
+    EXPECT_EQ(members.front().guest.CodeOf("game_finish", {{"gameid", game}, {"result", "W"}}), Refusal::Failed);
+    EXPECT_EQ(server.database.Find<GamePart>(77, usn)->state, GamePart::Playing);
+}
+
 TEST_F(FairPlay, AFalseChecksumTakesNobodysVictory) {
     Play(2);
     Member &winner = members.front(), &loser = members.back();

@@ -4,6 +4,7 @@
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 #include <asio/read.hpp>
+#include <asio/read_until.hpp>
 #include <asio/write.hpp>
 #include <thread>
 
@@ -77,6 +78,27 @@ TEST(HttpDoor, PutsCommandsTogetherAndStopsAtNonsense) {
     EXPECT_EQ(server.Say(std::string(40'000, 'x')), "");
     EXPECT_EQ(Count(server.Say("\x16\x03\x01nonsense"), "HTTP"), 0u);
     EXPECT_EQ(Count(server.Say(version), "200 OK"), 1u);
+}
+
+/// Whoever started it may close his game: the others play on. The end of the test waits for the server's.
+TEST(Doors, CloseWithTheLastOfAllWhoPlay) {
+    RunningServer server;
+    asio::io_context context;
+    tcp::socket other(context);
+    other.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>((*server).Port())});
+    const auto isAnswered = [&] {
+        const std::string_view version =
+            "POST /vrw/login/info/version HTTP/1.1\r\nHost: x\r\nContent-Length: 2\r\n\r\n{}";
+        asio::error_code closed;
+        asio::write(other, asio::buffer(version), closed);
+        std::string answer;
+        asio::read_until(other, asio::dynamic_buffer(answer), "}", closed);
+        return !closed;
+    };
+    EXPECT_TRUE(isAnswered());
+    server.Say("GET /stay HTTP/1.1\r\nHost: here\r\n\r\n");
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    EXPECT_TRUE(isAnswered());
 }
 
 TEST(Doors, StayOpenBesideSomebodysSilentConnections) {

@@ -56,9 +56,9 @@ static void StartMatch(Command& command) {
     if (!game || !part || part->state == GamePart::Rewarded) throw Refusal{Refusal::Failed};
     if (part->state == GamePart::Begun) {
         part->state = GamePart::Playing;
+        part->energy = std::min(account.energy, game->IsPvE() ? EnergyAgainstComputer : EnergyAgainstPlayers);
         command.database.Save(*part);
-        const int price = game->IsPvE() ? EnergyAgainstComputer : EnergyAgainstPlayers;
-        account.energy = std::max(account.energy - price, 0);
+        account.energy -= part->energy;
         account.Refresh(command.now);
     }
     command.answer["gameid"] = engine::ToText(id);

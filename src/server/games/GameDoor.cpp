@@ -11,7 +11,6 @@
 #include <random>
 
 #include "engine/base/Log.h"
-#include "engine/system/Tcp.h"
 #include "net/game/PacketStream.h"
 #include "server/Listen.h"
 #include "server/Visitors.h"
@@ -105,7 +104,6 @@ awaitable<void> Welcome(tcp::acceptor acceptor, GameServer& games) {
         tcp::socket socket = co_await Accept(acceptor);
         std::shared_ptr<void> place = strangers.Enter(AddressOf(socket));
         if (!place) continue;
-        engine::EndWhenDead(socket.native_handle());
         auto connection = std::make_shared<Connection>(std::move(socket));
         connection->Await();
         asio::co_spawn(acceptor.get_executor(), Hear(connection, games, std::move(place)),

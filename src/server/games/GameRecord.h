@@ -24,6 +24,7 @@ struct Game {
         row("begun", begun);
         row("winner", winner);
         row("isContested", isContested);
+        row("isRunning", isRunning);
         row("isAmongFriends", isAmongFriends);
     }
 
@@ -33,6 +34,7 @@ struct Game {
     int winner = Nobody;          // as far as the game server has seen it: the other side has given up or gone
     bool isContested = false;     // the losers had left with the word that the match was over
     bool isAmongFriends = false;  // in a room of their own, and for no ranking
+    bool isRunning = false;       // on the game server
 };
 
 /// Who has begun it.
@@ -50,6 +52,7 @@ struct GamePart {
         row("word", word);
         row("hasWon", hasWon);
         row("isAstray", isAstray);
+        row("energy", energy);
     }
 
     uint32_t game = 0, usn = 0;
@@ -59,6 +62,7 @@ struct GamePart {
     int word = 0;           // his own: 1 that his side has won, -1 that it has lost
     bool hasWon = false;    // and is rewarded for it
     bool isAstray = false;  // his client has computed another match than most
+    int energy = 0;         // that he has paid
 };
 
 /// Puts right who was rewarded for the wrong end, by what is known now.

@@ -37,6 +37,24 @@ static HeroData OwnChampion(Database& database, uint32_t usn, const HeroData& wi
             .status = champion.statusItems};
 }
 
+/// Nobody comes back to a match that ended with the server: what it has cost is given back.
+GameServer::GameServer(Database& database, int turnLength) : turnLength(turnLength), database(database) {
+    Database::Transaction transaction(database);
+    for (Game& game : database.All<Game>("WHERE isRunning")) {
+        for (GamePart& part : database.All<GamePart>("WHERE game = ? AND state = ?", game.id, int{GamePart::Playing})) {
+            auto account = database.Find<Account>(part.usn);
+            if (!account) continue;
+            account->energy += std::exchange(part.energy, 0);
+            part.state = GamePart::Begun;
+            database.Save(*account);
+            database.Save(part);
+        }
+        game.isRunning = false;
+        database.Save(game);
+    }
+    transaction.Commit();
+}
+
 // What clients say ---------------------------------------------------------------------------------------------------
 
 void GameServer::Take(Player& player, std::span<const uint8_t> packet) {
@@ -325,7 +343,10 @@ void GameServer::Refuse(Room& offer, const Player* who) {
 void GameServer::StartMatch(Room& room) {
     Database::Transaction transaction(database);
     database.Know<GamePart>();
-    Game game{.attributes = room.attributes, .begun = engine::Date::Now(), .isAmongFriends = room.isCustom};
+    Game game{.attributes = room.attributes,
+              .begun = engine::Date::Now(),
+              .isAmongFriends = room.isCustom,
+              .isRunning = true};
     database.Save(game);
     constexpr uint32_t remembered = 10'000;  // nobody reports older ones any more
     if (game.id > remembered) {
@@ -408,6 +429,7 @@ void GameServer::PassRoom(Room& room) {
     room.match->Pass(now);
     Note(*room.match);
     if (!room.match->IsOver()) return;
+    database.Run("UPDATE games SET isRunning = 0 WHERE id = ?", room.match->number);
     room.phase = Phase::Over;
     for (const Room::Seat& seat : room.seats)
         if (seat.player) seat.player->room = nullptr;

@@ -17,11 +17,12 @@ struct Pairing;
 /// `Player` and the time as what `Pass` is told.
 class GameServer {
 public:
-    explicit GameServer(Database& database, int turnLength = 200) : turnLength(turnLength), database(database) {}
+    explicit GameServer(Database& database, int turnLength = 200);
 
     void Take(Player& player, std::span<const uint8_t> packet);
-    void Lost(Player& player);        // the connection has ended
-    void Pass(int64_t milliseconds);  // the steady clock
+    void Lost(Player& player);                                           // the connection has ended
+    void Pass(int64_t milliseconds);                                     // the steady clock
+    bool IsUsed() const { return !signedIn.empty() || !rooms.empty(); }  // or a match waits for somebody
 
     const int turnLength;  // milliseconds
 
