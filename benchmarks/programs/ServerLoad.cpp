@@ -1,5 +1,6 @@
-// How much of a core the game's server takes for a full house: 500 players in 80 matches, and commands besides.
-//     build/play/ServerLoad [SECONDS]
+// How much of a core the game's server takes for a full house: 500 players in 83 matches, then commands besides, then a
+// stranger who opens connections without end. Nobody in a match may notice the others.
+//     build/play/ServerLoad [SECONDS [PLAYERS]]
 
 #include <fcntl.h>
 #include <signal.h>
@@ -11,6 +12,7 @@
 #include <asio.hpp>
 #include <chrono>
 #include <cstdio>
+#include <deque>
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -49,7 +51,7 @@ public:
             execl(program.c_str(), program.c_str(), "--data", folder.c_str(), "--port", "17700", nullptr);
             _exit(1);
         }
-        while (!(std::ifstream(folder / "port") >> port))
+        while (!(std::ifstream(folder / "port") >> port >> gamePort))
             std::this_thread::sleep_for(20ms);
     }
     ~Program() {
@@ -67,7 +69,16 @@ public:
         return static_cast<double>(user + system) / static_cast<double>(sysconf(_SC_CLK_TCK));
     }
 
-    int port = 0;
+    /// Of memory, and what it has open.
+    std::string Size() const {
+        const std::string folder = "/proc/" + std::to_string(pid);
+        long pages = 0;
+        std::ifstream(folder + "/statm") >> pages >> pages;
+        const auto files = std::distance(std::filesystem::directory_iterator(folder + "/fd"), {});
+        return engine::Format("{0} MB and {1} files", pages * sysconf(_SC_PAGESIZE) >> 20, files);
+    }
+
+    int port = 0, gamePort = 0;
 
 private:
     const std::filesystem::path folder =
@@ -157,7 +168,7 @@ private:
                 return Say(MsgCS_GameMatchPlayReq{.isPlay = true});
             case MsgSC_GameMatchPlayAns::Id:
                 if (ReadPacket<MsgSC_GameMatchPlayAns>(packet)->usn != MsgSC_GameMatchPlayAns::Everybody) return;
-                Say(MsgCS_ChangeHeroReq{{.hero = slot + 1}});
+                Say(MsgCS_ChangeHeroReq{{.hero = slot / 2 + 1}});  // new accounts own three
                 return Say(MsgCS_GameReadyReq());
             case MsgSC_GameReadyNotify::Id:
                 return Say(MsgCS_GameLoadingReq{.m_Loading = 100});
@@ -190,6 +201,34 @@ private:
     Clock::time_point lastTurn;
 };
 
+/// Somebody at another address who says nothing: 200 connections a second, of which he keeps 400.
+class Stranger {
+public:
+    explicit Stranger(const Program& server) : ports{server.port, server.gamePort} {}
+    ~Stranger() {
+        stops = true;
+        thread.join();
+    }
+
+private:
+    void Run() {
+        asio::io_context context;
+        std::deque<tcp::socket> sockets;
+        for (size_t i = 0; !stops; ++i) {
+            asio::error_code refused;
+            tcp::socket& socket =
+                sockets.emplace_back(context, tcp::endpoint(asio::ip::make_address_v4("127.0.0.2"), 0));
+            socket.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(ports[i % 2])}, refused);
+            if (sockets.size() > 400) sockets.pop_front();
+            std::this_thread::sleep_for(5ms);
+        }
+    }
+
+    const std::array<int, 2> ports;
+    std::atomic<bool> stops = false;
+    std::thread thread{[this] { Run(); }};
+};
+
 /// Of all players, since it was asked last.
 static double LongestWait(const std::vector<std::unique_ptr<Gamer>>& gamers) {
     double worst = 0;
@@ -199,8 +238,8 @@ static double LongestWait(const std::vector<std::unique_ptr<Gamer>>& gamers) {
 }
 
 int main(int count, char** arguments) {
-    constexpr int players = 500;
     const auto length = std::chrono::seconds(count > 1 ? engine::IntOr(arguments[1], 20) : 20);
+    const int players = count > 2 ? engine::IntOr(arguments[2], 500) : 500;
     const Program server;
     asio::io_context context;
 
@@ -247,5 +286,15 @@ int main(int count, char** arguments) {
     const double seconds = SecondsSince(begin), share = (server.CpuSeconds() - cpu) / seconds;
     std::printf("%.0f commands a second besides, at %.0f %% of a core; the longest wait was %.0f ms\n",
                 answered / seconds, 100 * share, LongestWait(gamers));
+
+    const Stranger stranger(server);
+    for (int part = 0; part < 4; ++part) {
+        cpu = server.CpuSeconds();
+        begin = Clock::now();
+        context.run_for(length / 4);
+        std::printf("Beside a stranger: %.1f %% of a core, %s; the longest wait was %.0f ms\n",
+                    100 * (server.CpuSeconds() - cpu) / SecondsSince(begin), server.Size().c_str(),
+                    LongestWait(gamers));
+    }
     return 0;
 }
