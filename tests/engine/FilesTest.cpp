@@ -58,6 +58,20 @@ TEST_F(FilesTest, FailureIsAnAnswer) {
         EXPECT_FALSE(each.path().string().ends_with(".new")) << "nothing half-written stays";
 }
 
+TEST_F(FilesTest, NothingStaysOfWhatAKilledRunHasBegunToWrite) {
+    const pid_t killed = fork();
+    if (killed == 0) _exit(0);
+    waitpid(killed, nullptr, 0);
+    const std::string half = "Settings.json." + std::to_string(killed) + ".new",
+                      others = "Settings.json." + std::to_string(getppid()) + ".new";
+    for (const std::string& name : {half, others, std::string("Settings.json")})
+        ASSERT_TRUE(Files::Write(name, "x"));
+    Files::SetFolder(Files::Folder());
+    EXPECT_FALSE(Files::Exists(half));
+    EXPECT_TRUE(Files::Exists(others)) << "that run still writes";
+    EXPECT_TRUE(Files::Exists("Settings.json"));
+}
+
 TEST_F(FilesTest, NoPathLeadsOutside) {
     std::ofstream(folder.path / "secret") << "x";
     ASSERT_TRUE(Files::MakeFolder("a"));

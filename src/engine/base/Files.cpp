@@ -4,10 +4,13 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <system_error>
+#include <vector>
 
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
@@ -75,6 +78,18 @@ bool WriteOut(const std::string& place, std::string_view bytes, int mode) {
     return close(file) == 0 && done;
 }
 
+/// What killed runs have begun to write: `NAME.PROCESS.new`.
+void RemoveHalves(const std::string& folder) {
+    std::error_code failed;
+    for (fs::directory_iterator at(folder, failed), end; !failed && at != end; at.increment(failed)) {
+        const std::vector<std::string> parts = Split(at->path().filename().string(), '.');
+        int process = 0;
+        if (parts.size() < 3 || parts.back() != "new" || !ReadInt(parts[parts.size() - 2], process)) continue;
+        std::error_code ignored;
+        if (process > 0 && kill(process, 0) != 0 && errno == ESRCH) fs::remove(at->path(), ignored);
+    }
+}
+
 }  // namespace
 
 std::string Files::Folder() {
@@ -96,6 +111,7 @@ void Files::SetFolder(const std::string& folder) {
     dataFolder = folder.empty() ? "" : fs::absolute(folder, ignored).lexically_normal().string();
     while (dataFolder.size() > 1 && dataFolder.back() == '/')
         dataFolder.pop_back();
+    if (!dataFolder.empty()) RemoveHalves(dataFolder);
 }
 
 std::string Files::UserFolder(const std::string& name) {
