@@ -6,6 +6,7 @@
 #include "account/ChampSkinManager.h"
 #include "data/RegisterData.h"
 #include "data/ResourceInfoManager.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "match/DungeonData.h"
 
@@ -25,6 +26,12 @@ int Command::Int(std::string_view name) const {
 
 std::string Command::Text(std::string_view name) const {
     return Member(*this, name).ToText();
+}
+
+void Command::Note(const std::string& what) const {
+    if (lines.Take(address, now))
+        engine::Log::Write(engine::LogLevel::Log, engine::Format("Player {0} at {1} {2}", account.usn, address, what),
+                           std::source_location::current());
 }
 
 std::string Command::GameAddress() const {

@@ -9,6 +9,7 @@
 #include "net/WebServerRequest.h"
 #include "server/Account.h"
 #include "server/Database.h"
+#include "server/Visitors.h"
 
 /// One command of a client while it is answered. What its handler writes is kept when it ends well, all or nothing.
 struct Command {
@@ -19,6 +20,7 @@ struct Command {
     const std::string& host;     // under which the client has reached this server, such as "192.168.0.7:7700"
     const std::string& address;  // of the client itself
     int gamePort;                // of the game server there
+    Allowance& lines;            // of the log, for each address
     engine::Date now;
 
     engine::Json answer = engine::Json::Object();  // "code" 200 comes by itself
@@ -28,7 +30,8 @@ struct Command {
     int Int(std::string_view name) const;
     std::string Text(std::string_view name) const;
 
-    std::string GameAddress() const;  // of the game server, "192.168.0.7:7701"
+    void Note(const std::string& what) const;  // about him, in the log, which nobody can fill
+    std::string GameAddress() const;           // of the game server, "192.168.0.7:7701"
 
     /// From now on the commands of his other clients are answered with `Expired`.
     std::string BeginSession();

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "net/ZKSecurityAES.h"
+#include "server/Blocks.h"
 
 using engine::Json;
 using engine::Log;
@@ -61,8 +62,6 @@ static int CheckNumber(const WebQuery& query, const Json& message) {
 
 std::optional<std::string> WebServer::Answer(const WebQuery& query) {
     const Place place(query.path);
-    if (place.code == WebServerRequest::login_error && !reports.Take(query.address, engine::Date::Now()))
-        return Json::Object({{"code", WebServerRequest::Success}}).Write();
     if (const auto message = Json::Parse(query.body); message && message->IsObject()) {
         const bool isAllowed = place.IsOneOf({WebServerRequest::login_info_version, WebServerRequest::login_notice,
                                               WebServerRequest::login_login, WebServerRequest::login_error});
@@ -98,6 +97,7 @@ std::string WebServer::Handle(const WebQuery& query, const Place& place, const J
                     .host = query.host,
                     .address = query.address,
                     .gamePort = gamePort,
+                    .lines = lines,
                     .now = engine::Date::Now()};
     if (account.usn != 0) account.Refresh(command.now);
     const Json answer = Run(command, place);
@@ -120,6 +120,9 @@ Json WebServer::Run(Command& command, const Place& place) {
     // A client that looks at the account again still has commands under way that carry the key from before.
     const Json* loginKey = command.message.Find("loginkey");
     if (!mayBeOld && loginKey && ClientOf(loginKey->Text()) != ClientOf(command.account.loginKey))
+        return Refused(Refusal::Expired);
+    // Whose client doesn't care that he is blocked hears it here.
+    if (!mayBeOld && BlockedUntil(command.account.usn, Blocked::Play, command.now) > command.now)
         return Refused(Refusal::Expired);
 
     const CommandRow* row = FindRow(place.code);

@@ -5,7 +5,6 @@
 #include <string>
 
 #include "server/Commands.h"
-#include "server/Visitors.h"
 
 /// What a client has posted.
 struct WebQuery {
@@ -33,5 +32,5 @@ private:
 
     Database& database;
     int gamePort;
-    Allowance reports{20};  // of errors, which fill the log
+    Allowance lines{20};  // of the log
 };

@@ -1,4 +1,7 @@
 #include "Guest.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "engine/base/Clock.h"
+#include "support/TestContent.h"
 
 using engine::Json;
 
@@ -49,4 +52,33 @@ TEST(SignInCommands, TheGameServerIsWhereThisOneIs) {
     const Json answer = guest.Ask("login_game_login");
     EXPECT_EQ(answer["ip"].Text(), "10.0.0.1:7701");
     EXPECT_NE(answer["servercode"].Integer(), 0);
+}
+
+TEST(SignInCommands, TheHostSpeaksToEverybodyAndSilencesSome) {
+    const TestContent content{
+        {"Base/DataScript/NoticeData.txt",
+         R"({"notice": [{"id": 1, "type": "N", "lang": "EN", "content": "Hello", "link": ""},
+                        {"id": 2, "type": "N", "lang": "KO", "content": "...", "link": ""}]})"},
+        {"Base/DataScript/BlockData.txt", R"({"block": [{"usn": 1001, "what": "play", "until": "2300-01-01 00:00:00"},
+                                                        {"usn": 1002, "what": "chat", "until": ""},
+                                                        {"usn": 1003, "what": "play", "until": "2020-01-01 00:00:00"}]})"}};
+    ZKBuildOptionDefine::useEncrypt = false;
+    engine::Clock::SetNow(engine::Date(2200, 1, 1).ticks);  // whoever has asked before, the tables are read anew
+    TestServer server;
+    Guest blocked(server), silent(server, "another device"), free(server, "a third one");
+    const Json notices = free.Ask("login_notice", {{"lang", "EN"}})["notices"];
+    ASSERT_EQ(notices.Size(), 1u);
+    EXPECT_EQ(notices.At(0)["content"].Text(), "Hello");
+
+    const Json refusal = blocked.Ask("user_info_get");
+    EXPECT_EQ(refusal["blocktime"].Text(), "2300-01-01 00:00:00");
+    EXPECT_FALSE(refusal.Find("loginkey"));
+    EXPECT_EQ(blocked.CodeOf("login_game_login"), Refusal::Expired) << "a client that goes on all the same";
+    EXPECT_EQ(silent.Ask("user_info_get")["chatblock"].Text(), "9999-12-31 00:00:00");
+    EXPECT_EQ(free.Ask("user_info_get")["chatblock"].Text(), "");
+    const std::vector<Json::Member> line{{"channel", "1"}, {"idx", 0}, {"chat", "Hello"}};
+    EXPECT_EQ(silent.CodeOf("chat_msg", line), Refusal::Failed);
+    EXPECT_EQ(free.CodeOf("chat_msg", line), 200);
+    engine::Clock::Reset();
+    ZKBuildOptionDefine::useEncrypt = true;
 }

@@ -2,17 +2,25 @@
 
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
+#include "server/Blocks.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
 #include "server/Purchases.h"
 #include "server/games/CampaignRecord.h"
 
+using engine::Date;
 using engine::Json;
 
 static void TellAccount(Command& command) {
     Account& account = command.account;
     Json& answer = command.answer;
     answer["servertime"] = command.now.ToText();
+    if (const Date end = BlockedUntil(account.usn, Blocked::Play, command.now); end > command.now) {
+        answer["blocktime"] = end.ToText();
+        return;
+    }
+    const Date silence = BlockedUntil(account.usn, Blocked::Chat, command.now);
+    answer["chatblock"] = silence > command.now ? silence.ToText() : "";
     answer["loginkey"] = command.BeginSession();
     answer["guid"] = engine::ToText(account.usn);
     answer["user"] = account.Tell();

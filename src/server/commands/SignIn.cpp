@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "account/Prices.h"
+#include "data/JsonRows.h"
+#include "data/ServerValues.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUtility.h"
-#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "server/Commands.h"
 
@@ -23,8 +24,18 @@ static void CheckVersion(Command& command) {
     command.answer["chat"] = command.host + "/" + token;
 }
 
+/// In the player's language or in every one. The host may change them while the server runs.
 static void TellNotices(Command& command) {
-    command.answer["notices"] = Json::List();
+    Json notices = Json::List();
+    ReadJsonRows("NoticeData", "notice", [&](RequiredValues& row) {
+        const std::string language = row.Text("lang");
+        if (!language.empty() && language != command.message["lang"].Text()) return;
+        notices.Add(Json::Object({{"id", row.Int("id")},
+                                  {"type", row.Text("type")},
+                                  {"content", row.Text("content")},
+                                  {"link", row.Text("link")}}));
+    });
+    command.answer["notices"] = std::move(notices);
 }
 
 // Who it is ----------------------------------------------------------------------------------------------------------
@@ -78,6 +89,7 @@ static void Login(Command& command) {
     command.signIn = {.token = token, .key = NewSecret(16), .usn = account.usn};
     database.Save(command.signIn);
     ForgetOldSignIns(command);
+    command.Note("signs in: " + account.nickname);
 
     command.answer["usn"] = engine::ToText(account.usn);
     command.answer["nickname"] = account.nickname;
@@ -148,7 +160,7 @@ static void TakeAdvert(Command&) {}
 static void TakeErrorReport(Command& command) {
     constexpr int longest = 500;  // characters
     const std::string type = engine::FirstChars(command.message["type"].ToText(), longest);
-    engine::Log::Warning("Player {0} at {1} reports: {2}", command.account.usn, command.address, type);
+    command.Note("reports: " + type);
 }
 
 std::span<const CommandRow> SignInCommands() {

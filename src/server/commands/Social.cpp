@@ -8,6 +8,7 @@
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/draw/TextLayout.h"
+#include "server/Blocks.h"
 #include "server/Career.h"
 #include "server/Commands.h"
 #include "server/Diary.h"
@@ -267,6 +268,8 @@ static void WriteNews(Command& command) {
 static void Say(Command& command) {
     if (command.message["usn"].ToText() == engine::ToText(SystemUsn))
         WriteNews(command);
+    else if (BlockedUntil(command.account.usn, Blocked::Chat, command.now) > command.now)
+        throw Refusal{};
     else
         Write(command, command.account.usn, command.account.nickname, command.Text("chat"));
     TellChat(command);

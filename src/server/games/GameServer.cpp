@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Account.h"
+#include "server/Blocks.h"
 #include "server/Database.h"
 #include "server/Goods.h"
 #include "server/Purchases.h"
@@ -88,7 +89,9 @@ void GameServer::Login(Player& player, const MsgCS_LoginReq& packet) {
     const auto account = database.Find<Account>(packet.m_lUSN);
     const bool isKnown = account && account->gameKey != 0 && account->gameKey == packet.m_dwServerCode &&
                          packet.m_wGUPacketVersion == MsgCS_LoginReq::GAME_USER_VERSION;
-    if (!isKnown) return player.Say(MsgSC_LoginAns{.m_dwErrCode = Refused, .m_stUserData = {}});
+    const engine::Date today = engine::Date::Now();
+    if (!isKnown || BlockedUntil(account->usn, Blocked::Play, today) > today)
+        return player.Say(MsgSC_LoginAns{.m_dwErrCode = Refused, .m_stUserData = {}});
     if (const auto earlier = signedIn.find(account->usn); earlier != signedIn.end()) {
         Player& old = *earlier->second;  // of a client that has died, or on another device
         Lost(old);
