@@ -25,7 +25,7 @@ struct Switches {
     TrialMatch match;
     TrialLobby lobby;
     std::string picture;  // file for the last frame
-    std::string server;   // somebody else's; empty: the configured one, or one of this machine
+    std::string server;   // somebody else's, or "here"; empty: the configured one, or the one of the last time
 };
 
 static bool ReadNumber(std::string_view text, int& number) {
@@ -94,22 +94,25 @@ static bool ReadSwitches(int count, char** arguments, Switches& switches) {
     return true;
 }
 
-/// False when somebody else's server was chosen and doesn't answer. Without one of this machine the game goes on: a
-/// match against the computer needs none.
+/// False when somebody else's server was chosen and doesn't answer. Without one the game goes on: a match against the
+/// computer needs none.
 static bool FindServer(std::string chosen) {
-    if (!chosen.empty()) {
+    if (chosen == "here") {
+        HomeServer::PlayHere();
+    } else if (!chosen.empty()) {
         if (chosen.find(':') == chosen.npos) chosen += ":" + std::to_string(HomeServer::FirstPort);
-        ZKGlobalData::SetWebServer(chosen);
-        return HomeServer::Meet(chosen);
+        return HomeServer::Join(chosen);
+    } else if (ZKGlobalData::WEBSERVER_URL().empty()) {
+        HomeServer::Find();
     }
-    if (!ZKGlobalData::WEBSERVER_URL().empty()) return true;
-    const int port = HomeServer::Start();
-    ZKGlobalData::SetWebServer("127.0.0.1:" + std::to_string(port));
-    if (port != 0)
-        std::printf("Others join you with: ./play --server THIS-MACHINE:%d\n", port);
-    else
-        std::fputs("The game's server doesn't start.\n", stderr);
     return true;
+}
+
+static void TellServer() {
+    const std::string address = HomeServer::Address();
+    if (!address.empty())
+        std::printf("You play on %s. Others join with: ./play --server %s\n", address.c_str(), address.c_str());
+    std::fflush(stdout);
 }
 
 static void OpenScenes(const std::vector<std::string>& scenes) {
@@ -164,6 +167,7 @@ int main(int count, char** arguments) {
         OpenScenes(switches.scenes);
     }
     app.Frame(0);
+    if (needsServer) TellServer();  // after all that a start writes
     switches.match.ChooseStage();
     if (!engine::Scene::Current()) {
         std::fputs("There is no such scene.\n", stderr);

@@ -18,6 +18,7 @@
 #include "engine/system/Settings.h"
 #include "lobby/LobbyTerrace.h"
 #include "match/ZKGameManager.h"
+#include "net/HomeServer.h"
 #include "net/NetworkManager.h"
 #include "net/Web.h"
 #include "ui/Kit.h"
@@ -72,7 +73,7 @@ Task Title::StartUp() {
     }
     lastLoginPlatform = engine::Settings::Text(StoredPlatform);
     SetAutoLogin(!lastLoginPlatform.empty());
-    SetText(versionLabel, VersionText());
+    SetText(versionLabel, VersionText() + "   " + HomeServer::Address());
     co_await AwaitPermission();
 
     ZKGameManager::Singleton()->InitSDK();
@@ -151,8 +152,17 @@ void Title::SdkInitComplete() {
 
 void Title::CheckVersion() {
     isVersionAsked = true;
+    if (const std::string doubt = HomeServer::Doubt(); !doubt.empty()) return AskWhereToPlay(doubt);
     SetStatus("login30");
     engine::Start(this, Await(Web().Version(), &Title::VersionResult));
+}
+
+/// Else a player whose account is elsewhere would begin a second one without knowing.
+void Title::AskWhereToPlay(const std::string& doubt) {
+    MessageBox::Create("Notice", doubt, HomeServer::Address(), MessageBox::MB_YESNO, [](int yes) {
+        yes == 1 ? HomeServer::PlayHere() : HomeServer::Find();
+        Later (&Title::CheckVersion)(0);
+    });
 }
 
 void Title::OfferUpdate() {

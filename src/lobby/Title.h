@@ -108,6 +108,7 @@ private:
     void SetStatus(const std::string& key);
     void CheckVersion();
     void RequestNotices();
+    void AskWhereToPlay(const std::string& doubt);
     void OfferUpdate();
     void OfferPatch();
     engine::Task PatchProgress();

@@ -1,5 +1,6 @@
 #include "net/HomeServer.h"
 
+#include <arpa/inet.h>
 #include <fcntl.h>
 #include <netdb.h>
 #include <sys/socket.h>
@@ -9,13 +10,33 @@
 #include <filesystem>
 #include <memory>
 
+#include "data/ZKGlobalData.h"
 #include "engine/base/Files.h"
+#include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 #include "engine/system/Http.h"
+#include "engine/system/Settings.h"
 
 using engine::Files;
+using engine::Settings;
 
 static constexpr const char* Program = "teambattle-server";  // its certificate proves this name
+static constexpr const char* Home = "servers/home.pem";      // the certificate of the one that keeps the account
+static constexpr const char* Other = "servers/other.pem";    // of one that runs here and doesn't know the player
+static constexpr const char* Joined = "server";              // setting: somebody else's
+
+namespace {
+
+struct Place {
+    std::string joined;      // somebody else's; else it is this machine's
+    int port = 0;            // of this machine's
+    bool isSilent = false;   // somebody else's doesn't answer
+    bool isStrange = false;  // this machine's keeps no account of this player, and another one does
+};
+
+}  // namespace
+
+static engine::Single<Place> place;
 
 /// A connection whose reads and writes give up after some seconds; -1 when nobody answers.
 static int Dial(const std::string& host, int port) {
@@ -53,16 +74,21 @@ static void Trust(const std::string& address, const std::string& file) {
 
 // This machine's -----------------------------------------------------------------------------------------------------
 
-/// Goes in and stays: the server sees when this process is gone. False when nobody is there, or no server of ours.
-static bool Enter(int port) {
+/// Goes in and stays: the server sees when this process is gone. False when nobody is there, no server of ours, or one
+/// that doesn't keep this player's account, unless `isAny`.
+static bool Enter(int port, bool isAny) {
     const int line = Dial("127.0.0.1", port);
     if (line < 0) return false;
-    const std::string certificate = AskCertificate(line, "/stay"), file = "servers/home.pem";
-    if (certificate.empty() || !Files::Write(file, certificate)) {
+    const std::string certificate = AskCertificate(line, "/certificate"), home = Files::Read(Home).value_or("");
+    const bool isHome = home.empty() || home == certificate;
+    const char* file = isHome ? Home : Other;
+    if (certificate.empty() || !(isHome || isAny) || AskCertificate(line, "/stay") != certificate ||
+        !Files::Write(file, certificate)) {
         close(line);
         return false;
     }
     Trust("127.0.0.1:" + std::to_string(port), file);
+    place->isStrange = !isHome;
     return true;
 }
 
@@ -94,13 +120,77 @@ static int Launch(const std::string& firstPort) {
 int HomeServer::Start(int firstPort) {
     constexpr int ports = 10, tries = 5;
     for (int port = firstPort; port < firstPort + ports; ++port)
-        if (Enter(port)) return port;
+        if (Enter(port, false)) return port;
     for (int i = 0; i < tries; ++i) {
         const int port = Launch(std::to_string(firstPort));
-        if (port == 0 || Enter(port)) return port;
+        if (port == 0 || Enter(port, true)) return port;
         usleep(200'000);  // one that was just ending
     }
     return 0;
+}
+
+static void StartHere(int firstPort) {
+    *place = {};
+    const int port = HomeServer::Start(firstPort);
+    place->port = port;
+    ZKGlobalData::SetWebServer("127.0.0.1:" + std::to_string(port));
+}
+
+void HomeServer::Revive() {
+    if (place->port == 0) return;
+    if (const int line = Dial("127.0.0.1", place->port); line >= 0)
+        close(line);
+    else
+        StartHere(place->port);
+}
+
+/// As the others of the house see this machine: that of the way out. Nothing is sent.
+static std::string OwnAddress() {
+    sockaddr_in outside{}, own{};
+    outside.sin_family = AF_INET;
+    outside.sin_port = htons(9);
+    inet_pton(AF_INET, "192.0.2.1", &outside.sin_addr);
+    const int line = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    socklen_t size = sizeof own;
+    const bool isKnown = connect(line, reinterpret_cast<const sockaddr*>(&outside), sizeof outside) == 0 &&
+                         getsockname(line, reinterpret_cast<sockaddr*>(&own), &size) == 0;
+    close(line);
+    char text[INET_ADDRSTRLEN] = "127.0.0.1";
+    if (isKnown) inet_ntop(AF_INET, &own.sin_addr, text, sizeof text);
+    return text;
+}
+
+// Where to play ------------------------------------------------------------------------------------------------------
+
+void HomeServer::Find() {
+    const std::string joined = Settings::Text(Joined);
+    if (joined.empty()) return StartHere(FirstPort);
+    *place = {.joined = joined, .isSilent = !Meet(joined)};
+    ZKGlobalData::SetWebServer(joined);
+}
+
+bool HomeServer::Join(const std::string& address) {
+    if (!Meet(address)) return false;
+    Settings::SetText(Joined, address);
+    *place = {.joined = address};
+    ZKGlobalData::SetWebServer(address);
+    return true;
+}
+
+void HomeServer::PlayHere() {
+    Settings::Delete(Joined);
+    if (!place->isStrange) return StartHere(FirstPort);
+    Files::Write(Home, Files::Read(Other).value_or(""));
+    place->isStrange = false;
+}
+
+std::string HomeServer::Doubt() {
+    return place->isSilent ? "server_silent" : place->isStrange ? "server_strange" : "";
+}
+
+std::string HomeServer::Address() {
+    if (!place->joined.empty()) return place->joined;
+    return place->port == 0 ? "" : OwnAddress() + ":" + std::to_string(place->port);
 }
 
 // Somebody else's ----------------------------------------------------------------------------------------------------

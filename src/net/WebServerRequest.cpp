@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "match/ZKGameManager.h"
 #include "net/GameServerRequest.h"
+#include "net/HomeServer.h"
 #include "net/NetworkManager.h"
 #include "net/WSRequest.h"
 #include "net/WWWRequest.h"
@@ -140,6 +141,7 @@ void WebServerRequest::AskPlayer() {
 void WebServerRequest::Retry(int) {
     if (requestList.empty() || !requestList.front()->isHeld) return;
     WSRequest& head = *requestList.front();
+    HomeServer::Revive();
     head.isHeld = false;
     head.retry = 0;
     Send();

@@ -4,9 +4,14 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <chrono>
 #include <csignal>
+#include <thread>
 
 #include "engine/base/Files.h"
+#include "engine/base/Ref.h"
 #include "support/LoopbackServer.h"
 #include "support/TemporaryFolder.h"
 
@@ -51,4 +56,51 @@ TEST(HomeServer, LastsAsLongAsOneOfItsGames) {
     EXPECT_NE(next, 0);
     end(fourth);
     engine::Files::SetFolder("");
+}
+
+TEST(HomeServer, IsTheOneThatKeepsTheAccount) {
+    const TemporaryFolder folder;
+    const int firstPort = ClosedPort();
+    const auto play = [&](const char* player) {
+        engine::Files::SetFolder(folder.path / player);
+        return StartGame(firstPort);
+    };
+    const auto end = [](const std::pair<pid_t, int>& game) {
+        kill(game.first, SIGKILL);
+        waitpid(game.first, nullptr, 0);
+    };
+    const auto endServer = [&](const std::pair<pid_t, int>& game) {
+        end(game);
+        asio::io_context context;
+        asio::error_code isOver;
+        while (!isOver) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            asio::ip::tcp::socket(context).connect(
+                {asio::ip::address_v4::loopback(), static_cast<unsigned short>(game.second)}, isOver);
+        }
+    };
+    const auto certificate = [] { return engine::Files::Read("servers/home.pem"); };
+    endServer(play("first"));
+    const auto own = certificate();
+    const auto other = play("second");
+    EXPECT_NE(certificate(), own);
+    const auto first = play("first");
+    EXPECT_NE(first.second, other.second) << "that one runs, and doesn't know him";
+    EXPECT_EQ(certificate(), own);
+    end(first);
+
+    // A guest of the second one, which has ended: his account is nowhere else.
+    const auto guest = play("guest");
+    EXPECT_EQ(guest.second, other.second);
+    end(guest);
+    endServer(other);
+    engine::Files::SetFolder(folder.path / "guest");
+    const auto home = certificate();
+    EXPECT_NE(HomeServer::Start(firstPort), 0);
+    EXPECT_EQ(HomeServer::Doubt(), "server_strange");
+    EXPECT_EQ(certificate(), home);
+    HomeServer::PlayHere();
+    EXPECT_EQ(HomeServer::Doubt(), "");
+    EXPECT_NE(certificate(), home);
+    engine::DropSingles();
 }

@@ -23,6 +23,7 @@
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
 #include "support/LayoutFaults.h"
+#include "support/Pupil.h"
 #include "support/TemporaryFolder.h"
 #include "ui/Kit.h"
 #include "ui/MessageBox.h"
@@ -125,4 +126,21 @@ TEST(Title, LeadsANewPlayerToTheLobbyAndKnowsHimAgain) {
     EXPECT_TRUE(TitleStand::InLobby()) << "nothing is asked again";
     EXPECT_EQ(NetworkManager::Singleton()->webServer->USN, usn);
     EXPECT_TRUE(ZKGlobalData::Singleton()->isStartedFromIntro);
+}
+
+TEST(Title, AsksBeforeAnAccountBeginsElsewhere) {
+    const TemporaryFolder device;
+    TitleStand stand(device.path, "en_US");
+    const std::string own = ZKGlobalData::WEBSERVER_URL();
+    engine::Settings::SetText("server", "127.0.0.1:" + std::to_string(ClosedPort()));  // the one of the last time
+    HomeServer::Find();
+    ASSERT_TRUE(stand.Until([] { return MessageBox::Current() != nullptr; }));
+    for (int i = 0; i < 20; ++i)
+        stand.app.Frame(0.05f);
+    EXPECT_EQ(LayoutFaults(MessageBox::Current()->object), "");
+    stand.Shoot("Elsewhere");
+
+    engine::Settings::SetText("server", own);  // it is back
+    Pupil::Tap(Pupil::PixelOf(MessageBox::Current()->button1->object));
+    EXPECT_TRUE(stand.Until([] { return Entrance::IsThere(TitleStand::Part("Login")); }));
 }

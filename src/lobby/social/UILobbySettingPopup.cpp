@@ -14,6 +14,7 @@
 #include "lobby/social/UILobbyCouponPopup.h"
 #include "lobby/states/SocialStates.h"
 #include "match/ZKGameManager.h"
+#include "net/HomeServer.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
 
@@ -45,7 +46,8 @@ void UILobbySettingPopup::Loaded() {
     labelLink = FindPart<engine::Label>(board, "GooglePlay/State");
     linkLabel = FindPart<engine::Label>(board, "GooglePlay/Link/Label");
     linkPopup = FindPart(object, "LinkPopup");
-    SetText(version, "v" + ZKBuildOptionDefine::version + " b" + ZKBuildOptionDefine::bundle);
+    SetText(version,
+            "v" + ZKBuildOptionDefine::version + " b" + ZKBuildOptionDefine::bundle + "   " + HomeServer::Address());
 }
 
 void UILobbySettingPopup::Open() {
