@@ -61,7 +61,8 @@ static std::string VersionText() {
     std::string text = "v" + ZKBuildOptionDefine::version + "b" + ZKBuildOptionDefine::bundle;
     for (const auto& [market, name] : markets)
         if (market == ZKBuildOptionDefine::market) text += name;
-    return ZKBuildOptionDefine::productionType == ZKBuildOptionDefine::Publish ? text : text + " Development";
+    if (ZKBuildOptionDefine::productionType != ZKBuildOptionDefine::Publish) text += " Development";
+    return text + "   " + HomeServer::Address();
 }
 
 Task Title::StartUp() {
@@ -73,7 +74,7 @@ Task Title::StartUp() {
     }
     lastLoginPlatform = engine::Settings::Text(StoredPlatform);
     SetAutoLogin(!lastLoginPlatform.empty());
-    SetText(versionLabel, VersionText() + "   " + HomeServer::Address());
+    SetText(versionLabel, VersionText());
     co_await AwaitPermission();
 
     ZKGameManager::Singleton()->InitSDK();
@@ -153,6 +154,7 @@ void Title::SdkInitComplete() {
 void Title::CheckVersion() {
     isVersionAsked = true;
     if (const std::string doubt = HomeServer::Doubt(); !doubt.empty()) return AskWhereToPlay(doubt);
+    SetText(versionLabel, VersionText());
     SetStatus("login30");
     engine::Start(this, Await(Web().Version(), &Title::VersionResult));
 }
