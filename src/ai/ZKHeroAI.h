@@ -24,6 +24,7 @@ public:
     bool isTownPortal = false;              // its recall runs
     ZKUnitEntity* opponentTower = nullptr;  // whose range it leaves
 
+    Result TickEndLoopAction(BehaviourTree& sender);
     Result TickMoveToDestinationAction(BehaviourTree&);
     Result TickIsHPBelow40Action(BehaviourTree&);
     Result TickSetTrueWhenHPBelow40Action(BehaviourTree&);

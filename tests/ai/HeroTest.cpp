@@ -244,6 +244,20 @@ TEST_F(Heroes, GiveUpFightsThatLeadThemAway) {
     EXPECT_FALSE(agent->isGoneTooFar);
 }
 
+TEST_F(Heroes, FightOnWhenABlindingEnds) {
+    ZKUnitEntity* minion = world.Armed(world.Minion(GameInfo::Blue, {0, 0, 20}), Type::Minion);
+    for (const ZKUnitEntity* unit : {hero, minion}) {
+        ZKUnitEntity* enemy = world.Minion(GameInfo::Red, unit->Position() + Vector3{2, 0, 0});
+        for (int tick = 0; tick < 300; ++tick) {  // at whatever moment of a blow
+            unit->Combat()->originalStatus->SetSenseEnemyRange(0, tick % 7 ? 8 : 0.5f);
+            unit == hero ? world.Step() : world.Tick();
+            enemy->Combat()->SetCurrentLifePoint(1000);
+        }
+        world.Step(60);
+        EXPECT_LT(enemy->LifePoint(), 1000) << (unit == hero ? "champion" : "minion");
+    }
+}
+
 TEST_F(Heroes, KeepOutOfTheRangeOfTurretsThatHurt) {
     ZKUnitEntity* turret = Turret({5, 0, 0});
     world.Minion(GameInfo::Blue, {5, 0, 3});
