@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ai/HandlersByName.h"
+#include "ai/ZKComponent_AI.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/AIFeature.h"
@@ -209,11 +210,43 @@ bool ZKHeroAI::Dares(const ZKUnitEntity& enemy) const {
     return !LoneTurretNear(stand, Edges);
 }
 
-/// They wait before it until a wave has gone in.
-Result ZKHeroAI::TickMoveToDestinationAction(BehaviourTree& sender) {
+/// The nearest minion of their own that walks the same lane.
+const ZKUnitEntity* ZKHeroAI::NearestOfWave() const {
+    const ZKUnitEntity* found = nullptr;
+    for (const ZKUnitEntity* unit : unitEntity->TeamInfo()->ourUnitList) {
+        const ZKUnitBaseAI* agent = unit->IsMinion() && unit->IsAlive() && unit->AI() ? unit->AI()->UnitAI() : nullptr;
+        const auto distance = [this](const ZKUnitEntity* each) {
+            return (each->Position() - unitEntity->Position()).SqrLength();
+        };
+        if (agent && agent->listOfPath == listOfPath && (!found || distance(unit) < distance(found))) found = unit;
+    }
+    return found;
+}
+
+Result ZKHeroAI::InitMoveToDestinationAction(BehaviourTree& sender) {
+    meetsWave = false;
+    return ZKUnitBaseAI::InitMoveToDestinationAction(sender);
+}
+
+bool ZKHeroAI::IsBarred() const {
     const engine::Vector3 own = unitEntity->Position();
-    const ZKUnitEntity* turret = LoneTurretNear(own, Safe);
-    if (turret && Dot(turret->Position() - own, onMoveDestination - own) > 0) return Running;  // the feet stop
+    const ZKUnitEntity* turret = WalksLane() ? LoneTurretNear(own, Safe) : nullptr;
+    return turret && Dot(turret->Position() - own, onMoveDestination - own) > 0;
+}
+
+/// On their lane they wait before it until a wave has gone in. One that is still far they go to meet.
+Result ZKHeroAI::TickMoveToDestinationAction(BehaviourTree& sender) {
+    constexpr float far = 8, met = 3;
+    const bool isBarred = !meetsWave && IsBarred();
+    const ZKUnitEntity* wave = meetsWave || isBarred ? NearestOfWave() : nullptr;
+    const float distance = wave ? engine::Distance(unitEntity->Position(), wave->Position()) : 0;
+    if (meetsWave && (!isMoving || distance < met)) return Failure;  // it begins its way along the lane anew
+    if (isBarred) {
+        if (distance < far) return Running;  // the feet stop
+        meetsWave = true;
+        onMoveDestination = wave->Position();
+        BeginMove();
+    }
     return ZKUnitBaseAI::TickMoveToDestinationAction(sender);
 }
 

@@ -25,7 +25,8 @@ public:
     ZKUnitEntity* opponentTower = nullptr;  // whose range it leaves
 
     Result TickEndLoopAction(BehaviourTree& sender);
-    Result TickMoveToDestinationAction(BehaviourTree&);
+    Result InitMoveToDestinationAction(BehaviourTree& sender);
+    Result TickMoveToDestinationAction(BehaviourTree& sender);
     Result TickIsHPBelow40Action(BehaviourTree&);
     Result TickSetTrueWhenHPBelow40Action(BehaviourTree&);
     Result TickWaitForHPToBeFullAction(BehaviourTree&);
@@ -49,6 +50,10 @@ private:
     float LifeShare() const;
     bool IsHome() const;
     const ZKUnitEntity* LoneTurretNear(engine::Vector3 point, float margin) const;
+    const ZKUnitEntity* NearestOfWave() const;
+    bool IsBarred() const;  // by such a turret on its lane
     bool MindsTurrets() const;
     bool Dares(const ZKUnitEntity& enemy) const override;
+
+    bool meetsWave = false;  // it has turned round on its lane
 };

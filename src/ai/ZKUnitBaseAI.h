@@ -151,6 +151,7 @@ public:
     Result TickIncrementPathIndexAction(BehaviourTree&);
 
 protected:
+    bool WalksLane() const;  // and not to any other place
     float SenseRange() const;
     bool IsSilenced() const;
     bool IsStunned() const;

@@ -189,6 +189,11 @@ Result ZKUnitBaseAI::TickSetNextPathAction(BehaviourTree&) {
     return Success;
 }
 
+bool ZKUnitBaseAI::WalksLane() const {
+    return LaneEnd() && currentPathIndex >= 0 && currentPathIndex < static_cast<int>(listOfPath->size()) &&
+           (*listOfPath)[static_cast<size_t>(currentPathIndex)].position == onMoveDestination;
+}
+
 /// Whoever was held up still has the point before him: past the last one he would stand for good, wherever he is.
 Result ZKUnitBaseAI::TickIncrementPathIndexAction(BehaviourTree&) {
     constexpr float near = 6;  // lanes end below a citadel, in a crowd

@@ -294,6 +294,23 @@ TEST_F(Heroes, LetMinionsGoFirstBelowATurret) {
     EXPECT_NEAR(hero->Position().x, 12, 0.3f) << "unhurt, but alone";
 }
 
+TEST_F(Heroes, MeetTheWaveThatTheyWaitFor) {
+    const ZKUnitBaseAI::Lane lane{{{-20, 0, 0}, 900}, {{20, 0, 0}, 400}, {{40, 0, 0}, 0}};
+    hero->AI()->UnitAI()->listOfPath = &lane;
+    const ZKUnitEntity* turret = Turret({20, 0, 0});
+    world.Step(150);
+    ASSERT_NEAR(hero->Position().x, 12, 0.3f);
+    world.Armed(world.Minion(GameInfo::Blue, {-15, 0, 0}), Type::Minion)->AI()->UnitAI()->listOfPath = &lane;
+    float back = 12;
+    for (int step = 0; step < 600; ++step) {
+        world.Step();
+        back = std::min(back, hero->Position().x);
+    }
+    EXPECT_LT(back, 4);
+    EXPECT_GT(back, -4) << "they come towards each other";
+    EXPECT_LT(turret->LifePoint(), turret->LifePointMax());
+}
+
 TEST_F(Heroes, ForgetTurretsThatNoLongerReachThem) {
     const ZKUnitBaseAI::Lane lane{{{0, 0, 0}, 900}, {{20, 0, 0}, 400}, {{40, 0, 0}, 0}};
     hero->AI()->UnitAI()->listOfPath = &lane;
