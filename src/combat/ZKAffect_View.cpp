@@ -13,6 +13,7 @@
 #include "engine/base/Ref.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Clips.h"
+#include "match/Outside.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Animation.h"
@@ -20,9 +21,7 @@
 
 using engine::Vector3;
 
-static constexpr float PhysicalHeight = 0.9f, MagicalHeight = 0.6f;  // of numbers above the head
-static constexpr float AboveBar = 0.5f;                              // more where a bar with a name is
-static constexpr float OthersSize = 0.7f;                            // of the own champion's numbers
+static constexpr float OthersSize = 0.7f;  // of the own champion's numbers
 static constexpr std::string_view CriticalColor = "[FFB13D]";
 static constexpr int BarrierClips = 4;
 
@@ -55,26 +54,22 @@ static engine::Label* FindLabel(ZKMeshEffectWrapper& effect) {
 void ZKAffect::DisplayDamage(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32_t resultBitValue, float damage) {
     if (damage > 0 && victim->AnimComponent())
         victim->AnimComponent()->Flinch(shooter, damage / victim->LifePointMax());
-    if (damage < 0 || !IsNumberShown(shooter, victim)) return;
+    constexpr float least = 0.5f;  // less would be a 0
+    if (damage < least || !IsNumberShown(shooter, victim)) return;
     const bool isPhysical = resultBitValue & RESULT_PHYSICAL_DAMAGE, isCritical = resultBitValue & RESULT_CRITICAL;
     if (!isPhysical && !(resultBitValue & RESULT_MAGICAL_DAMAGE)) return;
     std::string name = isPhysical ? "HitDmg" : "MagicalHitDmg";
     if (victim->IsMyTeam()) name += "Ally";
     ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect(name);
-    const engine::Object* top = victim->Top();
-    if (!effect || !top) return;
+    engine::Label* label = effect ? FindLabel(*effect) : nullptr;
+    if (!label) return;
 
-    const float height =
-        (isPhysical || isCritical ? PhysicalHeight : MagicalHeight) + (victim->IsHero() ? AboveBar : 0);
+    label->text = engine::Format("{0}{1:0}", isCritical ? CriticalColor : "", damage);
+    const float size = (isCritical ? 2 : 1) * (IsOwnHit(shooter, victim) ? 1 : OthersSize);
     engine::Object& number = *effect->meshEffect;
-    constexpr float aside = 0.45f;  // so that each of several at once can be read
-    const Vector3 place = top->Position() + Vector3{engine::Random::Range(-aside, aside), height, 0};
-    number.SetPosition(ZKUtility::TowardsCamera(place, 1));
+    number.SetPosition(ZKUtility::TowardsCamera(Outside::PlaceForNumber(*victim, label->TextSize() * size), 1));
     number.SetRotation({});
-    const float size = IsOwnHit(shooter, victim) ? 1 : OthersSize;
-    number.SetLocalScale(ZKUtility::SCALE_NORMAL * (isCritical ? 2 * size : size));
-    if (engine::Label* label = FindLabel(*effect))
-        label->text = engine::Format("{0}{1:0}", isCritical ? CriticalColor : "", damage);
+    number.SetLocalScale(ZKUtility::SCALE_NORMAL * size);
     effect->StartEffect(1);
 }
 

@@ -5,6 +5,7 @@
 #include "hud/battle/ChampionBars.h"
 #include "hud/battle/ChampionRings.h"
 #include "hud/battle/Graduation.h"
+#include "hud/battle/HitNumbers.h"
 #include "hud/battle/UIButtonAttack.h"
 #include "hud/battle/UIButtonAuto.h"
 #include "hud/battle/UIButtonFeature.h"
@@ -44,6 +45,7 @@ void RegisterHud() {
     RegisterUIJoystick();
     RegisterChampionBars();
     RegisterChampionRings();
+    RegisterHitNumbers();
     RegisterUIButtonAttack();
     RegisterUIButtonAuto();
     RegisterUIButtonFeature();

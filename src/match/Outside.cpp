@@ -3,6 +3,7 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "engine/base/Log.h"
+#include "hud/battle/HitNumbers.h"
 #include "hud/battle/ZKComponent_InfoUI.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/battle/ZKUILabel_PlayMessage.h"
@@ -21,6 +22,10 @@
 
 void Outside::AddStatusBar(ZKUnitEntity& unit) {
     unit.object->Add<ZKComponent_InfoUI>()->lengthScale = {0.8f, 0.8f};
+}
+
+engine::Vector3 Outside::PlaceForNumber(ZKUnitEntity& unit, engine::Vector2 size) {
+    return HitNumbers::PlaceFor(unit, size);
 }
 
 void Outside::ChampionKilled(ZKUnitEntity* killer, ZKUnitEntity* victim, bool endsStreak) {

@@ -64,12 +64,9 @@ ZKUnitEntity::VisibleState ZKUnitEntity::SeenState() const {
     const bool isOurs = IsMyTeam();
     const bool isInBush = bushNumber != -1 || (!isOurs && !slots.fog->IsVisible(GameInfo::Singleton()->team));
     const bool hasHideBuff = slots.buff->IsBuffActive(ZKBuffDefine::Hide);
-    if (!isInBush && !hasHideBuff) return VisibleState::Normal;
-
-    VisibleState state = VisibleState::Transparent;
-    if (isOurs && hasHideBuff) state = VisibleState::Normal;
-    if (!isOurs && (isHideBush || hasHideBuff || bushNumber == -1)) return VisibleState::Hide;
-    return ZKGameWorld::Singleton()->Target == this ? VisibleState::Seleted : state;
+    if (!isOurs && (hasHideBuff || (isInBush && (isHideBush || bushNumber == -1)))) return VisibleState::Hide;
+    if (ZKGameWorld::Singleton()->Target == this) return VisibleState::Seleted;
+    return isInBush && !hasHideBuff ? VisibleState::Transparent : VisibleState::Normal;
 }
 
 void ZKUnitEntity::UpdateVisible() {
@@ -79,10 +76,10 @@ void ZKUnitEntity::UpdateVisible() {
     switch (next) {
         case VisibleState::Normal:
             UnhideEntity();
-            return HideUsedEffect(true);
+            break;
         case VisibleState::Hide:
             HideEntity();
-            return HideUsedEffect(false);
+            break;
         case VisibleState::Transparent:
             if (slots.animation) slots.animation->SetTransparent();
             break;
@@ -90,5 +87,6 @@ void ZKUnitEntity::UpdateVisible() {
             if (slots.animation) slots.animation->SetSeleted();
             break;
     }
-    isUIVisible = true;
+    isUIVisible = next != VisibleState::Hide;
+    HideUsedEffect(isUIVisible);
 }

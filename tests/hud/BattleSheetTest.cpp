@@ -117,38 +117,43 @@ TEST(BattleSheet, Fight) {
 }
 
 /// A fight frame by frame: CHAMPION=number of the player's own, MINIONS=on each side, EVERY=so many frames, TEAM=2 for
-/// the red side, GAP=between the sides.
+/// the red side, GAP=between the sides, MAP=2 for the bridge, WIDTH=of the screen, which is 720 high, COUNT=of pictures.
 TEST(BattleSheet, Crowd) {
     const char* folder = std::getenv("SHOTS");
     if (!folder) GTEST_SKIP() << "SHOTS names no folder";
-    const char* champion = std::getenv("CHAMPION");
-    PlayedMatch match({.champions = {champion ? static_cast<uint32_t>(std::stoi(champion)) : 3, 1, 2, 4, 5, 6},
-                       .team = std::getenv("TEAM") ? GameInfo::Red : GameInfo::Blue});
-    ZKGameWorld& world = *ZKGameWorld::Singleton();
-    match.hero->SetPosWithRenderer({0, 0, 22});
-    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
-    const auto place = [](const std::vector<ZKUnitEntity*>& units, float x) {
-        for (size_t i = 0; i < units.size(); ++i)
-            units[i]->SetPosWithRenderer({x, 0, 20 + 2 * static_cast<float>(i)});
+    const auto setting = [](const char* name, float otherwise) {
+        const char* text = std::getenv(name);
+        return text ? std::stof(text) : otherwise;
     };
-    const char* gap = std::getenv("GAP");
-    place(world.EnemyInfo()->contHero, gap ? std::stof(gap) : 3.5f);
+    const bool isBridge = setting("MAP", 1) == 2;
+    const float north = isBridge ? -2.0f : 20.0f;
+    PlayedMatch match({.map = isBridge ? GameInfo::Bridge : GameInfo::Arena,
+                       .champions = {static_cast<uint32_t>(setting("CHAMPION", 3)), 1, 2, 4, 5, 6},
+                       .team = setting("TEAM", 1) == 2 ? GameInfo::Red : GameInfo::Blue});
+    const int width = static_cast<int>(setting("WIDTH", 1280));
+    match.app.SetSize(width, 720);
+    ZKGameWorld& world = *ZKGameWorld::Singleton();
+    match.hero->SetPosWithRenderer({0, 0, north + 2});
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    const auto place = [north](const std::vector<ZKUnitEntity*>& units, float x) {
+        for (size_t i = 0; i < units.size(); ++i)
+            units[i]->SetPosWithRenderer({x, 0, north + 2 * static_cast<float>(i)});
+    };
+    place(world.EnemyInfo()->contHero, setting("GAP", 3.5f));
     place({world.TeamInfo()->contHero[1], world.TeamInfo()->contHero[2]}, 1);
-    const char *wanted = std::getenv("MINIONS"), *every = std::getenv("EVERY");
-    const int minions = wanted ? std::stoi(wanted) : 5;
     for (const auto& [force, x] : {std::pair{GameInfo::Blue, 1.5f}, {GameInfo::Red, 3.0f}})
-        for (int i = 0; i < minions; ++i) {
+        for (int i = 0; i < static_cast<int>(setting("MINIONS", 5)); ++i) {
             constexpr uint32_t piker = 8 << 24 | 11 << 16;
             ZKUnitEntity* minion = world.GenerateNonPlayerCharacter(piker + (force == GameInfo::Red), force);
-            minion->SetPosWithRenderer({x, 0, 18.5f + 1.6f * static_cast<float>(i)});
+            minion->SetPosWithRenderer({x, 0, north - 1.5f + 1.6f * static_cast<float>(i)});
             minion->Activate(ZKEntityObject::ActivationType::Activated);
         }
     match.Run(0.5f);
     world.AutoTarget = true;
     world.Attack(nullptr);
     match.Run(1);
-    for (int i = 0; i < 30; ++i) {
-        match.Frames(every ? std::stoi(every) : 2);
-        EXPECT_TRUE(engine::Shot(std::string(folder) + "/Crowd" + std::to_string(10 + i) + ".png"));
+    for (int i = 0; i < static_cast<int>(setting("COUNT", 30)); ++i) {
+        match.Frames(static_cast<int>(setting("EVERY", 2)));
+        EXPECT_TRUE(engine::Shot(std::string(folder) + "/Crowd" + std::to_string(10 + i) + ".png", width));
     }
 }

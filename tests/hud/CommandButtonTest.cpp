@@ -228,6 +228,8 @@ TEST_F(CommandButtonTest, UpgradeSlotsTellWhenMoneySuffices) {
         cheapest = std::min(cheapest, item.cost);
     EXPECT_TRUE(slot->CheckUpgradeAvailable(cheapest));
     EXPECT_FALSE(slot->CheckUpgradeAvailable(cheapest - 1));
+    EXPECT_EQ(slot->price->text, engine::ToText(cheapest));
+    EXPECT_TRUE(slot->price->object->Shown());
 
     for (const int step : {1, 2, 3})
         hero->Feature()->SetFeature(0, step, 1);
@@ -236,4 +238,5 @@ TEST_F(CommandButtonTest, UpgradeSlotsTellWhenMoneySuffices) {
     EXPECT_EQ(slot->icon[0]->sprite, "training_02");
     EXPECT_TRUE(slot->icon[2]->object->Visible());
     EXPECT_FALSE(slot->CheckUpgradeAvailable(9999)) << "nothing is left to buy";
+    EXPECT_FALSE(slot->price->object->Shown());
 }

@@ -255,6 +255,13 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
     ZKGameWorld& world = *ZKGameWorld::Singleton();
     engine::Object *ownRing = engine::FindObject("OwnRing"), *ring = engine::FindObject("AttackedRing");
     ASSERT_TRUE(ownRing && !ring) << "found while they are shown";
+    const auto shownRings = [&](std::string_view name) {
+        return std::ranges::count_if(ownRing->Parent()->Children(), [name](const engine::Object* each) {
+            return each->name == name && each->Shown();
+        });
+    };
+    EXPECT_EQ(shownRings("AllyRing"), 2);
+    EXPECT_EQ(shownRings("EnemyRing"), 0) << "nobody sees them yet";
     match.Down(match.PixelOfPart(match.Part("Skillbuttons/AttackButton")));
     match.Run(0.5f);
     EXPECT_EQ(world.Target, nullptr);
@@ -267,6 +274,7 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
         ring = engine::FindObject("AttackedRing");
         ASSERT_TRUE(ring);
         EXPECT_LT(engine::Distance(ring->Position(), enemy->position), 0.3f);
+        EXPECT_EQ(shownRings("EnemyRing"), 0) << "the broad one is enough";
         EXPECT_LT(enemy->LifePoint(), enemy->LifePointMax());
         PlayerOrder::Move(*match.hero, match.hero->position, true);
         match.Run(0.2f);

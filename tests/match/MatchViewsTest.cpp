@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/ZKBuffHide.h"
 #include "data/GameInfo.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
 #include "engine/interface/Widgets.h"
 #include "hud/PlayedMatch.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -56,6 +59,7 @@ TEST_F(MatchViews, NumbersAreWhole) {
         std::string effect, text;
     } hits[] = {
         {ally, ZKAffect::RESULT_PHYSICAL_DAMAGE, 5, "HitDmg", "nothing"},
+        {hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 0, "HitDmg", "nothing"},
         {hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 71.42857f, "HitDmg", "71"},
         {hero, ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_CRITICAL, 1106.7f, "MagicalHitDmg", "[FFB13D]1107"}};
     for (const auto& hit : hits) {
@@ -67,6 +71,28 @@ TEST_F(MatchViews, NumbersAreWhole) {
     Event::Die(minion, hero);
     EXPECT_FALSE(Shown("Coin").empty());
     EXPECT_EQ(TextOf("CoinLabel"), engine::ToText(hero->Inventory()->Money() - gold));
+}
+
+TEST_F(MatchViews, NumbersOfManyHitsStandBesideEachOther) {
+    ZKUnitEntity *enemy = red.contHero[0], *other = red.contHero[1];
+    enemy->SetPosWithRenderer(hero->position + engine::Vector3{3, 0, 0});
+    other->SetPosWithRenderer(hero->position + engine::Vector3{3.5f, 0, 1});
+    PlayedMatch::Run(0.1f);
+    for (int hit = 0; hit < 8; ++hit)
+        ZKAffect::DisplayDamage(hero, hit % 2 ? enemy : other, ZKAffect::RESULT_MAGICAL_DAMAGE, 144);
+
+    const engine::Camera& camera = *engine::Camera::Main();
+    const std::vector<Object*> numbers = Shown("MagicalHitDmg");
+    ASSERT_EQ(numbers.size(), 8u);
+    const engine::Vector3 at = numbers[0]->Position();
+    const float unit = camera.ToScreen(at + engine::Right).x - camera.ToScreen(at).x;
+    const engine::Vector2 size = numbers[0]->GetBelow<engine::Label>()->TextSize() * 0.02f * unit;
+    for (const Object* number : numbers)
+        for (const Object* next : numbers) {
+            const engine::Vector3 apart = camera.ToScreen(number->Position()) - camera.ToScreen(next->Position());
+            EXPECT_TRUE(number == next || std::abs(apart.x) > 0.9f * size.x || std::abs(apart.y) > 0.9f * size.y)
+                << apart.x << ", " << apart.y;
+        }
 }
 
 TEST_F(MatchViews, OthersHaveFewerAndSmallerNumbersInTheCampaign) {

@@ -173,6 +173,11 @@ TEST_F(UnitEntityTest, TheTargetStandsOutUnlessItIsHidden) {
     Enter(blue, 0);
     world.Step();
     EXPECT_EQ(red->visibleState, VisibleState::Seleted);
+    Leave(red);
+    Leave(blue);
+    world.Step();
+    EXPECT_EQ(red->visibleState, VisibleState::Seleted) << "in the open";
+    EXPECT_EQ(blue->visibleState, VisibleState::Normal);
     red->ChangeAliveState(false);
     world.Step();
     EXPECT_EQ(red->visibleState, VisibleState::Normal);

@@ -12,7 +12,7 @@ using engine::Clamp01;
 using engine::Vector3;
 
 // In units of a bar.
-static constexpr float Width = 118, Height = 24, NameHeight = 18;
+static constexpr float Width = 76, Height = 22, NameHeight = 18;
 static constexpr float Margin = 30;  // between two that come closer, in which they begin to make way
 
 /// How much two bars stand over each other: 0 beside, 1 from where they would touch.

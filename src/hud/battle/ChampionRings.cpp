@@ -4,9 +4,12 @@
 #include "ai/ZKPlayerControlAI.h"
 #include "data/GameInfo.h"
 #include "engine/base/Clock.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_Pathfinder.h"
+#include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
+#include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
@@ -29,6 +32,11 @@ ZKUnitEntity* ChampionRings::AttackedBy(const ZKUnitEntity& hero) {
     return pause < longest && IsSeen(victim) && hero.IsEnemy(victim) ? victim.Get() : nullptr;
 }
 
+/// The one that the player leads. In the arena there is none.
+static const ZKUnitEntity* OwnHero() {
+    return GameInfo::Singleton()->mode == GameInfo::Mode::Arena ? nullptr : ZKScene_GamePlay::OwnHero();
+}
+
 static void Show(engine::Object* ring, const ZKUnitEntity* unit) {
     if (!ring) return;
     ring->SetVisible(unit);
@@ -39,15 +47,31 @@ static void Show(engine::Object* ring, const ZKUnitEntity* unit) {
     ring->SetLocalScale(engine::One * unit->indicatorScale);
 }
 
+/// A double has one too, or its ring would betray who is real.
+void ChampionRings::ShowSide(const ZKGamePlay_TeamInfo* side, const Ring& model, std::vector<Ring>& rings,
+                             const ZKUnitEntity* victim) {
+    size_t used = 0;
+    for (const ZKUnitEntity* unit : side->ourUnitList) {
+        if (!unit->IsHero() && !unit->isClone) continue;
+        if (used == rings.size()) rings.emplace_back(engine::Copy(model, object));
+        Show(rings[used++], IsSeen(unit) && unit != OwnHero() && unit != victim ? unit : nullptr);
+    }
+}
+
 void ChampionRings::LateFrame() {
-    const bool isSteered = GameInfo::Singleton()->mode != GameInfo::Mode::Arena;
-    const ZKUnitEntity* hero = isSteered ? ZKScene_GamePlay::OwnHero() : nullptr;
+    const ZKUnitEntity* hero = OwnHero();
+    const ZKUnitEntity* victim = hero ? AttackedBy(*hero) : nullptr;
     Show(own, IsSeen(hero) ? hero : nullptr);
-    Show(attacked, hero ? AttackedBy(*hero) : nullptr);
+    Show(attacked, victim);
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    if (!world || !ally || !enemy) return;
+    ShowSide(world->TeamInfo(), ally, allies, victim);
+    ShowSide(world->EnemyInfo(), enemy, enemies, victim);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterChampionRings() {
-    engine::Describe<ChampionRings>("ChampionRings").Fields<&ChampionRings::own, &ChampionRings::attacked>();
+    engine::Describe<ChampionRings>("ChampionRings")
+        .Fields<&ChampionRings::own, &ChampionRings::ally, &ChampionRings::enemy, &ChampionRings::attacked>();
 }

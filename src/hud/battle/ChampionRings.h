@@ -1,20 +1,29 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/scene/Object.h"
 
+class ZKGamePlay_TeamInfo;
 class ZKUnitEntity;
 
-/// Rings on the ground: one under the player's champion, one under whom he attacks for as long as he does.
+/// Rings on the ground: a thin one under every champion, in the colour of his bar, and a broad one under whom the
+/// player's champion attacks, for as long as he does.
 class ChampionRings : public engine::Component {
 public:
     static constexpr int Order = 10;  // after the camera
 
+    using Ring = engine::Ref<engine::Object>;
+
     void LateFrame() override;
 
-    engine::Ref<engine::Object> own, attacked;  // from the layout
+    Ring own, ally, enemy, attacked;  // from the layout; those of allies and enemies are copied
 
 private:
     ZKUnitEntity* AttackedBy(const ZKUnitEntity& hero);
+    void ShowSide(const ZKGamePlay_TeamInfo* side, const Ring& model, std::vector<Ring>& rings,
+                  const ZKUnitEntity* victim);
+    std::vector<Ring> allies, enemies;
     engine::Ref<ZKUnitEntity> victim;
     float pause = 0;  // seconds since he last struck or chased it
 };

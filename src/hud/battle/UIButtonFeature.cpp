@@ -1,5 +1,8 @@
 #include "hud/battle/UIButtonFeature.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "data/FeatureInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "engine/base/Text.h"
@@ -9,6 +12,8 @@
 #include "match/ZKScene_GamePlay.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKUnitEntity.h"
+
+static constexpr int Priceless = std::numeric_limits<int>::max();
 
 static Component_Feature* OwnFeatures() {
     const ZKUnitEntity* hero = BattleButton::OwnHero();
@@ -20,6 +25,7 @@ std::string UIButtonFeature::IconName(int step, int featureId) {
 }
 
 void UIButtonFeature::Loaded() {
+    if (const auto* box = Get<engine::Widget>()) openSize = box->size;
     LockSlot(true);
 }
 
@@ -32,6 +38,16 @@ void UIButtonFeature::LockSlot(bool locked) {
     }
     for (const size_t step : {1, 2})
         if (icon[step]) icon[step]->object->SetVisible(false);
+    if (auto* box = Get<engine::Widget>()) {
+        constexpr engine::Vector2 lockedSize{44, 44};
+        box->size = locked ? lockedSize : openSize;
+        box->color.a = locked ? 0.6f : 1;
+    }
+    const int cheapest = CheapestPrice();
+    if (price) {
+        price->object->SetVisible(cheapest != Priceless);
+        price->text = engine::ToText(cheapest);
+    }
     SetUpgradeIcon(false);
 }
 
@@ -40,7 +56,10 @@ void UIButtonFeature::SetUpgradeIcon(bool b) {
 }
 
 void UIButtonFeature::SetFeatureIcon(int slot, int featureId) {
-    if (slot == 0) state = SlotState::IsSet;
+    if (slot == 0) {
+        state = SlotState::IsSet;
+        if (price) price->object->SetVisible(false);
+    }
     engine::Sprite* picture = slot >= 0 && slot < 3 ? icon[static_cast<size_t>(slot)].Get() : nullptr;
     if (!picture) return;
     picture->sprite = IconName(slot, featureId);
@@ -63,22 +82,22 @@ void UIButtonFeature::UpdateData() {
             SetFeatureIcon(step, static_cast<int>(item->type) + 1);
 }
 
-bool UIButtonFeature::CheckUpgradeAvailable(int money) const {
+int UIButtonFeature::CheapestPrice() const {
     Component_Feature* features = OwnFeatures();
     const auto* taken = features ? features->GetSlot(slotNum) : nullptr;
     const auto& info = ResourceInfoManager::Singleton()->featureInfo;
-    if (!taken || !info || state == SlotState::Lock) return false;
+    if (!taken || !info || state == SlotState::Lock) return Priceless;
 
     const int step = features->GetStep(slotNum);
-    if (step < 0 || step > 2) return false;
+    if (step < 0 || step > 2) return Priceless;
+    int cheapest = Priceless;
     for (int i = 0; i < FeatureInfo::MAX_TYPE; ++i) {
         const auto* item = info->GetItem(step + 1, taken->step1, i);
-        if (!item || item->cost > money) continue;
         const bool isSecondPair =
-            step == 0 && item->type == FeatureInfo::FeatureType::MovementSpeed && features->HasShoes();
-        if (!isSecondPair) return true;
+            item && step == 0 && item->type == FeatureInfo::FeatureType::MovementSpeed && features->HasShoes();
+        if (item && !isSecondPair) cheapest = std::min(cheapest, item->cost);
     }
-    return false;
+    return cheapest;
 }
 
 void UIButtonFeature::OnClick() {
@@ -90,6 +109,6 @@ void UIButtonFeature::OnClick() {
 
 void RegisterUIButtonFeature() {
     engine::Describe<UIButtonFeature>("UIButtonFeature")
-        .Fields<&UIButtonFeature::icon, &UIButtonFeature::plusInfo>()
+        .Fields<&UIButtonFeature::icon, &UIButtonFeature::plusInfo, &UIButtonFeature::price>()
         .Operations<&UIButtonFeature::OnClick>();
 }

@@ -17,7 +17,8 @@ public:
     void SetFeatureIcon(int slot, int featureId);  // step from 0; numbers from 1
     SlotState State() const { return state; }
     void UpdateData();                            // from what the champion has
-    bool CheckUpgradeAvailable(int money) const;  // the next step has something for that money
+    int CheapestPrice() const;                    // of the next step; no end when nothing can be bought
+    bool CheckUpgradeAvailable(int money) const { return CheapestPrice() <= money; }
     void SetUpgradeIcon(bool b);
     /// The picture of an upgrade; those of the first step are large.
     static std::string IconName(int step, int featureId);
@@ -27,6 +28,10 @@ public:
     // From the layout.
     std::array<engine::Ref<engine::Sprite>, 3> icon;  // one a step
     engine::Ref<engine::Object> plusInfo;             // something can be bought
+    engine::Ref<engine::Label> price;                 // of the cheapest upgrade, while the slot is free
+
+private:
+    engine::Vector2 openSize;
 };
 
 void RegisterUIButtonFeature();
