@@ -1,6 +1,7 @@
 // What is told to a player in his first matches on each map, when it first matters.
 
 #include <algorithm>
+#include <functional>
 #include <span>
 
 #include "combat/ZKComponent_Combat.h"
@@ -37,7 +38,7 @@ struct Occasion {
         : tip(static_cast<int>(tip)), holds(holds), isUrgent(isUrgent) {}
     int tip;
     bool (*holds)(const Situation&);
-    bool isUrgent;  // doesn't wait until the last tip has sunk in
+    bool isUrgent;  // doesn't wait until the last tip has sunk in, and is wrong as soon as it no longer holds
 };
 
 using Bridge = TutorialManager::DivineBridgeTip;
@@ -111,19 +112,22 @@ engine::Task TutorialManager::WatchMatch(int mode) {
     int& told = TipProgress(mode);
     const auto isOpen = [&](const Occasion& each) { return (told & BitOf(each.tip)) == 0; };
     while (hero && std::ranges::any_of(occasions[mode], isOpen)) {
-        int tip = 0;
+        const Occasion* found = nullptr;
         if (CanListen(*hero)) {
             const Situation now{*hero, ZKGameWorld::Singleton()->Target};
             for (const Occasion& each : occasions[mode])
                 if (isOpen(each) && (rest <= 0 || each.isUrgent) && each.holds(now))
-                    tip = each.tip;  // the last one matters most
+                    found = &each;  // the last one matters most
         }
-        if (tip != 0) {
+        if (found) {
             uiPopup = UITutorialPopup::OpenPopup();
             if (!uiPopup) co_return;
-            told |= BitOf(tip);
+            told |= BitOf(found->tip);
             SaveTip(mode);
-            co_await uiPopup->InstanceTip(mode, tip);
+            const std::function<bool()> holds = [hero, found] {
+                return !found->isUrgent || found->holds({*hero, nullptr});
+            };
+            co_await uiPopup->InstanceTip(mode, found->tip, holds);
             rest = pause;
         }
         co_await engine::NextFrame{};

@@ -119,8 +119,8 @@ public:
     void PointAt(const engine::Object* part);
     engine::Task warningBoardProcess();  // for a second
     /// A tip of `TutorialManager` until it has been read. A match against the computer stands still meanwhile; another
-    /// one goes on, so the tip stands at the side and leaves by itself.
-    engine::Task InstanceTip(int type, int tip);
+    /// one goes on, so the tip stands at the side and leaves by itself, at once when it no longer holds.
+    engine::Task InstanceTip(int type, int tip, std::function<bool()> holds);
     static bool CloseTip();  // by the back key; true when the match waits for it
 
     // Reports.

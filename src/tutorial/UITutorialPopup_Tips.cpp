@@ -40,7 +40,7 @@ void UITutorialPopup::ShowTip(bool on) {
     SetTouchBlock(on);
 }
 
-engine::Task UITutorialPopup::InstanceTip(int type, int tip) {
+engine::Task UITutorialPopup::InstanceTip(int type, int tip, std::function<bool()> holds) {
     constexpr float least = 1, calm = 3, longest = 12;  // seconds
     const bool goesOn = GameInfo::Singleton()->isMultiPlay();
     const std::string text = ZKLocalization::getString(engine::Format("InstanceTip{0}{1:D2}", type == 0 ? 0 : 1, tip));
@@ -49,7 +49,7 @@ engine::Task UITutorialPopup::InstanceTip(int type, int tip) {
     lockTextWindowTime = least;
     if (ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton()) match->SetPause();
     ShowTip(true);
-    for (float shown = 0; tipStep == 1 && (shown < longest || !goesOn) && IsPlaying();) {
+    for (float shown = 0; tipStep == 1 && (!goesOn || (shown < longest && holds())) && IsPlaying();) {
         co_await engine::NextFrame{};
         lockTextWindowTime = std::max(0.0f, lockTextWindowTime - engine::Clock::FrameTime());
         const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();

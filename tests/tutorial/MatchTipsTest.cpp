@@ -214,6 +214,13 @@ TEST_F(MatchTips, LeaveAnOnlineMatchFree) {
     Pupil::Wait(0.5f);
     EXPECT_FALSE(IsCardShown());
 
+    hero->Combat()->SetCurrentLifePoint(1);
+    Pupil::Wait(1);
+    ASSERT_TRUE(IsCardShown()) << "he is weak";
+    hero->Combat()->SetCurrentLifePoint(hero->LifePointMax());
+    Pupil::Wait(0.5f);
+    EXPECT_FALSE(IsCardShown()) << "he was";
+
     hero->Achievement()->KillCount = 1;
     Pupil::Wait(9);
     ASSERT_TRUE(IsCardShown());
