@@ -245,7 +245,7 @@ void BuffHadesDarkKingDescending::ApplyAffect() {
             target.buffId =
                 unit->BasisBuff()->ApplyBasicBuff(Type::ChangeMagicalDefence, ValueType::AddConstant, -buffValue);
             if (unit->IsHero() && unit->Achievement()) unit->Achievement()->setAttack(victim);
-            target.effect = HeldEffect::On(unit, ZKUtility::GetSocketBone(unit, Socket::Top), "DebuffMRDown");
+            if (unit->IsHero()) target.effect = HeldEffect::On(unit, unit->Top(), "DebuffMRDown");
         }
 }
 

@@ -15,6 +15,7 @@
 #include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Skill.h"
+#include "skills/ZKMeshEffectWrapper.h"
 
 using engine::Vector3;
 using Basis = ZKBasisBuffDefine;
@@ -167,7 +168,10 @@ engine::Task Medusa_Skill4::DamageProcess(ZKUnitEntity* victim) const {
     BodyLook stone(victim, "Custom/Stone");
     co_await WaitForSeconds{1.7f};
     if (!victim->IsAlive()) co_return;
-    HeldEffect::On(nullptr, ZKUtility::GetSocketBone(victim, Socket::Center), "Hero_Meidusa_Skill4_Hit", 2, true);
+    const bool isDevil = victim->formCode == ZKGameDataDefine::Neutral_RedDevil;
+    const HeldEffect shards =
+        HeldEffect::On(nullptr, isDevil ? victim->Top() : victim->Center(), "Hero_Meidusa_Skill4_Hit", 2, true);
+    if (isDevil && shards) shards.Get()->SetToAttachOnTarget(victim->Top(), engine::Up * -1);  // below his horns
     PlayIdle(victim);
 }
 
