@@ -37,5 +37,6 @@ static std::vector<std::string> Run(const std::string& test) {
 
 std::future<std::vector<std::string>> OtherProcess::Start() {
     const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
+    unsetenv("GTEST_TOTAL_SHARDS");  // or the other process may leave this test to a third one
     return std::async(std::launch::async, Run, std::string(test->test_suite_name()) + "." + test->name());
 }
