@@ -30,13 +30,14 @@ void ZKPlayerControlAI::OnUnitAliveProcess() {
 
 void ZKPlayerControlAI::MoveCommand(Vector3 destination) {
     newCommand = Command::Move;
-    commandDesValue = destination;
+    commandDesValue = walkDestination = destination;
 }
 
 void ZKPlayerControlAI::StopCommand() {
     if (newCommand == Command::Move) newCommand = Command::Invalid;
     if (isMoving && unitEntity->PathAISystem()) unitEntity->PathAISystem()->Stop();
     if (currentActiveCommand == Command::Move) currentActiveCommand = Command::Invalid;
+    if (preservedCommand == Command::Move) preservedCommand = Command::Invalid;
 }
 
 void ZKPlayerControlAI::ChaseTargetCommand(ZKUnitEntity* target) {
@@ -58,10 +59,22 @@ void ZKPlayerControlAI::SkillChaseCommand(ZKUnitEntity* target, float range, OnS
     commandSkillDelegate = std::move(callback);
 }
 
+ZKPlayerControlAI::Command ZKPlayerControlAI::LatestCommand() const {
+    return newCommand != Command::Invalid ? newCommand : currentActiveCommand;
+}
+
 void ZKPlayerControlAI::PushCurrentCommand() {
-    const bool isSkill =
-        currentActiveCommand == Command::GoToSkillArea || currentActiveCommand == Command::ChaseSkillTarget;
-    if (!isSkill) preservedCommand = currentActiveCommand;
+    if (const Command latest = LatestCommand(); !IsForSkill(latest)) preservedCommand = latest;
+}
+
+void ZKPlayerControlAI::FightOn(ZKUnitEntity* target) {
+    if (unitEntity->IsPlayer()) ZKGameWorld::Singleton()->Target = target;
+    const Command latest = LatestCommand();
+    if (latest == Command::Invalid || latest == Command::ChaseTarget) ChaseTargetCommand(target);
+}
+
+void ZKPlayerControlAI::WalkOnLater() {
+    if (LatestCommand() == Command::Move) MoveCommand(walkDestination);
 }
 
 // Taking them up -----------------------------------------------------------------------------------------------------
@@ -77,6 +90,7 @@ Result ZKPlayerControlAI::TickApplyNewCommandAction(BehaviourTree&) {
     currentActiveCommand = std::exchange(newCommand, Command::Invalid);
     const bool isArea = currentActiveCommand == Command::GoToSkillArea;
     const bool isChase = currentActiveCommand == Command::ChaseSkillTarget;
+    if (!isArea && !isChase) preservedCommand = Command::Invalid;  // a later order than the one before the skill
     if (currentActiveCommand == Command::Move || isArea) onMoveDestination = commandDesValue;
     if (currentActiveCommand == Command::ChaseTarget || isChase) onTargetUnit = commandTargetValue;
     if (isArea || isChase) {
@@ -88,6 +102,7 @@ Result ZKPlayerControlAI::TickApplyNewCommandAction(BehaviourTree&) {
 }
 
 Result ZKPlayerControlAI::TickCleanCommandAction(BehaviourTree&) {
+    if (preservedCommand == Command::Move) commandDesValue = walkDestination;
     if (preservedCommand != Command::Invalid) newCommand = std::exchange(preservedCommand, Command::Invalid);
     currentActiveCommand = Command::Invalid;
     return Success;
@@ -142,6 +157,9 @@ Result ZKPlayerControlAI::TickReportBackSkillOnRangeAction(BehaviourTree&) {
     }
     const OnSkillRange callback = skillDelegate;
     callback();
-    if (currentActiveCommand == Command::ChaseSkillTarget && onTargetUnit) ChaseTargetCommand(onTargetUnit);
+    if (newCommand != Command::Invalid)
+        preservedCommand = Command::Invalid;  // the player has ordered something else by now
+    else if (currentActiveCommand == Command::ChaseSkillTarget && onTargetUnit)
+        ChaseTargetCommand(onTargetUnit);
     return Success;
 }

@@ -24,12 +24,16 @@ public:
     void SkillAreaCommand(engine::Vector3 destination, float range, OnSkillRange callback);
     void SkillChaseCommand(ZKUnitEntity* target, float range, OnSkillRange callback);
     void PushCurrentCommand();  // goes on with it afterwards
+    // Skills that begin on the spot.
+    void FightOn(ZKUnitEntity* target);  // attacks whom the skill is used on, unless he is walking
+    void WalkOnLater();                  // the skill is about to stop his feet
 
     // The latest values that came with a command of their kind.
     engine::Vector3 commandDesValue;
     ZKUnitEntity* commandTargetValue = nullptr;
     float commandFloatValue = -1;
     OnSkillRange commandSkillDelegate;
+    engine::Vector3 walkDestination;  // of the latest move
 
     Command preservedCommand = Command::Invalid;      // to go on with after a skill
     Command newCommand = Command::Invalid;            // not taken up yet
@@ -63,6 +67,10 @@ public:
     Result TickCleanCommandAction(BehaviourTree&);
 
 private:
+    static bool IsForSkill(Command command) {
+        return command == Command::GoToSkillArea || command == Command::ChaseSkillTarget;
+    }
+    Command LatestCommand() const;
     bool isNewLife;  // what was ordered before it is forgotten
     bool IsAreaInRange() const;
     bool IsTargetInRange() const;

@@ -68,7 +68,8 @@ void MatchContent::AddChampions() {
                 if (member > 0) AddChampion(static_cast<uint32_t>(member % skinStep), member / skinStep);
         return;
     } else {
-        for (size_t i = 0; i < 3; ++i)
+        const size_t squad = game.mode == Mode::Challenge ? 5 : 3;
+        for (size_t i = 0; i < squad; ++i)
             AddChampion(game.champs[i],
                         i == 0 || !game.isLaneMatch() ? skins.GetSelectedSkin(game.champs[i]) : game.skins[i]);
     }

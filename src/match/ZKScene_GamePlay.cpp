@@ -2,6 +2,7 @@
 
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_Mission.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Values.h"
@@ -24,6 +25,7 @@ ZKScene_GamePlay::~ZKScene_GamePlay() = default;
 void ZKScene_GamePlay::Loaded() {
     ZKSceneBase::Loaded();
     *current = this;
+    ZKGlobalData::Singleton()->gameState = ZKGlobalData::GameState::NotPlaying;
 }
 
 void ZKScene_GamePlay::FirstFrame() {

@@ -2,6 +2,7 @@
 
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKDebugTracer.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clips.h"
@@ -109,9 +110,7 @@ bool ZKComponent_Skill::TryUsingSkill(int slot, bool onTarget) {
         return false;
     }
     if (IsSkillUIActive()) TurnOffAllSkillUI();
-    if (!skill->isEnable || skill->currentSkillLevel < 1 || skill->RemainingCoolTime() > 0 || !unitEntity->IsAlive())
-        return false;
-    if (!IsAffordable(unitEntity, *skill)) return false;
+    if (!IsSkillReady(slot)) return false;
     skill->isDirect = onTarget;
     skill->InfoCollectingStage();
     return true;
@@ -130,6 +129,11 @@ bool ZKComponent_Skill::IsSkillUsable(int slot) const {
     const ZKSkillScriptBase* skill = GetSkillBySlotType(slot);
     return skill && skill->isEnable && skill->currentSkillLevel > 0 && !skill->IsSkillProcessing() &&
            IsAffordable(unitEntity, *skill) && skill->IsSkillAvailable;
+}
+
+bool ZKComponent_Skill::IsSkillReady(int slot) const {
+    return unitEntity->IsAlive() && IsSkillUsable(slot) && !IsSkillInProcess() &&
+           GetSkillBySlotType(slot)->RemainingCoolTime() <= 0 && !ZKGlobalData::Singleton()->isRejoining;
 }
 
 // Levels -------------------------------------------------------------------------------------------------------------

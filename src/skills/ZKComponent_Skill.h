@@ -38,7 +38,8 @@ public:
     void SetTotalSkillPoint(int points) { totalSkillPoint = points; }
 
     bool TryUsingSkill(int slot, bool onTarget);
-    bool IsSkillUsable(int slot) const;
+    bool IsSkillUsable(int slot) const;  // but for its cool time
+    bool IsSkillReady(int slot) const;   // for the player, now
     void TryUsingScroll(ZKSkillScriptBase* skill);
     bool IsSkillUpAvailable(int slot) const;
     void RequestSkillUp(int slot);      // of the player: with the next step, if there is a point for it

@@ -155,7 +155,7 @@ protected:
     // For `CustomConditionCheck`.
     bool CheckTargetInDistance() const;
     bool CheckTargetIsStructure() const;  // true when the target is none
-    bool CheckAreaInDistance() const;
+    bool CheckAreaInDistance() const { return IsInReach(areaPos); }
 
     // For trace lines.
     std::string_view TargetEntityName() const;
@@ -163,6 +163,7 @@ protected:
     std::string TargetDirectionString() const;
 
 private:
+    bool IsInReach(engine::Vector3 point) const;
     bool TakeDirectTarget(ZKUnitEntity*& unit);
     bool UseDirectDirection();
     ZKSkillUIBase* OpenAiming(int shape);

@@ -16,16 +16,20 @@ void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
     SkillPerfectlyPrepared();
 }
 
+/// Whoever is in reach is no reason to chase: the next move of a held stick would call the skill off.
 void ZKSkillScriptBase::FollowTargetUntilItsInDistance() {
     ZKPlayerControlAI* agent = Unit()->PlayerAgent();
     if (!agent) return;
+    if (CheckTargetInDistance()) {
+        FinishedRequest();
+        return agent->FightOn(target);
+    }
     agent->PushCurrentCommand();
     agent->SkillChaseCommand(target, distance, [this] { FinishedRequest(); });
 }
 
 void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
-    constexpr float slack = 0.01f;
-    if (engine::Distance(Unit()->Position(), areaPos) - slack <= distance) {
+    if (CheckAreaInDistance()) {
         StartSkillProcessing();
         return;
     }
@@ -47,8 +51,9 @@ bool ZKSkillScriptBase::CheckTargetIsStructure() const {
     return !target || !target->IsStructure();
 }
 
-bool ZKSkillScriptBase::CheckAreaInDistance() const {
-    return (Unit()->Position() - areaPos).SqrLength() <= distance * distance;
+bool ZKSkillScriptBase::IsInReach(Vector3 point) const {
+    constexpr float slack = 0.01f;  // for points on the very edge
+    return engine::Distance(Unit()->Position(), point) - slack <= distance;
 }
 
 // Trace --------------------------------------------------------------------------------------------------------------

@@ -138,17 +138,43 @@ TEST_F(PlayerControl, StandsOnceItsTargetIsDead) {
 }
 
 TEST_F(PlayerControl, ComesNearEnoughForASkillAtAPlace) {
-    agent->MoveCommand(Vector3{0, 0, 20});
-    world.Step(5);
-    agent->PushCurrentCommand();
-    agent->SkillAreaCommand({8, 0, 0}, 4, cast);
+    const Vector3 goal{-2, 0, 4};
+    const auto interruptWalk = [&] {
+        agent->MoveCommand(goal);
+        world.Step(5);
+        agent->PushCurrentCommand();
+        agent->SkillAreaCommand({8, 0, 0}, 4, cast);
+    };
+    interruptWalk();
     for (int step = 0; casts == 0 && step < 100; ++step)
         world.Step();
     EXPECT_EQ(casts, 1);
     EXPECT_NEAR(engine::Distance(hero->Position(), {8, 0, 0}), 4, 0.3f);
-    world.Step(90);
+    world.Step(120);
     EXPECT_EQ(casts, 1);
-    EXPECT_NEAR(hero->Position().x, 8, 0.6f) << "the walk goes on to the latest place";
+    EXPECT_LT(engine::Distance(hero->Position(), goal), 0.7f) << "the walk goes on to its own place";
+
+    hero->SetPosition({});
+    interruptWalk();
+    world.Step(5);
+    agent->StopCommand();
+    world.Step(5);
+    const Vector3 stop = hero->Position();
+    world.Step(60);
+    EXPECT_LT(engine::Distance(hero->Position(), stop), 0.1f) << "a stop ends both";
+}
+
+TEST_F(PlayerControl, GoesOnWithNothingThatALaterOrderHasReplaced) {
+    ZKUnitEntity* enemy = Enemy({1.5f, 0, 0});
+    agent->ChaseTargetCommand(enemy);
+    world.Step(5);
+    agent->PushCurrentCommand();
+    agent->SkillAreaCommand({0, 0, 20}, 4, cast);
+    world.Step(30);
+    agent->MoveCommand({-4, 0, 0});
+    world.Step(120);
+    EXPECT_LT(engine::Distance(hero->Position(), {-4, 0, 0}), 0.7f) << "he doesn't run back to the fight";
+    EXPECT_EQ(casts, 0);
 }
 
 TEST_F(PlayerControl, ChasesForASkillAndFightsOn) {

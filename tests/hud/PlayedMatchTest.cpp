@@ -11,9 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "hud/PlayedMatch.h"
 #include "hud/input/PlayerOrder.h"
-#include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
-#include "hud/input/ZKTouchMaster.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/Component_Feature.h"
@@ -89,33 +87,6 @@ TEST(PlayedMatchTest, PicturesMoveEvenlyAndAppearWhereTheirUnitIsSet) {
     match.Frames();
     EXPECT_LT(engine::Distance(shown.Position(), match.hero->position), 0.3f) << "nobody slides over the map";
 }
-
-namespace {
-
-/// Fingers on the battle screen.
-struct PlayedScreen : PlayedMatch {
-    explicit PlayedScreen(GameInfo::Map map = GameInfo::Arena)
-        : PlayedMatch({.map = map, .champions = {2, 1, 3, 4, 5, 6}}) {
-        Run(1);
-    }
-
-    engine::Object* Part(const std::string& path) const {
-        engine::Object* root = ZKScene_GamePlay::Singleton()->object_UIScreenSpace;
-        engine::Object* part = root->Find("BattleUI/" + path);
-        return part ? part : root->Find(path);
-    }
-    static engine::Vector2 PixelOfPart(const engine::Object* part) {
-        const engine::Vector3 pixel = engine::Camera::Interface()->ToScreen(part->Position());
-        return {pixel.x, pixel.y};
-    }
-    void Press(const std::string& path) {
-        Down(PixelOfPart(Part(path)));
-        Up();
-        Run(0.1f);
-    }
-};
-
-}  // namespace
 
 TEST(PlayedMatchTest, TheScreenAnswersFingers) {
     PlayedScreen match;
@@ -200,16 +171,9 @@ TEST(PlayedMatchTest, SkillsAreDraggedFromTheirButtons) {
 
 TEST(PlayedMatchTest, OneThumbSteersWhileTheOtherAims) {
     PlayedScreen match;
-    DeviceOptions::Singleton()->virtualPad = true;
-    UIJoystick* pad = ZKTouchMaster::Pad();
-    pad->SetActive(true);
     const ZKSkillScriptBase* skill = match.hero->Skill()->GetSkillBySlotType(4);
     match.hero->Skill()->IncreaseSkillLevel(4);
-    match.Run(0.1f);
-
-    const engine::Vector2 thumb = match.PixelOfPart(pad->object);
-    match.Down(thumb, 0);
-    match.Move(thumb + engine::Vector2{40, 0}, 0);
+    match.HoldPad({1, 0});
     match.Run(0.5f);
     const float x = match.hero->position.x;
     match.Run(0.5f);
@@ -243,13 +207,9 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
     ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
     match.hero->Skill()->IncreaseSkillLevel(4);
     match.Run(0.2f);
-    const auto isSignShown = [] {
-        const engine::Object* sign = engine::FindObject("BattleUINoTarget");
-        return sign && sign->Shown();
-    };
-    EXPECT_FALSE(isSignShown());
+    EXPECT_FALSE(match.IsNoTargetShown());
     match.Press("Skillbuttons/SkillButton4");
-    EXPECT_TRUE(isSignShown()) << "an aimed skill without anybody to aim at";
+    EXPECT_TRUE(match.IsNoTargetShown()) << "an aimed skill without anybody to aim at";
     match.Run(1);
 
     ZKGameWorld& world = *ZKGameWorld::Singleton();
@@ -325,8 +285,7 @@ TEST(PlayedMatchTest, TheAttackLeadsNobodyToMonstersOutOfHisWay) {
         world.Target = nullptr;
         match.Press("Skillbuttons/AttackButton");
         EXPECT_EQ(world.Target, each.target) << each.where;
-        const engine::Object* sign = engine::FindObject("BattleUINoTarget");
-        EXPECT_EQ(sign && sign->Shown(), !each.target) << each.where;
+        EXPECT_EQ(match.IsNoTargetShown(), !each.target) << each.where;
         match.Run(1.5f);
     }
 }

@@ -183,6 +183,15 @@ TEST_F(PopupTest, OptionsWaitInSinglePlayOnly) {
     options->OnClickClose();
     EXPECT_EQ(speed(), 1);
 
+    ZKGlobalData::Singleton()->gameState = ZKGlobalData::GameState::GameEnd;
+    match.updator.ChangeTimeSpeed(0);
+    options->OnClick();
+    EXPECT_FALSE(options->object->Visible()) << "the citadel has fallen";
+    options->OnClickClose();
+    EXPECT_EQ(speed(), 0);
+    ZKGlobalData::Singleton()->gameState = ZKGlobalData::GameState::GamePlaying;
+    match.updator.ChangeTimeSpeed(1);
+
     GameInfo::Singleton()->mode = GameInfo::Mode::RankMatch;
     options->OnClick();
     At(99.9);

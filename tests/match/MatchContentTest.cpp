@@ -49,4 +49,11 @@ TEST(MatchContent, NamesTheFileThatWouldChangeTheMatch) {
         std::filesystem::remove(file);
         put(map->tileMapDataPath, tiles);
     }
+
+    constexpr uint32_t Zhaoyun = 5;
+    GameInfo::Singleton()->mode = GameInfo::Mode::Challenge;
+    GameInfo::Singleton()->champs = {2, 1, 3, 4, Zhaoyun};
+    const std::string last = figures + "Player/Prefabs/Zhaoyun";
+    put(last, "<Cut");
+    EXPECT_EQ(MatchContent(*mission, *map).Missing(), last) << "five fight in a challenge";
 }

@@ -178,9 +178,9 @@ TEST_F(SkillTest, OnlineItWaitsForItsTurn) {
     EXPECT_EQ(skill.target, nullptr);
 }
 
-TEST_F(SkillTest, OnlyTheApproachForgivesAHundredth) {
+TEST_F(SkillTest, TheVeryEdgeOfItsRangeIsInReach) {
     skill.areaPos = {4.005f, 0, 0};
-    EXPECT_FALSE(skill.CheckAreaInDistance());
+    skill.condition = [&] { return skill.CheckAreaInDistance(); };
     skill.GoToDestinationUntilItsInDistance();
     EXPECT_EQ(skill.uses, 1);
     world.Step(60);
@@ -197,6 +197,12 @@ TEST_F(SkillTest, ButtonsStartAimsAndTakeThemBack) {
     skill.isEnable = false;
     EXPECT_FALSE(skills.TryUsingSkill(1, false));
     skill.isEnable = true;
+    skill.IsSkillAvailable = false;
+    EXPECT_FALSE(skills.TryUsingSkill(1, false)) << "as its button";
+    skill.IsSkillAvailable = true;
+    other.SetSkillProcess(true);
+    EXPECT_FALSE(skills.TryUsingSkill(1, false)) << "one after the other";
+    other.SetSkillProcess(false);
     other.isSkillUIOnCollectingStage = true;
     EXPECT_TRUE(skills.TryUsingSkill(1, false));  // closes the other aim
     EXPECT_EQ(skill.uses, 1);

@@ -1,18 +1,37 @@
 #include "hud/battle/BattleButton.h"
 
+#include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKHeroDataDefine.h"
+#include "data/ZKUtility.h"
 #include "engine/interface/Widgets.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "match/ZKScene_GamePlay.h"
+#include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKMeshEffectWrapper.h"
+#include "skills/ZKSkillScriptBase.h"
 #include "ui/ZKSoundContainer.h"
 
 static constexpr float lightSize = 100;  // of the button that it is drawn for
 
 ZKUnitEntity* BattleButton::OwnHero() {
     return ZKScene_GamePlay::OwnHero();
+}
+
+ZKUnitEntity* BattleButton::TakeTarget(const ZKSkillScriptBase& skill) {
+    ZKGameWorld* world = ZKGameWorld::Singleton();
+    if (!world) return nullptr;
+    // Whoever steers away from his target means those beside him.
+    if (ZKTouchMaster::IsPadHeld() && !ZKUtility::CheckTargetIsInRange(OwnHero(), world->Target, skill.AimReach()))
+        world->Target = nullptr;
+    const bool takesNearest = MyInfo::Singleton()->VirtualPad();
+    if (!world->Target && (world->TargetNext || takesNearest)) {
+        world->AutoTarget |= takesNearest;
+        world->Attack(nullptr);
+    }
+    return world->Target;
 }
 
 float BattleButton::ExperienceShare(const ZKUnitEntity& unit) {
@@ -34,11 +53,14 @@ static void ShowOn(engine::Object* button, const char* name) {
     effect->StartEffect(1);
 }
 
+static constexpr const char* noTarget = "BattleUINoTarget";
+
 void BattleButton::ShowTouch(engine::Object* button) {
-    ShowOn(button, "BattleUITouch");
+    const engine::Object* sign = button->Find(noTarget);
+    if (!sign || !sign->Shown()) ShowOn(button, "BattleUITouch");
 }
 
 void BattleButton::ShowNoTarget(engine::Object* button) {
-    ShowOn(button, "BattleUINoTarget");
+    ShowOn(button, noTarget);
     ZKSoundContainer::PlaySound("UI_NoTarget");
 }

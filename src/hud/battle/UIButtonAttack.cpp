@@ -10,7 +10,6 @@
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
-#include "hud/input/UIJoystick.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKFixedUpdator.h"
@@ -73,8 +72,7 @@ void UIButtonAttack::GoOnAttacking() {
     heldTime += engine::Clock::FrameTime();
     ZKGameWorld* world = ZKGameWorld::Singleton();
     const ZKFixedUpdator* steps = ZKFixedUpdator::Singleton();
-    const UIJoystick* pad = ZKTouchMaster::Pad();
-    if (heldTime < tapTime || !world || !steps || (pad && pad->position != engine::Vector2{})) return;
+    if (heldTime < tapTime || !world || !steps || ZKTouchMaster::IsPadHeld()) return;
     const bool hasTarget = isHeld && world->Target && world->Target->IsAlive();
     if (hasTarget && !IsIdle(*BattleButton::OwnHero())) return;
     constexpr int answerTurns = 5;  // until an order has come back from the server

@@ -1,12 +1,15 @@
 #include "hud/battle/UIButtonAuto.h"
 
 #include "ai/ZKComponent_AI.h"
+#include "ai/ZKPlayerControlAI.h"
+#include "combat/ZKComponent_Buff.h"
 #include "data/GameInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Values.h"
 #include "engine/system/Settings.h"
 #include "hud/battle/BattleButton.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/ZKComponent_Skill.h"
 
 static constexpr float tempCommandSeconds = 1;
 
@@ -38,18 +41,32 @@ void UIButtonAuto::OnClick() {
     if (IsStored()) engine::Settings::SetInt(ChallengeModeAutoKey, isAuto ? 1 : 0);
 }
 
-void UIButtonAuto::SetTempCommand() {
+void UIButtonAuto::SetTempCommand(bool forOneOrder) {
     if (!isAuto) return;
     tempCommandTime = 0;
+    isForOneOrder = forOneOrder;
     if (isTempCommand) return;
     isTempCommand = true;
     HandOver(false);
 }
 
+bool UIButtonAuto::IsCommandOver() const {
+    using Command = ZKPlayerControlAI::Command;
+    const ZKUnitEntity* hero = BattleButton::OwnHero();
+    const ZKPlayerControlAI* agent = hero && hero->IsAlive() ? hero->PlayerAgent() : nullptr;
+    if (!agent) return true;
+    const bool isCasting = hero->Skill() && hero->Skill()->IsSkillInProcess();
+    if (agent->isMoving || isCasting || hero->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff)) return false;
+    const ZKUnitEntity* target = agent->onTargetUnit;
+    const bool isFighting = agent->currentActiveCommand == Command::ChaseTarget && target && target->IsAlive();
+    const bool isDone = agent->newCommand == Command::Invalid && !isFighting;
+    return tempCommandTime >= tempCommandSeconds || (isForOneOrder && isDone);
+}
+
 void UIButtonAuto::Frame() {
     if (!isTempCommand || !isAuto) return;
     tempCommandTime += engine::Clock::FrameTime();
-    if (tempCommandTime < tempCommandSeconds) return;
+    if (!IsCommandOver()) return;
     tempCommandTime = 0;
     isTempCommand = false;
     HandOver(true);

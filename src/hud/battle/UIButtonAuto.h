@@ -12,16 +12,20 @@ public:
     void OnClick();
 
     bool IsAuto() const { return isAuto; }
-    void SetTempCommand();  // the player commands for a second from now
+    /// The player commands for a second from now, and longer while the champion is on his way. What is done sooner
+    /// gives him back at once if it is only for one order.
+    void SetTempCommand(bool forOneOrder = false);
 
     bool isAuto = false;
     engine::Ref<engine::Object> autoEffect;  // from the layout
     bool isTempCommand = false;
+    bool isForOneOrder = false;
     float tempCommandTime = 0;  // seconds since the last command
 
 private:
     void ShowAuto();
     void HandOver(bool toComputer);
+    bool IsCommandOver() const;
 };
 
 void RegisterUIButtonAuto();

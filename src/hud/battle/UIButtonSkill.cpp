@@ -117,6 +117,12 @@ void UIButtonSkill::UpdateProgressBar(float RemainTime) {
 
 // Press and drag -----------------------------------------------------------------------------------------------------
 
+/// The finger that drags another skill aims it; nobody else takes that aim back.
+static bool IsAnotherDragged() {
+    const ZKTouchMaster* touches = ZKTouchMaster::Singleton();
+    return touches && touches->IsHandedOn();
+}
+
 void UIButtonSkill::OnPress(const Notification& touch) {
     if (!isDraggable || !activate || ZKGlobalData::Singleton()->isRejoining) return;
     if (!myCharacter || myCharacter->Skill()->IsSkillInProcess()) return;
@@ -145,15 +151,12 @@ void UIButtonSkill::HoldIconBelow(Vector2 finger) {
 
 /// The icon goes with the finger from now on, and the finger aims on the battlefield.
 void UIButtonSkill::StartDrag() {
-    if (!myCharacter->Skill()->TryUsingSkill(slot, false)) {
+    if (IsAnotherDragged() || !myCharacter->Skill()->TryUsingSkill(slot, false)) {
         isPressed = false;
         return;
     }
     isDrag = true;
-    if (ZKTouchMaster* touches = ZKTouchMaster::Singleton()) {
-        touches->LandTouchHandler().SetIsControlMoving(true);
-        touches->ObjectTouchHandler().SetIsControlMoving(true);
-    }
+    if (ZKTouchMaster* touches = ZKTouchMaster::Singleton()) touches->HandOn(touchId);
     HIdeButtonWithOutIcon(true);
     if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->DragSkill();
 }
@@ -195,34 +198,23 @@ void UIButtonSkill::HIdeButtonWithOutIcon(bool hide) {
 
 // Use ----------------------------------------------------------------------------------------------------------------
 
-/// The present target. When there is none, the marked next one becomes it; with the pad, where nobody can be tapped
-/// while a thumb walks, else the nearest, as the attack button does it.
-static ZKUnitEntity* TakeTarget() {
-    ZKGameWorld* world = ZKGameWorld::Singleton();
-    if (!world) return nullptr;
-    const bool takesNearest = MyInfo::Singleton()->VirtualPad();
-    if (!world->Target && (world->TargetNext || takesNearest)) {
-        world->AutoTarget |= takesNearest;
-        world->Attack(nullptr);
-    }
-    return world->Target;
-}
-
 void UIButtonSkill::TapAim() {
-    const bool onTarget = TakeTarget() != nullptr;
+    if (IsAnotherDragged() || !myCharacter->Skill()->IsSkillReady(slot)) return;
+    const bool onTarget = BattleButton::TakeTarget(*skillData) != nullptr;
     if (!onTarget && MyInfo::Singleton()->VirtualPad()) return BattleButton::ShowNoTarget(object);
     Try(onTarget);
 }
 
 void UIButtonSkill::OnClick(const Notification&) {
-    if (!skillData || (isDraggable && !skillData->toggleState)) return;
+    if (!skillData || (isDraggable && !skillData->toggleState) || IsAnotherDragged()) return;
     const bool isAimed = skillData->useType != ZKSkillScriptDefine::SkillUseType::Self;
-    if (isAimed && MyInfo::Singleton()->VirtualPad() && !TakeTarget()) return BattleButton::ShowNoTarget(object);
+    if (isAimed && MyInfo::Singleton()->VirtualPad() && !BattleButton::TakeTarget(*skillData))
+        return BattleButton::ShowNoTarget(object);
     UseSkill();
 }
 
 void UIButtonSkill::UseSkill() {
-    if (!myCharacter || ZKGlobalData::Singleton()->isRejoining || myCharacter->Skill()->IsSkillInProcess()) return;
+    if (!myCharacter) return;
     if (!skillData->IsSkillAvailable) return engine::Log::Warning("Skill Available is false!!!!");
     const ZKGameWorld* world = ZKGameWorld::Singleton();
     Try(world && world->Target);

@@ -42,16 +42,21 @@ void UIOptionPopup::Frame() {
 
 // Opening and closing ------------------------------------------------------------------------------------------------
 
-/// An online match goes on while somebody looks at the options.
+static bool HasMatchEnded() {
+    return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd;
+}
+
+/// An online match goes on while somebody looks at the options, and one that has ended stands still.
 static void Pause(bool on) {
     ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
-    if (!match || GameInfo::Singleton()->isMultiPlay()) return;
+    if (!match || GameInfo::Singleton()->isMultiPlay() || HasMatchEnded()) return;
     on ? match->SetPause() : match->SetResume();
 }
 
 void UIOptionPopup::OnClick() {
     if (TutorialManager::isPlayTutorial()) return;
     const bool opens = !object->Visible();
+    if (opens && HasMatchEnded()) return;
     object->SetVisible(opens);
     const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
     if (match && match->uiEvent) {

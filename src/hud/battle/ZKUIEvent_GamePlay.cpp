@@ -190,6 +190,7 @@ void ZKUIEvent_GamePlay::ShowBattleUI(bool isShow) {
 
 void ZKUIEvent_GamePlay::ClearAllModal() {
     ShowPart(battleInfoPanel, false);
+    if (optionPopup) optionPopup->OnClickClose();
     CloseFeatureUpgradePopup();
 }
 
@@ -198,8 +199,8 @@ void ZKUIEvent_GamePlay::ClearAllModal() {
 bool ZKUIEvent_GamePlay::IsAutoMode() const {
     return autoButton && autoButton->IsAuto();
 }
-void ZKUIEvent_GamePlay::RequestTempCommand() {
-    if (autoButton) autoButton->SetTempCommand();
+void ZKUIEvent_GamePlay::RequestTempCommand(bool forOneOrder) {
+    if (autoButton) autoButton->SetTempCommand(forOneOrder);
 }
 
 static void SetSpeed(float speed) {

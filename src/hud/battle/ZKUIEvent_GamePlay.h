@@ -56,7 +56,7 @@ public:
 
     // Automatic play.
     bool IsAutoMode() const;
-    void RequestTempCommand();  // lets the player command for a moment
+    void RequestTempCommand(bool forOneOrder = false);  // lets the player command for a moment
 
     // Countdowns of the own champion, in one panel; seconds left.
     void SetRespawnCounter(bool value);

@@ -13,9 +13,21 @@ PlayerOrder::PlayerOrder(const ZKUnitEntity& champion, ZKTurnEventDefine::TurnEv
     if (unit) target = static_cast<uint8_t>(unit->instanceID);
 }
 
+/// What the champion himself carries out, and the computer that leads him would not.
+bool PlayerOrder::IsForAgent() const {
+    return eventCode <= ZKTurnEventDefine::UseSkillToDirection ||
+           eventCode == ZKTurnEventDefine::TownPortalButtonPressed;
+}
+
 void PlayerOrder::Give() {
-    if (!GameInfo::Singleton()->isMultiPlay()) return ZKTurnEvaluator::PerformTurnEvent(*this);
-    if (ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton()) client->SendTurnEvent(*this);
+    if (GameInfo::Singleton()->isMultiPlay()) {
+        if (ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton()) client->SendTurnEvent(*this);
+        return;
+    }
+    ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
+    const bool isWalk = eventCode == ZKTurnEventDefine::MoveToDestination || eventCode == ZKTurnEventDefine::StopMoving;
+    if (screen && screen->IsAutoMode() && IsForAgent()) screen->RequestTempCommand(!isWalk);
+    ZKTurnEvaluator::PerformTurnEvent(*this);
 }
 
 void PlayerOrder::Move(const ZKUnitEntity& champion, engine::Vector3 destination, bool stops) {
@@ -23,8 +35,6 @@ void PlayerOrder::Move(const ZKUnitEntity& champion, engine::Vector3 destination
     if (GameInfo::Singleton()->isMultiPlay()) {
         const ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
         if (client && client->currentTurn < firstTurn) return;
-    } else if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen(); screen && screen->IsAutoMode()) {
-        screen->RequestTempCommand();
     }
     PlayerOrder order(champion, stops ? ZKTurnEventDefine::StopMoving : ZKTurnEventDefine::MoveToDestination);
     order.destnation = destination;

@@ -150,12 +150,18 @@ void ZKClickLandAndMove::DisplayPointerOnGround(Vector3 place) {
     pointerObject->SetPosition(place);
 }
 
-/// The dead aim at nobody, and nobody aims at the dead or at who isn't shown.
+/// The dead aim at nobody, and nobody aims at the dead or at who isn't shown. The next target is the computer's choice
+/// in automatic play.
 void ZKClickLandAndMove::KeepTarget() {
     ZKGameWorld* world = ZKGameWorld::Singleton();
+    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     if (unitEntity()->IsDead())
         world->Target = world->TargetNext = nullptr;
-    else if (world->Target && (world->Target->IsDead() || !world->Target->isUIVisible))
+    else if (!world->Target || (world->Target->IsAlive() && world->Target->isUIVisible))
+        return;
+    else if (screen && screen->IsAutoMode())
+        world->Target = nullptr;
+    else
         world->Attack(nullptr);
 }
 

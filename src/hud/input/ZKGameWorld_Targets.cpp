@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "ai/ZKPlayerControlAI.h"
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/GameInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
-#include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/PlayerOrder.h"
 #include "map/Component_Fog.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -70,13 +70,8 @@ void ZKGameWorld::Attack(ZKUnitEntity* target) {
         }
     }
 
-    ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
-    auto isAutoMode = [&] { return screen && screen->IsAutoMode(); };
-    if (!target) {
-        if (isAutoMode()) screen->RequestTempCommand();  // may change the agent
-        if (ZKPlayerControlAI* agent = hero->PlayerAgent()) target = agent->GetNearest();
-    }
+    ZKUnitBaseAI* agent = hero->AI() ? hero->AI()->UnitAI() : nullptr;
+    if (!target && agent) target = agent->GetNearest();
     Target = target;
-    if (target && (GameInfo::Singleton()->isMultiPlay() || !isAutoMode()))
-        PlayerOrder(*hero, ZKTurnEventDefine::AttackTarget, target).Give();
+    if (target) PlayerOrder(*hero, ZKTurnEventDefine::AttackTarget, target).Give();
 }

@@ -6,6 +6,7 @@
 #include "data/ZKGlobalData.h"
 #include "engine/base/Log.h"
 #include "engine/system/Input.h"
+#include "hud/battle/BattleButton.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/PlayerOrder.h"
 #include "hud/input/UIJoystick.h"
@@ -15,6 +16,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
 #include "ui/ScreenParts.h"
 
 using engine::Input;
@@ -123,8 +125,12 @@ void ZKInputEvent_GamePlay::UpdateUseSkillByKeyboard() {
 
     if (!MyInfo::Singleton()->VirtualPad()) {
         constexpr Key skillKeys[] = {Key::Q, Key::W, Key::E, Key::R};
-        for (int i = 0; i < 4; ++i)
-            if (Input::Down(skillKeys[i])) hero->Skill()->TryUsingSkill(i + 1, world->Target != nullptr);
+        for (int slot = 1; slot <= 4; ++slot) {
+            const ZKSkillScriptBase* skill = hero->Skill()->GetSkillBySlotType(slot);
+            if (!Input::Down(skillKeys[slot - 1]) || !hero->Skill()->IsSkillReady(slot)) continue;
+            const bool isAimed = skill->useType != ZKSkillScriptDefine::SkillUseType::Self;
+            hero->Skill()->TryUsingSkill(slot, isAimed && BattleButton::TakeTarget(*skill));
+        }
     }
     if (ZKUIEvent_GamePlay* screen = ownerScene->uiEvent.get()) {
         constexpr Key portraitKeys[] = {Key::Num1, Key::Num2, Key::Num3};

@@ -1,12 +1,13 @@
 // How the player aims a skill: it asks for its target, and gives the order once it has one.
 
-#include "data/GameInfo.h"
+#include "data/ZKUtility.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKSkillUIManager.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/SkillMoves.h"
@@ -105,7 +106,8 @@ void ZKSkillScriptBase::EndAiming() {
 
 // Answers ------------------------------------------------------------------------------------------------------------
 
-/// On the button that the skill has on the screen.
+/// On the button that the skill has on the screen. While the pad is held, whoever is out of reach is no target: its
+/// next move would end any approach.
 static void SayNoTarget(const ZKSkillScriptBase& skill) {
     const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     const engine::Object* buttons = screen && screen->battleUI ? screen->battleUI->Find("Skillbuttons") : nullptr;
@@ -115,21 +117,22 @@ static void SayNoTarget(const ZKSkillScriptBase& skill) {
 
 void ZKSkillScriptBase::GotUnit(ZKUnitEntity* unit) {
     isSkillUIOnCollectingStage = false;
-    if (!unit || unit->IsStructure()) SayNoTarget(*this);
-    if (!unit || !unit->IsAlive() || isSkillProcessing) return;
+    const bool isInReach = !ZKTouchMaster::IsPadHeld() || ZKUtility::CheckTargetIsInRange(Unit(), unit, distance);
+    if (!unit || unit->IsStructure() || !isInReach) return SayNoTarget(*this);
+    if (!unit->IsAlive() || isSkillProcessing) return;
     // The conditions are those of the new target, which online play sets only when the command comes back.
     ZKUnitEntity* before = std::exchange(target, unit);
     const bool passes = PrimaryConditionCheck();
     target = before;
     if (!passes) return;
     if (currentSkillLevel == 0 && !isDefaultSkill) return engine::Log::Debug("Its Level 0. Cannot use Skill");
-    if (unit->IsStructure()) return;
     GiveOrder(*this, ZKTurnEventDefine::UseSkillOnTarget, unit);
 }
 
 void ZKSkillScriptBase::GotArea(Vector3 point, bool cancelled) {
     isSkillUIOnCollectingStage = false;
     if (cancelled || isSkillProcessing || !PrimaryConditionCheck()) return;
+    if (ZKTouchMaster::IsPadHeld() && !IsInReach(point)) return SayNoTarget(*this);
     GiveOrder(*this, ZKTurnEventDefine::UseSkillOnGround, nullptr, point);
 }
 

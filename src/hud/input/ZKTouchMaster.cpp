@@ -24,6 +24,11 @@ UIJoystick* ZKTouchMaster::Pad() {
     return scene && scene->inputEvent ? scene->inputEvent->JoyStick() : nullptr;
 }
 
+bool ZKTouchMaster::IsPadHeld() {
+    const UIJoystick* pad = Pad();
+    return pad && pad->position != Vector2{};
+}
+
 void ZKTouchMaster::Loaded() {
     *singleton = this;
 }
@@ -75,17 +80,33 @@ void ZKTouchMaster::Frame() {
     screenHandler.Update();
     if (curTouch >= 0 && !Input::FindTouch(curTouch)) Cancel();
     if (Input::Touches().empty()) return ProcessMouse();
-    if (const Touch* touch = FindTouch()) ProcessTouch(*touch);
+    const Touch* touch = FindTouch();
+    touch ? ProcessTouch(*touch) : Cancel();
 }
 
-/// The one that is followed; without one the first that doesn't hold the pad.
+/// The one that is followed. While there is none, or it only rests on a button, the next that comes down beside the
+/// pad's takes its place.
 const Touch* ZKTouchMaster::FindTouch() const {
     const UIJoystick* pad = Pad();
+    const bool isFree = curTouch < 0 || (touchOnWidget && !IsHandedOn());
+    const Touch* followed = nullptr;
     for (const Touch& touch : Input::Touches()) {
-        if (pad && touch.id == pad->touchId) continue;
-        if (curTouch < 0 || touch.id == curTouch) return &touch;
+        if (touch.id == curTouch) followed = &touch;
+        const bool isPads = pad && touch.id == pad->touchId;
+        if (isFree && !isPads && touch.id != curTouch && touch.phase == TouchPhase::Began) return &touch;
     }
-    return nullptr;
+    return followed;
+}
+
+void ZKTouchMaster::HandOn(int finger) {
+    Cancel();
+    touchOnWidget = true;
+    const Touch* touch = Input::FindTouch(finger);
+    if (touch) curTouch = finger;
+    for (Handler* handler : {static_cast<Handler*>(&landHandler), static_cast<Handler*>(&objectHandler)}) {
+        handler->SetIsControlMoving(true);
+        Pointer{touch}.Move(*handler);
+    }
 }
 
 void ZKTouchMaster::ProcessTouch(const Touch& touch) {
@@ -153,13 +174,13 @@ void ZKTouchMaster::Release(const Pointer& pointer) {
     UIButton_Player* portrait = pointer.AimedPortrait();
     // A portrait on which the press began is a button that has been clicked already.
     if (portrait && portrait->object != pressedWidget) portrait->OnClick();
-    if (touchOnWidget) return;
+    if (touchOnWidget) return StopTouch();
     pointer.End(landHandler);
     pointer.End(objectHandler);
     pointer.End(screenHandler);
 }
 
-/// The finger has gone without a release: nothing is tapped, no aim is answered.
+/// No finger is followed, or it has gone without a release: nothing is tapped, no aim is answered.
 void ZKTouchMaster::Cancel() {
     curTouch = -1;
     if (ZKGameWorld* world = ZKGameWorld::Singleton()) world->SkillTarget = nullptr;

@@ -19,6 +19,7 @@ public:
 
     static ZKTouchMaster* Singleton() { return *singleton; }  // null outside a match
     static UIJoystick* Pad();                                 // of the match that runs; null without one
+    static bool IsPadHeld();                                  // and steers
 
     void Loaded() override;
     void Frame() override;
@@ -27,6 +28,11 @@ public:
     ZKObjectTouchHandler& ObjectTouchHandler() { return objectHandler; }
     ZKScreenTouchHandler& ScreenTouchHandler() { return screenHandler; }
     const ZKScreenTouchHandler& ScreenTouchHandler() const { return screenHandler; }
+
+    /// A button gives the finger that it is pressed with to the battlefield, or the mouse: from now on that one aims,
+    /// wherever others rest.
+    void HandOn(int finger);
+    bool IsHandedOn() const { return touchOnWidget && landHandler.IsControlMoving(); }
 
     void StopTouch();           // resets all three
     void ProcessInputTouch2();  // zooms with two fingers; hosts that want it call it every frame

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
 #include "data/GameInfo.h"
 #include "data/SkillIdentifiers.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
+#include "map/ZKComponent_Pathfinder.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
@@ -89,6 +91,11 @@ void HeroSkill::Begin(Vector3 facing, const std::string& clip) const {
     if (!(facing == engine::Zero)) Unit()->SetFacingDirectionImm(facing);
     CrossFade("Idle");
     CrossFade(clip);
+}
+
+void HeroSkill::HaltFeet() const {
+    if (ZKPlayerControlAI* agent = Unit()->PlayerAgent()) agent->WalkOnLater();
+    Unit()->PathAISystem()->Stop();
 }
 
 Vector3 HeroSkill::WayTo(const ZKUnitEntity* unit) const {

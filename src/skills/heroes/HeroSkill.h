@@ -46,6 +46,7 @@ protected:
     /// How most sequences begin: a trace entry, a turn, and a clip over the idle pose. A turn by zero is none.
     void Begin(engine::Vector3 facing, const std::string& clip) const;
     void TraceUse() const;
+    void HaltFeet() const;  // a player's champion walks on afterwards
     engine::Vector3 WayTo(const ZKUnitEntity* unit) const;
     engine::Vector3 WayTo(engine::Vector3 point) const;
     void TriggerPassive(ZKUnitEntity* victim) const;

@@ -25,7 +25,7 @@ static void ShowCut(const ZKUnitEntity* victim) {
 
 engine::Task Ronin_Skill1::OnSkillSequence(Cast cast) {
     ZKUnitEntity* unit = Unit();
-    unit->PathAISystem()->Stop();
+    HaltFeet();
     Begin(WayTo(cast.target), "Skill1");
     co_await WaitForSeconds{0.1f};
     if (IsUnitDeadOrStunned()) co_return;
@@ -50,7 +50,7 @@ void Ronin_Skill2::LeaveImages(bool on) const {
 
 engine::Task Ronin_Skill2::OnSkillSequence(Cast cast) {
     ZKUnitEntity* unit = Unit();
-    unit->PathAISystem()->Stop();
+    HaltFeet();
     const Vector3 way = WayTo(cast.target).Normalized();
     Begin(way, "Skill2");
     PlaySound("Ronin_Skill2");
@@ -98,7 +98,7 @@ engine::Task Ronin_Skill3::OnSkillSequence(Cast cast) {
     constexpr float duration = 3;  // seconds
     ZKUnitEntity* unit = Unit();
     unit->MoveControl()->Pause(true);
-    unit->PathAISystem()->Stop();
+    HaltFeet();
     Begin(WayTo(cast.areaPos), "Skill3");
     PlaySound("Ronin_Skill3");
     MarkGround(cast.areaPos, radius, 0.33f);

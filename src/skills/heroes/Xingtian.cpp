@@ -7,7 +7,6 @@
 #include "data/ZKUtility.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Values.h"
-#include "map/ZKComponent_Pathfinder.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
@@ -55,7 +54,7 @@ engine::Task Xingtian_Skill1::OnSkillSequence(Cast cast) {
 engine::Task Xingtian_Skill2::OnSkillSequence(Cast) {
     constexpr float duration = 4, radius = 8;
     ZKUnitEntity* unit = Unit();
-    unit->PathAISystem()->Stop();
+    HaltFeet();
     Begin(engine::Zero, "Skill2");
     PlaySound("Xingtian_Skill2");
     ShowAt(unit->Position(), "Hero_Xingtian_Skill2", 2, unit->FacingDirection());
@@ -76,7 +75,7 @@ void Xingtian_Skill3::OnChangeLevel(int level) {
 }
 
 engine::Task Xingtian_Skill3::OnSkillSequence(Cast cast) {
-    Unit()->PathAISystem()->Stop();
+    HaltFeet();
     Begin(WayTo(cast.areaPos), "Idle");
     Play("Skill3");
     PlaySound("Xingtian_Skill3_Jump");

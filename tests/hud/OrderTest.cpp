@@ -1,0 +1,151 @@
+#include <gtest/gtest.h>
+
+#include "ai/ZKPlayerControlAI.h"
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Combat.h"
+#include "hud/PlayedMatch.h"
+#include "hud/battle/UIButtonAuto.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/PlayerOrder.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
+#include "sim/ZKGameWorld.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
+
+using engine::Vector3;
+
+namespace {
+
+/// Agni on open ground, with every skill. The enemies stand still.
+struct OrderTest : testing::Test, PlayedScreen {
+    using PlayedMatch::Run;
+    ZKGameWorld& world = *ZKGameWorld::Singleton();
+    ZKUnitEntity *enemy = world.EnemyInfo()->contHero[0], *other = world.EnemyInfo()->contHero[1];
+
+    OrderTest() {
+        for (const int slot : {1, 2, 3, 4})
+            hero->Skill()->IncreaseSkillLevel(slot);
+        for (ZKUnitEntity* each : world.EnemyInfo()->contHero)
+            each->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+        hero->SetPosWithRenderer({0, 0, 22});
+        ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+        Run(0.2f);
+    }
+    ZKSkillScriptBase& Skill(int slot) const { return *hero->Skill()->GetSkillBySlotType(slot); }
+    void Place(ZKUnitEntity* unit, float right) const {
+        unit->Combat()->SetCurrentLifePoint(unit->LifePointMax());
+        unit->SetPosWithRenderer(hero->position + Vector3{right, 0, 0});
+    }
+    /// Whether a tap on its button casts a skill that has waited long enough.
+    bool Casts(int slot, int finger = 0) {
+        while (hero->Skill()->IsSkillInProcess())
+            Run(0.1f);
+        hero->Combat()->SetCurrentMagicPoint(hero->MagicPointMax());
+        Skill(slot).SetRemainingCoolTime(0);
+        Run(0.2f);  // until whoever has been placed is seen
+        Press("Skillbuttons/SkillButton" + std::to_string(slot), finger);
+        Run(0.3f);
+        return Skill(slot).RemainingCoolTime() > 0;
+    }
+};
+
+}  // namespace
+
+TEST_F(OrderTest, TappedSkillsAreCastWhileThePadIsHeld) {
+    HoldPad({-1, 0});
+    for (int frames = 0; frames < 12; frames += 2) {  // a turn
+        Frames(frames);
+        hero->SetPosWithRenderer({0, 0, 22});
+        Place(enemy, 3);
+        EXPECT_TRUE(Casts(1, 1)) << frames;
+        EXPECT_EQ(world.Target, enemy);
+    }
+    Run(1);
+    const float x = hero->position.x;
+    hero->Combat()->SetCurrentMagicPoint(hero->MagicPointMax());
+    Place(enemy, Skill(1).distance + 2);
+    EXPECT_FALSE(Casts(1, 1));
+    EXPECT_TRUE(IsNoTargetShown()) << "out of reach";
+    EXPECT_LT(hero->position.x, x - 0.5f) << "he walks on";
+
+    Place(enemy, Skill(1).distance + 2);
+    Place(other, -3);
+    EXPECT_TRUE(Casts(1, 1)) << "whoever is beside him is meant";
+    EXPECT_EQ(world.Target, other);
+}
+
+TEST_F(OrderTest, OnlyTheFingerThatDragsASkillAimsIt) {
+    const ZKSkillScriptBase& skill = Skill(3);
+    Place(enemy, -3);
+    Run(0.1f);
+    const engine::Vector2 button = PixelOfPart(Part("Skillbuttons/SkillButton3"));
+    const engine::Vector2 resting[] = {PixelOfPart(Part("Skillbuttons/AttackButton")),
+                                       PixelOfPart(Part("EnemyInfo/Player1")),
+                                       PixelOf(hero->position + Vector3{-2, 0, -3})};
+    for (const engine::Vector2 place : resting) {
+        Skill(3).SetRemainingCoolTime(0);
+        hero->Combat()->SetCurrentMagicPoint(hero->MagicPointMax());
+        Down(place, 0);
+        Run(0.1f);
+        Down(button, 1);
+        Move(button - engine::Vector2{60, 0}, 1);
+        const Vector3 goal = hero->position + Vector3{3, 0, 2};
+        Move(PixelOf(goal), 1);
+        Press("Skillbuttons/SkillButton1", 2);
+        EXPECT_EQ(skill.RemainingCoolTime(), 0);
+        Move(PixelOf(goal), 1);
+        Up(1);
+        Run(0.1f);
+        EXPECT_GT(skill.RemainingCoolTime(), 0) << "before the other finger lifts";
+        EXPECT_LT(engine::Distance(skill.areaPos, goal), 0.5f);
+        EXPECT_EQ(Skill(1).RemainingCoolTime(), 0);
+        Up(0);
+        Run(1.5f);
+    }
+
+    Down(PixelOfPart(Part("MiniMap")), 0);
+    const Vector3 goal = hero->position + Vector3{0, 0, -4};
+    Tap(goal, 1);
+    Up(0);
+    Run(2);
+    EXPECT_LT(engine::Distance(hero->position, goal), 0.8f) << "another one may rest on the screen's parts";
+}
+
+TEST_F(OrderTest, AutomaticPlayObeys) {
+    UIButtonAuto* button = Part("AutoButton")->Get<UIButtonAuto>();
+    ZKScene_GamePlay::Screen()->autoButton = button;
+    button->object->SetVisible(true);
+    DeviceOptions::Singleton()->virtualPad = true;
+    Run(0.1f);
+    button->OnClick();
+    Run(0.3f);
+    const auto isPlayers = [&] { return hero->PlayerAgent() != nullptr; };
+    ASSERT_FALSE(isPlayers());
+
+    Place(enemy, 3);
+    EXPECT_TRUE(Casts(1));
+    EXPECT_EQ(Skill(1).target, enemy);
+    Run(2);
+    EXPECT_FALSE(isPlayers());
+
+    const Vector3 goal = hero->position + Vector3{-8, 0, 0};
+    PlayerOrder::Move(*hero, goal);
+    Run(1.3f);
+    EXPECT_TRUE(isPlayers()) << "until he is there";
+    while (isPlayers())
+        Run(0.1f);
+    EXPECT_LT(engine::Distance(hero->position, goal), 0.8f);
+
+    Place(enemy, 3);
+    Run(0.3f);
+    world.Attack(enemy);
+    Run(0.2f);
+    EXPECT_TRUE(isPlayers());
+    ZKGameWorldEvent::ForceDie(enemy, hero);
+    Run(0.2f);
+    EXPECT_FALSE(isPlayers()) << "the fight is over";
+    Place(other, 4);
+    Run(0.5f);
+    EXPECT_FALSE(isPlayers()) << "the computer finds the next one by itself";
+}
