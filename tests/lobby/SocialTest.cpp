@@ -390,7 +390,7 @@ TEST(SocialScreens, AnotherNameAndIconAreTakenWhenTheyAreAllowed) {
     for (const char* icon : {"Icons1/51", "Icons2/104", "Icons1/50", "Icons2/103"})
         stand.Press(std::string("UserIcon/Board/") + icon);
     stand.Look("ProfileIcons");
-    EXPECT_TRUE(profile.OnClickBack());
+    stand.lobby.OnClickBack();  // closes the icons, which lie on top
     EXPECT_EQ(stand.server.Sent()["iconid"].Text(), "103");
     stand.Answer();
     EXPECT_EQ(me.user->icon, 103);
