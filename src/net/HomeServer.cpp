@@ -197,14 +197,15 @@ std::string HomeServer::Address() {
 
 bool HomeServer::Meet(const std::string& address) {
     const size_t colon = address.find(':');
+    const int line = Dial(address.substr(0, colon), engine::IntOr(address.substr(colon + 1)));
+    if (line < 0) return false;
     const std::string file = "servers/" + engine::Replace(address, ":", "_") + ".pem";
-    if (!Files::Exists(file)) {
-        const int line = Dial(address.substr(0, colon), engine::IntOr(address.substr(colon + 1)));
-        if (line < 0) return false;
+    bool isKnown = Files::Exists(file);
+    if (!isKnown) {
         const std::string certificate = AskCertificate(line, "/certificate");
-        close(line);
-        if (certificate.empty() || !Files::Write(file, certificate)) return false;
+        isKnown = !certificate.empty() && Files::Write(file, certificate);
     }
-    Trust(address, file);
-    return true;
+    close(line);
+    if (isKnown) Trust(address, file);
+    return isKnown;
 }

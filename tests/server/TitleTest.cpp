@@ -12,6 +12,7 @@
 #include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
+#include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
@@ -132,7 +133,9 @@ TEST(Title, AsksBeforeAnAccountBeginsElsewhere) {
     const TemporaryFolder device;
     TitleStand stand(device.path, "en_US");
     const std::string own = ZKGlobalData::WEBSERVER_URL();
-    engine::Settings::SetText("server", "127.0.0.1:" + std::to_string(ClosedPort()));  // the one of the last time
+    const std::string closed = std::to_string(ClosedPort());  // the one of the last time
+    engine::Settings::SetText("server", "127.0.0.1:" + closed);
+    engine::Files::Write("servers/127.0.0.1_" + closed + ".pem", "its certificate");
     HomeServer::Find();
     ASSERT_TRUE(stand.Until([] { return MessageBox::Current() != nullptr; }));
     for (int i = 0; i < 20; ++i)
