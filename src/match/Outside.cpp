@@ -28,6 +28,11 @@ engine::Vector3 Outside::PlaceForNumber(ZKUnitEntity& unit, engine::Vector2 size
     return HitNumbers::PlaceFor(unit, size);
 }
 
+bool Outside::TakePlaceOfSign(ZKUnitEntity& unit, engine::Vector3& place) {
+    auto* info = unit.object->Get<ZKComponent_InfoUI>();
+    return info && info->TakePlaceOfSign(place);
+}
+
 void Outside::ChampionKilled(ZKUnitEntity* killer, ZKUnitEntity* victim, bool endsStreak) {
     using Banner = ZKUILabel_PlayMessage;
     Banner::Announce(Banner::Type::ChampionKill, {killer, victim});

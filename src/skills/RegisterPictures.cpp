@@ -1,6 +1,7 @@
 #include "engine/scene/Values.h"
 #include "skills/AnimateAlpha.h"
 #include "skills/AnimationPlayer.h"
+#include "skills/BarSign.h"
 #include "skills/CombineSkinedMesh.h"
 #include "skills/RegisterSkills.h"
 #include "skills/SnapShot.h"
@@ -16,4 +17,5 @@ void RegisterPictures() {
     RegisterSnapShot();
     RegisterAnimationPlayer();
     RegisterAnimateAlpha();
+    RegisterBarSign();
 }

@@ -56,6 +56,11 @@ void ZKComponent_InfoUI::Reset() {
     if (screen && screen->worldUIObjectsContainer) statusBarObject->SetParent(screen->statusBarContainer);
 }
 
+void ZKComponent_InfoUI::Frame() {
+    signs = 0;
+    UpdateVisibility();
+}
+
 void ZKComponent_InfoUI::UpdateVisibility() {
     if (statusBar) statusBar->UpdateVisibility();
 }
@@ -70,4 +75,15 @@ void ZKComponent_InfoUI::SyncToTopSocket() {
         place = model->Position() + stands * (leans.Inverse() * (place - model->Position()));
     }
     statusBarObject->SetPosition(place);
+}
+
+bool ZKComponent_InfoUI::TakePlaceOfSign(engine::Vector3& place) {
+    constexpr float champion = 38, other = 20;  // from the middle of a bar to its end
+    constexpr float beside = 11, apart = 21;
+    const engine::Object* parts = statusBarObject ? statusBarObject->Find("ProgressBar") : nullptr;
+    if (!parts) return false;
+    const float end = (unitEntity->IsHero() ? champion : other) * parts->LocalScale().x;
+    const engine::Vector3 there{-end - beside, parts->LocalPosition().y + apart * static_cast<float>(signs++), 0};
+    place = statusBarObject->Position() + statusBarObject->Rotation() * there * statusBarObject->LocalScale().x;
+    return true;
 }

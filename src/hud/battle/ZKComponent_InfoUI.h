@@ -11,14 +11,19 @@ public:
     void SetType() override { type = INFO_UI; }
     bool Initialize() override;
     void Reset() override;
-    void Frame() override { UpdateVisibility(); }
+    void Frame() override;
     void LateFrame() override { SyncToTopSocket(); }
 
     bool LoadStatusBar();
     void UpdateVisibility();
     void SyncToTopSocket();
+    /// Beside the bar's left end, above the signs that have taken theirs in this frame.
+    bool TakePlaceOfSign(engine::Vector3& place);
 
     engine::Ref<ZKWorldUI_StatusBar> statusBar;
     engine::Ref<engine::Object> statusBarObject;
     engine::Vector2 lengthScale{0.0105f, 0.0105f};
+
+private:
+    int signs = 0;  // in this frame
 };
