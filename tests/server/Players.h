@@ -18,6 +18,7 @@
 #include <vector>
 
 #include "support/LoopbackServer.h"
+#include "support/OtherProcess.h"
 #include "support/TemporaryFolder.h"
 
 /// A program beside this test. It ends with this object.
@@ -81,7 +82,7 @@ struct PlayersTest : testing::Test {
     }
     std::unique_ptr<Process> StartPlayer(const std::string& nickname, const std::string& orders) const {
         const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
-        unsetenv("GTEST_TOTAL_SHARDS");  // or the other process may leave this test to a third one
+        OtherProcess::LeaveShares();
         return std::make_unique<Process>(
             std::vector<std::string>{self,
                                      std::string("--gtest_filter=") + test->test_suite_name() + "." + test->name()},

@@ -22,6 +22,11 @@ bool OtherProcess::Leave(const std::vector<std::string>& lines) {
     return true;
 }
 
+void OtherProcess::LeaveShares() {
+    for (const char* share : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"})
+        unsetenv(share);
+}
+
 static std::vector<std::string> Run(const std::string& test) {
     const TemporaryFolder folder;
     const std::string file = folder.path / "result", self = std::filesystem::read_symlink("/proc/self/exe");
@@ -37,6 +42,6 @@ static std::vector<std::string> Run(const std::string& test) {
 
 std::future<std::vector<std::string>> OtherProcess::Start() {
     const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
-    unsetenv("GTEST_TOTAL_SHARDS");  // or the other process may leave this test to a third one
+    LeaveShares();
     return std::async(std::launch::async, Run, std::string(test->test_suite_name()) + "." + test->name());
 }

@@ -14,4 +14,7 @@ bool IsThis();
 bool Leave(const std::vector<std::string>& lines);  // false in the first process, where nobody waits for them
 std::future<std::vector<std::string>> Start();      // none when it fails
 
+/// Where a room's tests are shared among processes, those that are started from now on run whatever they are told to.
+void LeaveShares();
+
 }  // namespace OtherProcess
