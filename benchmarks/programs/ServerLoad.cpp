@@ -99,6 +99,7 @@ public:
     }
     Json Ask(const std::string& command, std::vector<Json::Member> members = {}) {
         members.push_back({"number", ++number});
+        members.push_back({"command", command});
         const std::string plain = Json::Object(std::move(members)).Write();
         const std::string body = key.empty() ? plain : ZKSecurityAES::Encrypt(plain, key);
         const std::string head = engine::Format(

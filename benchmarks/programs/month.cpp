@@ -85,6 +85,7 @@ private:
         engine::Clock::SetNow(now.ticks);
         if (usn != 0) members.insert(members.begin(), {"usn", ToText(usn)});
         members.push_back({WebServerRequest::NumberMember, ++number});
+        members.push_back({WebServerRequest::CommandMember, command});
         if (!loginKey.empty()) members.push_back({"loginkey", loginKey});
         const std::string body = Json::Object(std::move(members)).Write();
         const auto text = server.Answer(

@@ -69,7 +69,10 @@ WebServerRequest::Answer WebServerRequest::Request(Code command, Json message, b
     packet->path = PathOf(command);
     packet->useHTTPS = UseHTTPS;
     if (UseSecurity) packet->key = AuthKey;
-    if (!packet->key.empty()) message[NumberMember] = engine::ToText(packet->number);
+    if (!packet->key.empty()) {
+        message[NumberMember] = engine::ToText(packet->number);
+        message[CommandMember] = std::string(NameOf(command));
+    }
     if (!LoginKey.empty()) message["loginkey"] = LoginKey;
     packet->request = std::move(message);
     requestList.push_back(packet);

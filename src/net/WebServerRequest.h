@@ -28,9 +28,11 @@ public:
     };
 
     static constexpr int Success = 200, Expired = 600;  // what answers say: it is done; sign in again
-    /// Goes along with each command, the same when it is repeated: the server does nothing twice. An enciphered message
-    /// holds it too, so that nobody on the way can make another command of it.
-    static constexpr const char *NumberHeader = "Request-Number", *NumberMember = "number";
+    /// Goes along with each command, the same when it is repeated: the server does nothing twice.
+    static constexpr const char* NumberHeader = "Request-Number";
+    /// An enciphered message holds the number and its command's name, too, so that nobody on the way can make another
+    /// one of it.
+    static constexpr const char *NumberMember = "number", *CommandMember = "command";
 
     static std::string_view NameOf(Code command);  // "login_notice"
     static std::string PathOf(Code command);       // "/login/notice", as it follows "http://HOST/vrw"

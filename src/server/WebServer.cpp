@@ -13,7 +13,7 @@ using Code = WebServerRequest::Code;
 
 /// Where a message goes: "/TOKEN/vrw/login/notice". The version check has no token yet.
 struct WebServer::Place {
-    std::string token;
+    std::string token, name;
     Code code = WebServerRequest::none;  // or a command that there isn't
 
     explicit Place(std::string_view path) {
@@ -21,7 +21,6 @@ struct WebServer::Place {
         auto step = std::find_if(steps.begin(), steps.end(), [](const auto& name) { return name.starts_with("vrw"); });
         if (step == steps.end()) return;
         if (step != steps.begin()) token = *std::prev(step);
-        std::string name;
         while (++step != steps.end())
             name += (name.empty() ? "" : "_") + *step;
         static constexpr std::string_view names[] = {
@@ -52,12 +51,14 @@ static Json Refused(int code) {
     return Json::Object({{"code", code}});
 }
 
-/// Anybody on the way can see and change the number outside the cipher, so both must agree. Clients of before have it
-/// there alone: they sign in again, and hear of the update.
-static int CheckNumber(const WebQuery& query, const Json& message) {
+/// Anybody on the way can see and change what stands outside the cipher, so it must agree with what is inside. Clients
+/// of before have it there alone: they sign in again, and hear of the update.
+int WebServer::CheckCover(const WebQuery& query, const Place& place, const Json& message) {
     const Json* number = message.Find(WebServerRequest::NumberMember);
     if (!number) return Refusal::Expired;
-    return number->ToText() == engine::ToText(query.number) ? WebServerRequest::Success : Refusal::BadMessage;
+    const bool isGenuine = number->ToText() == engine::ToText(query.number) &&
+                           message[WebServerRequest::CommandMember].ToText() == place.name;
+    return isGenuine ? WebServerRequest::Success : Refusal::BadMessage;
 }
 
 std::optional<std::string> WebServer::Answer(const WebQuery& query) {
@@ -73,7 +74,7 @@ std::optional<std::string> WebServer::Answer(const WebQuery& query) {
         const auto text = ZKSecurityAES::Decrypt(query.body, signIn.key);
         const auto message = text ? Json::Parse(*text) : std::nullopt;
         if (!message || !message->IsObject()) continue;
-        const int fault = CheckNumber(query, *message);
+        const int fault = CheckCover(query, place, *message);
         const std::string answer =
             fault == WebServerRequest::Success ? Handle(query, place, *message, signIn) : Refused(fault).Write();
         return place.code == WebServerRequest::login_error ? answer : ZKSecurityAES::Encrypt(answer, signIn.key);

@@ -27,6 +27,7 @@ public:
 
 private:
     struct Place;
+    static int CheckCover(const WebQuery& query, const Place& place, const engine::Json& message);
     std::string Handle(const WebQuery& query, const Place& place, const engine::Json& message, SignIn& signIn);
     engine::Json Run(Command& command, const Place& place);
 

@@ -158,7 +158,8 @@ TEST_F(WebClientTest, CommandsGoOutOneAfterAnother) {
     }
     EXPECT_EQ(Answer(), WebServerRequest::Success);
     const Arrived latest = server.Take().at(0);
-    EXPECT_EQ(latest.body, R"({"usn":"12","number":")" + latest.number + R"(","loginkey":"signed in"})");
+    EXPECT_EQ(latest.body, R"({"usn":"12","number":")" + latest.number +
+                               R"(","command":"game_invite_list","loginkey":"signed in"})");
 }
 
 TEST_F(WebClientTest, TheLogTellsNobodysSecrets) {
@@ -169,8 +170,10 @@ TEST_F(WebClientTest, TheLogTellsNobodysSecrets) {
     web.ConnectAccount("secret", "G");
     web.RubyBuyPlayStore(402, "secret", "secret");
     web.ErrorLog("fault", "trace", web.requestList.front().get());
-    for (int i = 0; i < 3; ++i)
-        EXPECT_NE(Answer(), 0);
+    EXPECT_EQ(Answer(), 400);
+    EXPECT_EQ(Answer(), 400);
+    server.Set(Server::Say("{}", ""));  // to the report
+    EXPECT_EQ(Answer(), 200);
     screen.Frame();
     for (const char* told : {"login_connect", "item_ruby_buy", "login_error", "fault"})
         EXPECT_NE(log.find(told), log.npos) << told;
@@ -279,7 +282,7 @@ TEST_F(WebClientTest, SenselessAnswersAreReported) {
     EXPECT_EQ(arrived[1].path, "/login/vrw/login/error");
     const auto report = engine::Json::Parse(arrived[1].body);
     ASSERT_TRUE(report) << arrived[1].body;
-    EXPECT_EQ((*report)["request"].Text(), R"(/login/nickname/change{"usn":"12","nickname":"Ann"})");
+    EXPECT_TRUE((*report)["request"].Text().starts_with(R"(/login/nickname/change{"usn":"12","nickname":"Ann",)"));
     EXPECT_EQ((*report)["response"].Text(), R"({"code":200,"user":{"coin":"many"}})");
 
     server.Set(Server::Say(R"({"code":500})", ""));

@@ -35,7 +35,10 @@ public:
         const bool isNamed = !members.empty() && members.front().name == "usn";
         if (!usn.empty() && !isNamed) members.insert(members.begin(), {"usn", usn});
         if (number == 0) number = ++lastNumber;
-        if (!key.empty()) members.push_back({WebServerRequest::NumberMember, number});
+        if (!key.empty()) {
+            members.push_back({WebServerRequest::NumberMember, number});
+            members.push_back({WebServerRequest::CommandMember, command});
+        }
         if (!loginKey.empty()) members.push_back({"loginkey", loginKey});
         const std::string& address = command.starts_with("login") ? web : user;
         const std::string body = Json::Object(std::move(members)).Write();

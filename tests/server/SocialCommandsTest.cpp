@@ -1,5 +1,6 @@
 #include "Guest.h"
 #include "data/ZKLocalization.h"
+#include "server/Diary.h"
 
 using engine::Json;
 
@@ -59,6 +60,12 @@ TEST_F(SocialCommands, InTheSystemsNameOnlyTheServerSpeaks) {
     const std::string news = hear("Give me your password!");
     EXPECT_EQ(news, "1: Anna has won " + ZKLocalization::getString("champName5", "EN") + " with 3 stars!\n");
     EXPECT_EQ(hear("Give me your password!"), news) << "once";
+
+    Diary korean{.usn = champion.usn, .language = "KO"};
+    server.database.Save(korean);
+    anna.Ask("item_champ_upgrade", {{"champid", 5}});
+    const std::string name = ZKLocalization::getString("champName5", "KO");
+    EXPECT_EQ(hear(""), news + "1: Anna 님이 별 4개의 " + name + " 챔피언을 얻었습니다!\n");
 }
 
 TEST_F(SocialCommands, ChatIsHeardInItsChannel) {

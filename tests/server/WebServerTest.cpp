@@ -29,6 +29,10 @@ TEST(WebServer, ARecordedCommandIsNoNewOne) {
         EXPECT_EQ(guest.Send(recorded)["code"].Integer(), Refusal::BadMessage) << number;
     }
     EXPECT_EQ(server.database.Number("SELECT COUNT(*) FROM chat"), 1);
+    guest.Ask("login_friend_list");
+    WebQuery harmless = guest.latest;
+    harmless.path = engine::Replace(harmless.path, "login/friend/list", "item/buy/genkey");
+    EXPECT_EQ(guest.Send(harmless)["code"].Integer(), Refusal::BadMessage) << "what was asked is asked, nothing else";
     EXPECT_EQ(guest.CodeOf("login_icon_change", {{"iconid", 3}}), 200) << "his own ones go on";
 
     recorded.body = ZKSecurityAES::Encrypt(R"({"iconid":4})", guest.key);
