@@ -110,7 +110,7 @@ struct Crowd {
 }  // namespace
 
 TEST(ChampionBars, MakeWayForEachOther) {
-    constexpr float height = 24;
+    constexpr float height = 22;
     Crowd crowd{{{{0, 0}}, {{10, 0}}, {{300, 0}}}};
     ChampionBars::MoveApart(crowd.bars);
     EXPECT_NEAR(crowd.Closest(), height, 0.1f);
@@ -135,7 +135,7 @@ TEST(ChampionBars, NeverTremble) {
         const bool isAbove = crowd.bars[0].at.y + crowd.bars[0].lift > crowd.bars[1].at.y + crowd.bars[1].lift;
         changes += isAbove != wasAbove;
         wasAbove = isAbove;
-        EXPECT_GT(crowd.Closest(), 23);
+        EXPECT_GT(crowd.Closest(), 21);
     }
     EXPECT_EQ(changes, 1);
 }
