@@ -241,18 +241,17 @@ static double LongestWait(const std::vector<std::unique_ptr<Gamer>>& gamers) {
 int main(int count, char** arguments) {
     const auto length = std::chrono::seconds(count > 1 ? engine::IntOr(arguments[1], 20) : 20);
     const int players = count > 2 ? engine::IntOr(arguments[2], 500) : 500;
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);  // a long run is looked at
     const Program server;
     asio::io_context context;
 
     std::vector<std::unique_ptr<Gamer>> gamers;
-    std::vector<std::unique_ptr<Web>> webs;
     for (int i = 0; i < players; ++i) {
-        auto web = std::make_unique<Web>(context, server.port, "device " + std::to_string(i));
-        const Json place = web->Ask("login_game_login");
+        Web web(context, server.port, "device " + std::to_string(i));
+        const Json place = web.Ask("login_game_login");
         const std::string address = place["ip"].Text();
-        gamers.push_back(std::make_unique<Gamer>(context, std::stoi(address.substr(address.find(':') + 1)), web->usn,
+        gamers.push_back(std::make_unique<Gamer>(context, std::stoi(address.substr(address.find(':') + 1)), web.usn,
                                                  static_cast<int>(place["servercode"].Integer())));
-        if (i < 4) webs.push_back(std::move(web));
         context.poll();
     }
     context.run_for(3s);
@@ -270,6 +269,9 @@ int main(int count, char** arguments) {
     // Commands that change something and others, while the matches go on.
     std::atomic<int> answered = 0;
     std::atomic<bool> stops = false;
+    std::vector<std::unique_ptr<Web>> webs;
+    for (int i = 0; i < 4; ++i)
+        webs.push_back(std::make_unique<Web>(context, server.port, "device " + std::to_string(i)));
     std::vector<std::thread> clients;
     cpu = server.CpuSeconds();
     begin = Clock::now();
