@@ -144,7 +144,7 @@ static float WayTo(const ZKUnitEntity* unit, const ZKUnitEntity* victim) {
 }
 
 ZKUnitEntity* ZKUnitBaseAI::GetNearest() {
-    constexpr float farthest = 100, shortWay = 8, preference = 5;
+    constexpr float farthest = 100, shortWay = 4, preference = 5;
     const engine::Camera* camera = engine::Camera::Main();
     const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     const ZKGamePlay_TeamInfo* mine = hero ? hero->TeamInfo() : nullptr;

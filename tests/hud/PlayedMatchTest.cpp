@@ -273,6 +273,7 @@ TEST(PlayedMatchTest, TheAttackLeadsNobodyToMonstersOutOfHisWay) {
         const ZKUnitEntity* target;
     } cases[] = {
         {"on the bridge beside the island", {0, 0, 5}, away, nullptr},
+        {"on the lane below a camp", {-30, 0, 0}, away, nullptr},
         {"on the island", island + Vector3{4, 0, 0}, away, *elemental},
         {"there with an enemy", island + Vector3{4, 0, 0}, island + Vector3{9, 0, 0}, enemy},
     };
