@@ -153,7 +153,10 @@ void ZKFixedUpdator::ProcessTurn() {
 void ZKFixedUpdator::StartTurn() {
     currentStep = 0;
     currentTurnState = TurnState::ProcessingStep;
-    startTime = customTime->TimeSinceFromStart();
+    const float now = customTime->TimeSinceFromStart();
+    // Whoever makes up for lost time doesn't lose it again to the length of his frames.
+    const float due = startTime + static_cast<float>(stepsPerTurn) * currentStepDelta;
+    startTime = customTime->timeSpeed > 1 ? std::clamp(due, now - currentStepDelta, now) : now;
     turnList.erase(currentTurn);
     ++currentTurn;
     NoteInterval(trunInterval2, lastTurnTime2, currentTurn);

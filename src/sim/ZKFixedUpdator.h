@@ -58,6 +58,7 @@ public:
 
     void SetTurnReady(int turn);
     bool IsTurnReady(int turn) const;
+    bool IsWaiting() const { return currentState == UpdatorState::WaitingForTurnReady; }
     void ChangeTimeSpeed(float speed);               // 0 pauses
     int CurrentTurn() const { return currentTurn; }  // -1 before the first
     int CurrentStep() const { return currentStep; }

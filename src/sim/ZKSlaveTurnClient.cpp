@@ -78,6 +78,8 @@ void ZKSlaveTurnClient::ConfirmTurn(int turn) {
             turnEvaluator->ConfirmTurn(quiet);
         restoreTurnMax = std::max(restoreTurnMax, turn);
     }
+    const ZKFixedUpdator& updator = *ZKFixedUpdator::Singleton();
+    pace.Arrived(turn, updator.IsWaiting() && turn == updator.CurrentTurn() + 1);
     turnEvaluator->ConfirmTurn(turn);
     if (receivedTurnMax - currentTurn > MAX_TOLERABLE_AHEADING_TURN_COUNT) BoostUp();
 }
@@ -93,12 +95,17 @@ void ZKSlaveTurnClient::UnBoost() {
     if (!isOnBoost) return;
     isOnBoost = false;
     ZKFixedUpdator::Singleton()->ChangeTimeSpeed(1);
+    pace.StartOver();
 }
 
 void ZKSlaveTurnClient::TurnStarting(ZKFixedUpdator& updator) {
     currentTurn = updator.CurrentTurn();
     turnEvaluator->TurnIsAboutToStart(currentTurn);
-    if (receivedTurnMax - currentTurn <= 1) UnBoost();
+    pace.Begins(currentTurn);
+    if (!isOnBoost)
+        updator.ChangeTimeSpeed(pace.Speed());
+    else if (receivedTurnMax - currentTurn <= 1)
+        UnBoost();
 
     const bool isRejoining = ZKGlobalData::Singleton()->isRejoining;
     if (currentTurn != 0 && currentTurn % UNIT_SYNC_CHECK_COUNT == 0) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "sim/TurnPace.h"
 
 class CTCTurnData;
 class ZKFixedUpdator;
@@ -51,6 +52,7 @@ public:
     int restoreTurnMax = -1;   // highest of the stored ones so far, after a return into a running match
     int restoreTurnEnd = -1;   // last stored one
     bool isOnBoost = false;
+    TurnPace pace;  // without the boost
 
 private:
     bool IsPlausible(int turn) const;

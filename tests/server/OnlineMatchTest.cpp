@@ -1,41 +1,22 @@
 #include <signal.h>
 
-#include <chrono>
 #include <fstream>
 #include <map>
-#include <thread>
 
 #include "Players.h"
-#include "RegisterRooms.h"
 #include "SlowLine.h"
-#include "account/ChampInfo.h"
-#include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
-#include "data/RoomInfo.h"
-#include "data/ZKBuildOptionDefine.h"
-#include "data/ZKGlobalData.h"
 #include "engine/base/Log.h"
-#include "engine/scene/App.h"
-#include "engine/scene/Scene.h"
 #include "hud/input/PlayerOrder.h"
-#include "match/TrialMatch.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
-#include "net/GameServerRequest.h"
-#include "net/HomeServer.h"
-#include "net/NetworkManager.h"
-#include "net/WebServerRequest.h"
-#include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
-#include "sim/ZKSlaveTurnClient.h"
-
-using Event = NetworkManager::GS_Event;
+#include "support/OnlinePlayer.h"
 
 namespace {
 
-/// The client's own process: the game without a window, its player a handful of fixed habits.
-class Client {
+/// The client's own process, its player a handful of fixed habits.
+class Client : public OnlinePlayer {
 public:
     struct Wish {
         std::string folder{}, nickname{};
@@ -46,16 +27,11 @@ public:
         bool isAlone = false;   // with the computer
     };
 
-    explicit Client(const Wish& wish) : wish(wish), app({.headless = true, .dataFolder = wish.folder}) {
-        RegisterRooms();
-        TrialMatch().PrepareAccount();
-        engine::Log::SetDebugLines(true);
-        ZKGlobalData::Singleton()->isStartedFromIntro = true;
-    }
+    explicit Client(const Wish& wish) : OnlinePlayer(wish.folder), wish(wish) { engine::Log::SetDebugLines(true); }
 
     /// 0 when the match has come to its end.
     int Run() {
-        SignIn();
+        SignIn(wish.web, wish.nickname);
         if (wish.isAlone) {
             PlayAlone();
             return 0;
@@ -65,49 +41,14 @@ public:
             network.ReJoin();
             Await("the way back", Event::StartLoading);
         } else {
-            Meet();
+            Meet(wish.line);
         }
-        engine::LoadScene("Loading");
-        Until("a battlefield", [] { return ZKSlaveTurnClient::Singleton(); });
+        Load();
         Play();
         return 0;
     }
 
 private:
-    static void Require(bool holds, const std::string& what) {
-        if (!holds) throw std::runtime_error(what);
-    }
-    void Until(const char* what, const std::function<bool()>& happens, float frame = 0.02f) {
-        constexpr int patience = 15'000;
-        for (int i = 0; i < patience; ++i) {
-            if (happens()) return;
-            app.Frame(frame);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        throw std::runtime_error(std::string("in vain: ") + what);
-    }
-    void Await(const char* what, Event event) {
-        Until(what, [&] { return network.isEvent(event); });
-    }
-    int Answer() {
-        Until("an answer", [&] { return web.isResponse() > 0; });
-        return web.ReceivePacket();
-    }
-
-    void SignIn() {
-        ZKBuildOptionDefine::Config();
-        const std::string address = "127.0.0.1:" + std::to_string(wish.web);
-        ZKGlobalData::SetWebServer(address);
-        Require(HomeServer::Meet(address), "no server");
-        MyInfo::Singleton()->loginPlatform = "guest";
-        web.Version();
-        Require(Answer() == 200, "another version");
-        web.Login();
-        if (Answer() != WebServerRequest::Result::Nickname) return;
-        web.Nickname(wish.nickname);
-        Require(Answer() == 200, "no nickname");
-    }
-
     /// From the account to the reward.
     void PlayAlone() {
         web.UserInfo();
@@ -124,27 +65,6 @@ private:
             return GameInfo::Singleton()->result.rewardExp > 0;
         });
         Require(MyInfo::Singleton()->coin > coins, "no reward");
-    }
-
-    /// As the screens do it: the search, the offer, the champion.
-    void Meet() {
-        GameInfo& game = *GameInfo::Singleton();
-        game.mode = GameInfo::Mode::RankMatch;
-        game.rule = GameInfo::Normal;
-        game.map = GameInfo::Bridge;
-        game.match = GameInfo::One;
-        game.mission = ZKGlobalData::ConvertGameModeToMission();
-        web.GameLogin();
-        Require(Answer() == 200, "no game server");
-        session.port = wish.line;
-        network.Matching();
-        Await("an opponent", Event::MatchingConfirm);
-        session.SendGameMatchPlay(true);
-        Await("his yes", Event::Countdown);
-        session.SendChangeChamp(*MyInfo::Singleton()->getChamp(game.room->isMaster ? 2 : 3));
-        Until("a champion", [&] { return MyInfo::Singleton()->user->hero != 0; });
-        session.SendGameReady(2);
-        Require(Answer() == 200, "the match is not known");
     }
 
     /// One blow fells each structure, so that the match ends soon.
@@ -164,13 +84,11 @@ private:
             if (wish.givesUp != 0 && turn == wish.givesUp) session.SendGiveUp();
         });
         int frames = 0;
-        Until(
-            "an end",
-            [&] {
-                if (++frames % 8 == 0) Order();
-                return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd;
-            },
-            0.1f);
+        frame = 0.1f;
+        Until("an end", [&] {
+            if (++frames % 8 == 0) Order();
+            return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd;
+        });
         const GameInfo& game = *GameInfo::Singleton();
         sums << "end " << (game.room->sync ? "in step" : "apart") << std::endl;
         app.Run(20, 0.1f);  // the report leaves
@@ -186,10 +104,6 @@ private:
     }
 
     const Wish wish;
-    engine::App app;
-    NetworkManager& network = *NetworkManager::Singleton();
-    WebServerRequest& web = *network.webServer;
-    GameServerRequest& session = *network.gameServer;
 };
 
 /// The last checksum of each turn, and in the end whether the server found them all equal.

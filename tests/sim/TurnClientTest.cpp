@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <limits>
 
 #include "combat/ZKComponent_Combat.h"
@@ -200,6 +201,35 @@ TEST_F(TurnClientTest, SpeedsUpWhileTurnsPileUp) {
         RunTurn();
     }
     EXPECT_EQ(speed(), 1);
+}
+
+/// What a turn waits comes on top of what the player's orders take.
+TEST_F(TurnClientTest, AfterAStutterTurnsSoonBeginWhenTheyArrive) {
+    constexpr int turnLength = 200;  // milliseconds
+    int now = 0, arrived = 0, late = 0;
+    const auto pass = [&](int length) {
+        engine::Clock::SetMilliseconds(now += length);
+        for (; arrived * turnLength <= now; ++arrived)
+            client.ConfirmTurn(arrived);
+        const int before = client.currentTurn;
+        world.updator.RenderUpdate();
+        if (client.currentTurn != before) late = std::max(late, now - client.currentTurn * turnLength);
+    };
+    const std::pair<int, int> frames[] = {{7, 60}, {17, 70}, {33, 130}};  // milliseconds, and how late turns may begin
+    for (const auto& [frame, latest] : frames)
+        for (const int stutter : {0, 300, 500, 2000}) {
+            pass(stutter);
+            float fastest = 1;
+            for (const int end = now + 5000; now < end;) {
+                pass(frame);
+                if (!client.isOnBoost) fastest = std::max(fastest, world.updator.customTime->timeSpeed);
+            }
+            EXPECT_LE(fastest, 1.2f);
+            late = 0;
+            for (const int end = now + 5000; now < end;)
+                pass(frame);
+            EXPECT_LT(late, latest) << "frames of " << frame << " ms, a stutter of " << stutter;
+        }
 }
 
 TEST_F(TurnClientTest, IgnoresTurnNumbersThatMakeNoSense) {
