@@ -95,15 +95,13 @@ pid_t Start(const std::string& folder, const std::string& nickname, const Server
 
 int main(int count, char** arguments) {
     const std::string folder = std::filesystem::temp_directory_path() / ("reaction-" + std::to_string(getpid()));
+    Server server({.folder = folder + "/server", .port = 0});
+    const pid_t measured = Start(folder, "Anna", server, count > 1 ? std::atoi(arguments[1]) : 20);
+    const pid_t other = Start(folder, "Berta", server, 0);
+    std::thread([&] { server.Run(); }).detach();
     int result = 0;
-    {
-        Server server({.folder = folder + "/server", .port = 0});
-        const pid_t measured = Start(folder, "Anna", server, count > 1 ? std::atoi(arguments[1]) : 20);
-        const pid_t other = Start(folder, "Berta", server, 0);
-        std::thread([&] { server.Run(); }).detach();
-        waitpid(measured, &result, 0);
-        kill(other, SIGKILL);
-    }
+    waitpid(measured, &result, 0);
+    kill(other, SIGKILL);
     std::filesystem::remove_all(folder);
-    _exit(result == 0 ? 0 : 1);
+    _exit(result == 0 ? 0 : 1);  // the server still runs
 }

@@ -13,6 +13,7 @@
 #include "hud/battle/UIButtonPing.h"
 #include "hud/battle/UIButtonSkill.h"
 #include "hud/battle/UIButton_Player.h"
+#include "hud/battle/UIConnectionNotice.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/UIOptionPopup.h"
 #include "hud/battle/UIPanelButton.h"
@@ -54,6 +55,7 @@ void RegisterHud() {
     RegisterUIButton_Player();
     RegisterUIButtonSkill();
     RegisterUIButtonPassive();
+    RegisterUIConnectionNotice();
     RegisterUIPanelButton();
     RegisterZKUILabel_PlayMessage();
     RegisterUIFeaturePopup();

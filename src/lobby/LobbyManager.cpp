@@ -21,6 +21,7 @@
 #include "lobby/Fill.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "lobby/WayBack.h"
 #include "lobby/champions/UILobbyChamp.h"
 #include "lobby/champions/UILobbyChampPopup.h"
 #include "lobby/days/UILobbyDailyQuestPopup.h"
@@ -74,10 +75,7 @@ void LobbyManager::FirstFrame() {
     OnLobbyMain();
     OpenFirstPanel();
     if (ZKBuildOptionDefine::useLimitedOffers) LimitEventState::Singleton()->Enter();
-    if (ZKGlobalData::Singleton()->LoadRoomInfo())
-        MessageBox::Create("Notice", "lobby_rejoin", "", MessageBox::MB_YESNO, [](int yes) {
-            if (LobbyManager* lobby = Singleton()) lobby->ContinueGame(yes);
-        });
+    if (ZKGlobalData::Singleton()->LoadRoomInfo()) wayBack = engine::Start(this, LeadBackIntoMatch());
     Greet();
 }
 
@@ -115,7 +113,7 @@ void LobbyManager::OpenFirstPanel() {
 
 /// Nothing is open but the main panel, and nobody is being led.
 bool LobbyManager::IsAtRest() const {
-    if (TutorialManager::isPlayTutorial() || UITutorialPopup::IsSystemOpen()) return false;
+    if (TutorialManager::isPlayTutorial() || UITutorialPopup::IsSystemOpen() || wayBack.Running()) return false;
     if (!mainPanel || curPanel != mainPanel || !mainPanel->IsOpen()) return false;
     if (MessageBox::Current() || UILevelUpPopup::IsOpen() || ReviewManager::Singletone()->popup) return false;
     if (Entrance::IsThere(exitPopup) || (chattingPopup && chattingPopup->IsSlidOut())) return false;
@@ -136,16 +134,6 @@ void LobbyManager::Greet() {
     if (MyInfo::Singleton()->spin == 0) return OnClickSpinEvent();  // no advert covers it
     AdmobManager& adverts = *AdmobManager::Singleton();
     if (std::exchange(adverts.isFirst, false)) adverts.ShowFull("first");
-}
-
-void LobbyManager::ContinueGame(int yes) {
-    NetworkManager& network = *NetworkManager::Singleton();
-    if (yes == 1) {
-        MessageBox::Lock();
-        return network.ReJoin();
-    }
-    ZKGlobalData::Singleton()->DeleteRoomInfo();
-    network.gameServer->Reset();
 }
 
 // Screens ------------------------------------------------------------------------------------------------------------

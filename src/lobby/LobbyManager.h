@@ -85,8 +85,7 @@ public:
     void ShowRewardPopup(const std::shared_ptr<ItemInfo>& item, CloseDelegate close);
     void ShowRewardPopup(const std::vector<std::shared_ptr<ItemInfo>>& items, CloseDelegate close);
     void ShowSummonEffect(const std::shared_ptr<ItemInfo>& item, CloseDelegate close);
-    void ContinueGame(int yes);  // the match that the player has left
-    void OnLobbyMain();          // locks what his level hasn't opened
+    void OnLobbyMain();  // locks what his level hasn't opened
 
     // What the menus open; other screens lead there too.
     void OnClickHome();
@@ -206,6 +205,7 @@ private:
 
     std::pair<int, float> locksStandFor;  // the player's level, the width of the screen
     bool isWelcomeDue = false;            // the wheel, and the run's first advert
+    engine::TaskHandle wayBack;           // into a match that the player has left
 
     static inline engine::Single<engine::Ref<LobbyManager>> current;
 };

@@ -44,7 +44,7 @@ bool GameServerRequest::Open() {
     retryIn = 0;
     ownerManager.clearEvent();
     if (socket->Connect(address, port)) return true;
-    Fail(IsEntering());
+    Fail(false);
     return false;
 }
 
@@ -67,7 +67,7 @@ void GameServerRequest::OnClose() {
     constexpr int mostLosses = 3;
     const bool wasConnected = std::exchange(isConnect, false);
     if (mode == Mode::None) return Reset();
-    if (!wasConnected) return Fail(IsEntering());
+    if (!wasConnected) return Fail(false);
     if (!IsEntering()) {
         channel = room = -1;
         evalue = 0;
@@ -75,17 +75,18 @@ void GameServerRequest::OnClose() {
     if (isClosing) {
         Connect();
     } else if (++losses == mostLosses) {
-        Fail(IsEntering());
+        Fail(false);
     } else {
         retryIn = 1;
     }
 }
 
-void GameServerRequest::Fail(bool isEntering) {
+void GameServerRequest::Fail(bool isRefused) {
+    const bool isTold = isRefused || mode != Mode::ReJoin;  // who can't go back yet sees it by the mode
     mode = Mode::None;
     SendLogOut();
     Reset();
-    ownerManager.setEvent(isEntering ? Event::ReJoinFail : Event::Fail);
+    if (isTold) ownerManager.setEvent(isRefused ? Event::ReJoinFail : Event::Fail);
 }
 
 void GameServerRequest::Reset() {

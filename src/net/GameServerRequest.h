@@ -100,8 +100,9 @@ private:
     enum class Way { Door, Match, MatchElsewhere };
 
     bool Open();
-    /// Gives the sign-in up and tells the screen that waits for it.
-    void Fail(bool isEntering);
+    /// Gives the sign-in up and tells the screen that waits for it, also whether it was the room that refused the
+    /// player.
+    void Fail(bool isRefused);
     bool IsEntering() const { return mode == Mode::Join || mode == Mode::ReJoin; }
     void OnError();
     void OnClose();

@@ -164,7 +164,8 @@ void GameServerRequest::OnRecvGamePlayerLeaveNotify(const MsgSC_GamePlayerLeaveN
     if (CurrentRoom().state <= RoomInfo::SelectHero) {
         CurrentRoom().RemoveUser(usn);
     } else if (const RoomInfo::User user = CurrentRoom().FindUser(usn)) {
-        user->state = UserInfo::None;
+        user->isAway = packet.m_dwReason == MsgSC_GamePlayerLeaveNotify::LineLost;
+        if (!user->isAway) user->state = UserInfo::None;
         EndWithoutOpponents();
     }
     ownerManager.setEvent(Event::UpdateRoom);

@@ -49,6 +49,7 @@ RoomInfo::User RoomInfo::AddUser(int slot, const UserData& data, const HeroData&
     Choose(*user, champ);
     if (place && place->usn == user->usn) {  // came back
         place->state = UserInfo::GamePlay;
+        place->isAway = false;
     } else {
         user->state = UserInfo::Invited;
         place = user;

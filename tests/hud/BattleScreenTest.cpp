@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "account/MyInfo.h"
+#include "data/RoomInfo.h"
 #include "data/UserInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
@@ -140,6 +142,46 @@ TEST(BattleHead, CountsDownAndShowsTheConnection) {
         open.ui.Process();
         EXPECT_EQ(open.ui.pingMark->sprite, "Ui_icon_network_" + std::to_string(bars)) << milliseconds;
     }
+}
+
+TEST(BattleHead, TellsWhoHasLeftAndWhatTheMatchWaitsFor) {
+    OpenScreen open(Mode::RankMatch);
+    RoomInfo& room = *GameInfo::Singleton()->room;
+    const auto berta = std::make_shared<UserInfo>(5, "Berta");
+    berta->state = UserInfo::GamePlay;
+    room.userList = {nullptr, berta, nullptr, nullptr, nullptr, nullptr};
+    const auto says = [&](const char* key, const char* value) {
+        const Object* plate = open.root->Find("BattleUI/ConnectionNotice/Plate");
+        const std::string expected = engine::Format(ZKLocalization::getString(key), value);
+        return plate->Visible() && plate->Find("Text")->Get<engine::Label>()->text == expected;
+    };
+    const auto isSilent = [&] { return !open.root->Find("BattleUI/ConnectionNotice/Plate")->Visible(); };
+    open.Run(0.1f);
+    EXPECT_TRUE(isSilent());
+    berta->isAway = true;
+    open.Run(0.1f);
+    EXPECT_TRUE(says("play_away", "Berta"));
+    berta->isAway = false;
+    open.Run(0.1f);
+    berta->state = UserInfo::None;
+    open.Run(4);
+    EXPECT_TRUE(says("play_back", "Berta")) << "one after another";
+    open.Run(4);
+    EXPECT_TRUE(says("play_gone", "Berta"));
+    open.Run(4);
+    EXPECT_TRUE(isSilent());
+
+    ZKGlobalData::Singleton()->gameState = ZKGlobalData::GameState::GamePlaying;
+    room.state = RoomInfo::GamePlay;
+    open.match.updator.currentState = ZKFixedUpdator::UpdatorState::WaitingForTurnReady;
+    open.match.updator.Turn(open.match.updator.currentTurn = 30);
+    open.Run(1);
+    EXPECT_TRUE(isSilent()) << "that happens";
+    open.Run(2.1f);
+    EXPECT_TRUE(says("play_wait", "3"));
+    room.state = RoomInfo::GamePause;
+    open.Run(0.1f);
+    EXPECT_TRUE(isSilent()) << "the line is gone, and a box says so";
 }
 
 TEST(BattleHead, TellsTheWaveAndWhenTheNextOneComes) {

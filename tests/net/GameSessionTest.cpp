@@ -194,7 +194,7 @@ TEST_F(GameSessionTest, NoScreenWaitsForAServerThatRefuses) {
         int port;
         Event heard;
     } cases[] = {{"nobody there", SessionMode::Matching, closed, Event::Fail},
-                 {"nobody there", SessionMode::ReJoin, closed, Event::ReJoinFail},
+                 {"nobody there", SessionMode::Join, closed, Event::Fail},
                  {"closes", SessionMode::Create, leaves.Port(), Event::Fail},
                  {"sign-in refused", SessionMode::Matching, refuses.Port(), Event::Fail},
                  {"room refused", SessionMode::Create, isFull.Port(), Event::Fail},
@@ -255,11 +255,14 @@ TEST_F(GameSessionTest, ShowsTheRoomAsTheServerTellsIt) {
     Hear(MsgSC_GamePlayerLeaveNotify{.m_stUserData = {.usn = 79}});
     EXPECT_EQ(Members(), "77 - - 78 - - ");
     game.room->state = RoomInfo::Loading;
-    Hear(MsgSC_GamePlayerLeaveNotify{.m_stUserData = {.usn = 78}});
-    EXPECT_EQ(Members(), "77 - - 78 - - ");
-    EXPECT_EQ(game.room->GetUser(3)->state, UserInfo::None);
-    Hear(MsgSC_GamePlayerJoinNotify{.slot = 3, .user = {.usn = 78}});
-    EXPECT_EQ(game.room->GetUser(3)->state, UserInfo::GamePlay) << "came back";
+    for (const int32_t reason : {0, MsgSC_GamePlayerLeaveNotify::LineLost}) {
+        Hear(MsgSC_GamePlayerLeaveNotify{.m_dwReason = reason, .m_stUserData = {.usn = 78}});
+        EXPECT_EQ(Members(), "77 - - 78 - - ");
+        EXPECT_FALSE(game.room->GetUser(3)->IsThere());
+        EXPECT_EQ(game.room->GetUser(3)->state == UserInfo::None, reason == 0) << "else he is waited for";
+        Hear(MsgSC_GamePlayerJoinNotify{.slot = 3, .user = {.usn = 78}});
+        EXPECT_TRUE(game.room->GetUser(3)->IsThere()) << "came back";
+    }
 }
 
 TEST_F(GameSessionTest, EveryMemberGetsTheSameEnemiesOfTheComputer) {

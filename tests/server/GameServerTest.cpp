@@ -356,14 +356,23 @@ TEST_F(GameServerTest, TheOthersHearWhoHasGone) {
         for (const int there : {0, 2, 3, 5})
             Say(players[static_cast<size_t>(there)], Msg_GamePing());
     };
+    const auto left = [&] {
+        const auto notice = players[0].Hear<MsgSC_GamePlayerLeaveNotify>();
+        return notice ? std::pair(notice->m_stUserData.usn, notice->m_dwReason) : std::pair(0u, -1);
+    };
     wait(20);
+    const uint32_t lost = players[1].user.usn, silent = players[4].user.usn;
     games.Lost(players[1]);
+    EXPECT_EQ(left(), std::pair(lost, MsgSC_GamePlayerLeaveNotify::LineLost));
     wait(39);
     EXPECT_FALSE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>());
     wait(2);
-    EXPECT_TRUE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>());
-    EXPECT_TRUE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>());
+    EXPECT_EQ(left(), std::pair(silent, 0));
     EXPECT_TRUE(players[4].isCut);
+    wait(58);
+    EXPECT_FALSE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>());
+    wait(2);
+    EXPECT_EQ(left(), std::pair(lost, 0));
     Say(players[2], MsgCS_LogoutReq());
     EXPECT_TRUE(players[0].Hears<MsgSC_GamePlayerLeaveNotify>()) << "he wanted to";
     Say(players[3], MsgCS_GameResultReq());

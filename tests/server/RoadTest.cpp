@@ -1,3 +1,6 @@
+#include <arpa/inet.h>
+#include <sys/socket.h>
+
 #include <algorithm>
 #include <array>
 
@@ -18,6 +21,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/system/Input.h"
 #include "engine/system/Phone.h"
+#include "engine/system/Settings.h"
 #include "hud/input/PlayerOrder.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/MatchRoom.h"
@@ -214,16 +218,21 @@ public:
         order.destnation = ZKGameWorld::Singleton()->EnemyInfo()->citadel->Position();
         order.Give();
     }
+    /// Up to the first turn: whoever comes back begins with the same battlefield.
+    void Enter() {
+        Until("a battlefield", [] {
+            const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
+            return scene && scene->myCharacter && scene->FixedUpdator();
+        });
+        LeaveInRuins();
+    }
     /// From the loading screen to the result and back to the lobby.
     void Play() {
         const bool isAlone = GameInfo::Singleton()->mode == GameInfo::Mode::NormalMatch;
-        Until("a battle", [] {
-            const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-            return scene && scene->myCharacter && ZKScene_GamePlay::LoadingIsComplete();
-        });
+        Enter();
+        Until("a battle", ZKScene_GamePlay::LoadingIsComplete);
         Rest(0.5f);
         Keep("Battle-" + wish.nickname);
-        LeaveInRuins();
         int frames = 0;
         Until(
             "an end",
@@ -241,6 +250,7 @@ public:
         Keep("Result-" + wish.nickname);
         const GameInfo::Result& result = GameInfo::Singleton()->result;
         Require(result.rewardExp > 0, "no reward");
+        Require(isAlone || GameInfo::Singleton()->room->sync, "the players have seen different battles");
         if (result.isLevelup) {
             Until("a new level", [] { return Find("ResultRoot", "LevelUpPopup/Frame/OKButton"); });
             Press("ResultRoot", "LevelUpPopup/Frame/OKButton");
@@ -298,7 +308,28 @@ public:
         isBoxExpected = true;  // the search
         AcceptMatch();
         ChooseChampion(wish.nickname == "Anna" ? 0 : 1);
+        if (wish.task == "lost") LoseTheLine();
         Play();
+    }
+    /// In the middle of the battle, and the first way back is blocked as well.
+    void LoseTheLine() {
+        Enter();
+        Until("some turns", [] { return ZKFixedUpdator::Singleton()->CurrentTurn() > 50; });
+        const int port = NetworkManager::Singleton()->gameServer->port;
+        BreakLines(port);
+        Answer("the loss", MessageBox::MB_OK);
+        engine::Settings::SetInt(ZKGlobalData::PREFKEY_GAMEROOM_PORT, ClosedPort());
+        Answer("whether he goes back", MessageBox::MB_YESNO);
+        engine::Settings::SetInt(ZKGlobalData::PREFKEY_GAMEROOM_PORT, port);
+        Answer("whether he tries again", MessageBox::MB_YESNO);
+    }
+    static void BreakLines(int port) {
+        for (int file = 3; file < 1024; ++file) {
+            sockaddr_in other{};
+            socklen_t size = sizeof other;
+            const bool isLine = getpeername(file, reinterpret_cast<sockaddr*>(&other), &size) == 0;
+            if (isLine && ntohs(other.sin_port) == port) shutdown(file, SHUT_RDWR);
+        }
     }
 
     // A room of friends ---------------------------------------------------------------------------------------------
@@ -394,7 +425,7 @@ struct RoadTest : PlayersTest {
             ZKBuildOptionDefine::useTutorial = wish.task == "taught";
             Traveller player(wish);
             if (wish.task != "known") player.SignUp();
-            if (wish.task == "online")
+            if (wish.task == "online" || wish.task == "lost")
                 player.MeetAnOpponent();
             else if (wish.task == "host")
                 player.InviteIntoRoom();
@@ -441,6 +472,13 @@ TEST_F(RoadTest, ANewPlayerIsTaughtFromTheTitleOn) {
 TEST_F(RoadTest, TwoPlayersMeetInTheQuickMatch) {
     if (IsPlayer()) return;
     const auto anna = Start("Anna", "online"), berta = Start("Berta", "online");
+    EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");
+    EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
+}
+
+TEST_F(RoadTest, ALostLineLeadsBackIntoTheMatch) {
+    if (IsPlayer()) return;
+    const auto anna = Start("Anna", "online"), berta = Start("Berta", "lost");
     EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");
     EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "account/MyInfo.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/GameInfo.h"
@@ -91,6 +92,9 @@ void UIButton_Player::Frame() {
 }
 
 void UIButton_Player::ShowAlive() {
+    const auto& user = player->linkedUserData;
+    ShowPart(away,
+             GameInfo::Singleton()->isMultiPlay() && user && user != MyInfo::Singleton()->user && !user->IsThere());
     if (hp) hp->fill = BattleButton::Share(player->LifePoint(), player->LifePointMax());
     if (exp && player == BattleButton::OwnHero()) exp->fill = BattleButton::ExperienceShare(*player);
 
@@ -167,6 +171,6 @@ void RegisterUIButton_Player() {
     engine::Describe<UIButton_Player>("UIButton_Player")
         .Fields<&UIButton_Player::slot, &UIButton_Player::portrait, &UIButton_Player::blow, &UIButton_Player::arrow,
                 &UIButton_Player::lockSprite, &UIButton_Player::timer, &UIButton_Player::level, &UIButton_Player::hp,
-                &UIButton_Player::exp, &UIButton_Player::ping>()
+                &UIButton_Player::exp, &UIButton_Player::ping, &UIButton_Player::away>()
         .Operations<&UIButton_Player::OnClick>();
 }

@@ -30,6 +30,7 @@ public:
     engine::Ref<engine::Sprite> hp, exp;
     engine::Ref<engine::Sprite> ping;
     engine::Ref<engine::Object> lockSprite;  // an opponent who can't be attacked now
+    engine::Ref<engine::Object> away;        // whoever plays it isn't there
 
     State state = State::Normal;
     engine::Ref<ZKUnitEntity> player;

@@ -240,6 +240,8 @@ struct MsgSC_GamePlayerLeaveNotify {
         m_stUserData.Fields(wire);
     }
 
+    static constexpr int32_t LineLost = 1;  // he may come back to the match
+
     int32_t m_dwReason = 0;
     bool m_bObserver = false;
     int32_t m_iPlayerIdx = 0;

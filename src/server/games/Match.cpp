@@ -29,7 +29,7 @@ void Match::Pass(int64_t now) {
         if (parts[slot].state == State::Away && now >= parts[slot].awaySince + AwayTime) Report(slot);
         // Whoever plays sends a ping each second, so who says nothing isn't there, whatever his line looks like.
         const Player* player = room.seats[slot].player;
-        if (parts[slot].state == State::Playing && player && now >= player->heard + AwayTime) Drop(slot);
+        if (parts[slot].state == State::Playing && player && now >= player->heard + SilentTime) Drop(slot);
     }
     if (!hasBegun) {
         const bool isWaiting = std::any_of(parts.begin(), parts.end(), [](const Part& part) {
@@ -125,7 +125,8 @@ void Match::SendStored(Player& who) {
     who.Say(MsgSC_StorageAns{.m_bStart = false, .m_nLastTurn = last});
     part->getsTurns = part->isLoaded = true;
     for (size_t slot = 0; slot < parts.size(); ++slot)
-        if (parts[slot].state == State::Gone && room.seats[slot].IsTaken()) who.Say(LeaveNotice(slot));
+        if ((parts[slot].state == State::Away || parts[slot].state == State::Gone) && room.seats[slot].IsTaken())
+            who.Say(LeaveNotice(slot));
 }
 
 void Match::Compare(Player& who, const MsgCS_GameSyncReq& state) {
@@ -246,6 +247,7 @@ void Match::Lost(Player& who) {
     if (part->state > State::Away) return;
     part->state = State::Away;
     part->awaySince = who.heard;
+    room.Say(LeaveNotice(static_cast<size_t>(part - parts.data())));
 }
 
 void Match::Leave(Player& who) {
@@ -272,7 +274,10 @@ void Match::Report(size_t slot) {
 }
 
 MsgSC_GamePlayerLeaveNotify Match::LeaveNotice(size_t slot) const {
-    return {.m_iPlayerIdx = static_cast<int32_t>(slot), .turn = turn, .m_stUserData = room.seats[slot].user};
+    return {.m_dwReason = parts[slot].state == State::Away ? MsgSC_GamePlayerLeaveNotify::LineLost : 0,
+            .m_iPlayerIdx = static_cast<int32_t>(slot),
+            .turn = turn,
+            .m_stUserData = room.seats[slot].user};
 }
 
 bool Match::Return(Player& who) {
@@ -280,10 +285,7 @@ bool Match::Return(Player& who) {
     if (slot < 0 || parts[static_cast<size_t>(slot)].state == State::Finished) return false;
     Part& part = parts[static_cast<size_t>(slot)];
     Room::Seat& seat = room.seats[static_cast<size_t>(slot)];
-    if (part.state == State::Gone) {
-        const MsgSC_GamePlayerJoinNotify notice{.slot = slot, .champ = seat.champ, .user = seat.user};
-        room.Say(notice);
-    }
+    room.Say(MsgSC_GamePlayerJoinNotify{.slot = slot, .champ = seat.champ, .user = seat.user});
     part.state = hasBegun ? State::Playing : State::Loading;
     part.getsTurns = part.isLoaded = false;
     seat.player = &who;

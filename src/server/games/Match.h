@@ -15,7 +15,9 @@ class Room;
 /// A room's match from the loading to its end: gathers the players' commands into turns and hands these to everybody.
 class Match {
 public:
-    static constexpr int64_t LoadingTime = 60'000, AwayTime = 60'000, VoteTime = 20'000;  // milliseconds
+    static constexpr int64_t LoadingTime = 60'000, VoteTime = 20'000;  // milliseconds
+    static constexpr int64_t SilentTime = 60'000;                      // of a line that looks sound
+    static constexpr int64_t AwayTime = 120'000;  // for a new line, the way through the lobby and a question there
 
     Match(Room& room, uint32_t number, int turnLength, int64_t now);
 
