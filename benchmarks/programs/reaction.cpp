@@ -64,7 +64,7 @@ private:
             const engine::Vector3 place = picture.Position();
             engine::Input::FeedTouchDown(0, {pixel.x, pixel.y});
             Frame();
-            engine::Input::FeedTouchMove(0, {pixel.x + (i % 2 == 0 ? 60.0f : -60.0f), pixel.y});
+            engine::Input::FeedTouchMove(0, {pixel.x + (way = -way), pixel.y});
             const auto begin = steady_clock::now();
             Until("a step", [&] { return engine::Distance(picture.Position(), place) > 0.01f; });
             const auto took = static_cast<int>(duration_cast<milliseconds>(steady_clock::now() - begin).count());
@@ -76,6 +76,7 @@ private:
     }
 
     std::minstd_rand random;
+    float way = 60;  // pixels, to and fro
     steady_clock::time_point next = steady_clock::now(), last = next;
 };
 
