@@ -93,8 +93,10 @@ void UIButton_Player::Frame() {
 
 void UIButton_Player::ShowAlive() {
     const auto& user = player->linkedUserData;
-    ShowPart(away,
-             GameInfo::Singleton()->isMultiPlay() && user && user != MyInfo::Singleton()->user && !user->IsThere());
+    const bool isOthers = GameInfo::Singleton()->isMultiPlay() && user && user != MyInfo::Singleton()->user;
+    const bool isAway = isOthers && !user->IsThere();
+    ShowPart(away, isAway);
+    if (portrait) portrait->grey = isAway || player->IsDead();
     if (hp) hp->fill = BattleButton::Share(player->LifePoint(), player->LifePointMax());
     if (exp && player == BattleButton::OwnHero()) exp->fill = BattleButton::ExperienceShare(*player);
 
@@ -103,7 +105,6 @@ void UIButton_Player::ShowAlive() {
     if (timer && next == State::Gray) timer->text = wait > 0 ? engine::ToText(wait) : "";
     if (next == state) return;
     state = next;
-    if (portrait) portrait->grey = state == State::Gray;
     if (timer && state == State::Normal) timer->text.clear();
 }
 
