@@ -196,7 +196,7 @@ void UILobbyEventPopup::InitPicture() {
     const auto event = Events().getEvent(curTab);
     constexpr int skinsAtAnyTime = 80;
     const int number = curTab == EventData::SkinNChamp && !event ? skinsAtAnyTime : curTab;
-    const std::string path = "ETC/UI_event_" + ToText(number), own = path + ZKLocalization::LocaleString();
+    const std::string path = "Etc/UI_event_" + ToText(number), own = path + ZKLocalization::LocaleString();
     if (auto* picture = FindPart<engine::Picture>(eventPanel, "Event"))
         picture->picture = engine::Atlas::FindPicture(own) ? own : path + "-EN";
     SetText(FindPart<engine::Label>(eventPanel, "Name"), ZKLocalization::getString("event_name" + ToText(curTab)));
