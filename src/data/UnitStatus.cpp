@@ -1,5 +1,10 @@
 #include "data/UnitStatus.h"
 
+#include <utility>
+#include <vector>
+
+#include "data/TableRecords.h"
+#include "engine/base/Ref.h"
 #include "engine/scene/Values.h"
 
 template <>
@@ -10,6 +15,24 @@ struct engine::EnumNames<UnitStatus::Type> {
         {"Merchant", Type::Merchant}, {"Crystal", Type::Crystal}, {"Monster", Type::Monster},
         {"Nexus", Type::Nexus},       {"Tower", Type::Tower}};
 };
+
+bool ReadUnits(const std::string& document, std::string& error,
+               const std::function<std::string(const UnitStatus&)>& add) {
+    struct File {
+        std::string document;
+        std::vector<UnitStatus> units;
+    };
+    static engine::Single<File> firstRead;
+    File file = std::exchange(*firstRead, {});
+    const bool isSecond = !file.units.empty() && file.document == document;
+    if (!isSecond) {
+        file = {document, {}};
+        if (!engine::ReadRecord(document, file.units, &error)) return false;
+    }
+    if (!AddTableRecords(document, file.units, error, add)) return false;
+    if (!isSecond) *firstRead = std::move(file);
+    return true;
+}
 
 void RegisterUnitStatus() {
     engine::Describe<UnitStatus::state>("state")

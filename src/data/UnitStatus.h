@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -34,5 +35,10 @@ struct UnitStatus {
     std::shared_ptr<SkillInfo> skillInfo = std::make_shared<SkillInfo>();
     std::shared_ptr<AIFeature> aiFeature;  // null: none
 };
+
+/// Hands the units of the file on in order; `add` answers what is wrong with one, or "". The second of the two tables
+/// gets what was read for the first.
+bool ReadUnits(const std::string& document, std::string& error,
+               const std::function<std::string(const UnitStatus&)>& add);
 
 void RegisterUnitStatus();

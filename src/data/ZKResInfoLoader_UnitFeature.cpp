@@ -1,11 +1,10 @@
 #include "data/EnumNames.h"
-#include "data/TableRecords.h"
 #include "data/UnitStatus.h"
 #include "data/ZKResourceInfoLoader.h"
 
 bool ZKResInfoLoader_UnitFeature::Read(ZKResInfoTable_UnitFeature& table, const std::string& document,
                                        std::string& error) const {
-    return ReadTableRecords<UnitStatus>(document, error, [&](UnitStatus& unit) -> std::string {
+    return ReadUnits(document, error, [&](const UnitStatus& unit) -> std::string {
         auto record = std::make_shared<ZKResInfo_UnitFeature>();
         if (!FromName(unit.formCode, record->formCode))
             return unit.name + " has the formCode \"" + unit.formCode + "\", which is none";
@@ -13,7 +12,7 @@ bool ZKResInfoLoader_UnitFeature::Read(ZKResInfoTable_UnitFeature& table, const 
         record->typeCode = static_cast<uint32_t>(unit.type);
         record->linkedPrefabID = static_cast<int>(unit.linkedPrefabID);
         record->artData = unit.art;
-        record->AIData = std::move(unit.ai);
+        record->AIData = unit.ai;
         record->name = unit.name;
         return table.Add(unit.code, std::move(record)) ? "" : unit.name + " has the code of another unit";
     });

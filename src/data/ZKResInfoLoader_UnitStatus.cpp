@@ -1,4 +1,3 @@
-#include "data/TableRecords.h"
 #include "data/UnitStatus.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_UnitStatus.h"
@@ -68,7 +67,7 @@ static void SetFull(ZKResInfo_UnitStatus& record, const UnitStatus& unit) {
 bool ZKResInfoLoader_UnitStatus::Read(ZKResInfoTable_UnitStatus& table, const std::string& document,
                                       std::string& error) const {
     int heroes = 0;
-    const bool isRead = ReadTableRecords<UnitStatus>(document, error, [&](const UnitStatus& unit) -> std::string {
+    const bool isRead = ReadUnits(document, error, [&](const UnitStatus& unit) -> std::string {
         constexpr int part = ZKStatusData::VALUETYPE_CONSTANT;
         auto record = std::make_shared<ZKResInfo_UnitStatus>();
         record->entityCode = unit.code;
