@@ -9,10 +9,12 @@
 #include "sim/RegisterSim.h"
 #include "skills/RegisterSkills.h"
 #include "tutorial/UITutorialPopup.h"
+#include "ui/RegisterUi.h"
 
 // One line for each room, in the order of the layers.
 void RegisterRooms() {
     RegisterData();
+    RegisterUi();
     RegisterSim();
     RegisterMap();
     RegisterSkills();

@@ -9,10 +9,6 @@
 #include "data/UnitStatus.h"
 #include "data/ZKResInfo_UnitFeature.h"
 #include "engine/scene/Values.h"
-#include "ui/Kit.h"
-#include "ui/MessageBox.h"
-#include "ui/ScreenFit.h"
-#include "ui/ZKSoundContainer.h"
 
 void RegisterData() {
     RegisterAssetBundlePatchList();
@@ -22,9 +18,5 @@ void RegisterData() {
     RegisterZKResInfo_UnitFeature();
     RegisterMissionInfo();
     RegisterFeatureInfo();
-    RegisterKit();
-    RegisterMessageBox();
-    RegisterScreenFit();
     engine::Describe<LocalText>("LocalText");
-    RegisterZKSoundContainer();
 }

@@ -58,11 +58,9 @@
 #include "lobby/social/UILobbySettingPopup.h"
 #include "lobby/social/UILobbyUserIconPopup.h"
 #include "lobby/social/UILobbyUserInfoPopup.h"
-#include "ui/UILobbyInfoMsg.h"
 
 void RegisterLobby() {
     RegisterResultBoards();
-    RegisterUILobbyInfoMsg();
     RegisterUILobbyPanel();
     RegisterUILobbyItemSlot();
     RegisterUILobbySkillInfo();

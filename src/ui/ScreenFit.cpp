@@ -6,8 +6,6 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Values.h"
 #include "engine/system/Phone.h"
-#include "ui/TweenRotation360.h"
-#include "ui/ZKUIAlertView.h"
 
 static float ScreenWidth() {
     return static_cast<float>(engine::App::Current()->Width());
@@ -52,6 +50,4 @@ void RegisterScreenFit() {
         .Fields<&SafeArea::left, &SafeArea::right, &SafeArea::top, &SafeArea::bottom, &SafeArea::width>();
     engine::Describe<AutoWide>("AutoWide");
     engine::Describe<UICameraSize>("UICameraSize").Fields<&UICameraSize::mode>();
-    RegisterTweenRotation360();
-    RegisterZKUIAlertView();
 }

@@ -1,23 +1,21 @@
 #pragma once
 
+#include <memory>
+
 #include "combat/buffs/ModifierBuff.h"
-#include "skills/BodyLook.h"
+
+class BodyLook;
 
 /// Turns a unit's skin to stone. Only to be looked at.
 class ZKBuffStoneSkin : public ModifierBuff {
 public:
-    ZKBuffStoneSkin() : ModifierBuff(ZKBuffDefine::Effect_StoneSkin) {}
+    ZKBuffStoneSkin();
+    ~ZKBuffStoneSkin() override;
 
-    void OnBuffVisualStart() override {
-        ModifierBuff::OnBuffVisualStart();
-        stone = BodyLook(victim, "Custom/Stone");
-    }
-    void OnBuffVisualEnd() override {
-        stone.End();
-        ModifierBuff::OnBuffVisualEnd();
-    }
+    void OnBuffVisualStart() override;
+    void OnBuffVisualEnd() override;
 
-    BodyLook stone;
+    std::unique_ptr<BodyLook> stone;  // while it lasts
 
 protected:
     View Effect() const override { return {.effect = "Allen_StoneSkinFloor"}; }
