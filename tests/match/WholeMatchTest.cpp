@@ -43,6 +43,21 @@ void KeepSums(std::vector<int>& sums) {
     });
 }
 
+/// What only one player's screen knows changes all the time: whom he aims at, and how far off he finds everybody.
+void AimAtAnybody() {
+    ZKGameWorld::Singleton()->watchUpdate.push_back([number = 0u](float) mutable {
+        ZKGameWorld& world = *ZKGameWorld::Singleton();
+        const auto anybody = [&] {
+            const auto& all = world.EntityManager()->contEntityList;
+            return dynamic_cast<ZKUnitEntity*>(all[(number += 7) % all.size()]);
+        };
+        for (ZKUnitEntity** aim : {&world.Target, &world.TargetNext, &world.SkillTarget})
+            if ((*aim = anybody())) (*aim)->distance = static_cast<float>(number % 100);
+        world.AutoTarget = !world.AutoTarget;
+        world.lastTargetChange = static_cast<float>(number);
+    });
+}
+
 struct WholeMatchTest : testing::Test {
     engine::App app{{.headless = true}};
     std::vector<int> sums;  // of all units, by turn
@@ -87,7 +102,7 @@ TEST(WholeMatch, IsGivenUpWhenThereIsNoneToPlay) {
 }
 
 /// Every champion takes part in one of the matches, with all his skills from the start.
-TEST(WholeMatch, IsComputedAlikeByAnOpponentWhoSeesNothing) {
+TEST(WholeMatch, IsComputedAlikeByAnOpponentWhoAimsElsewhereAndSeesNothing) {
     std::future<std::vector<std::string>> other;
     if (!OtherProcess::IsThis()) other = OtherProcess::Start();
     std::vector<std::string> history;
@@ -109,6 +124,7 @@ TEST(WholeMatch, IsComputedAlikeByAnOpponentWhoSeesNothing) {
         if (OtherProcess::IsThis()) {
             GameInfo::Singleton()->team = GameInfo::Red;
             ZKScene_GamePlay::Singleton()->myCharacter = ZKGameWorld::Singleton()->TeamInfo()->contHero[0];
+            AimAtAnybody();
         }
         TrialMatch::PlayUntil(2 * Minute);
         for (const int sum : sums)
