@@ -3,6 +3,7 @@
 #include "combat/buffs/BuffAirFly.h"
 #include "map/ZKTileMapManager.h"
 #include "skills/SkillWorld.h"
+#include "skills/StatPassive.h"
 #include "skills/heroes/Medusa.h"
 
 using Code = ZKBuffDefine::Code;
@@ -87,6 +88,12 @@ TEST_F(Passives, GiveBackNoMoreManaThanThereIsRoomForInAMatch) {
             passive.OnCustomTrigger();
         EXPECT_FLOAT_EQ(unit->MagicPoint(), mana);
     }
+}
+
+TEST_F(Passives, TwoChampionsGainByNature) {
+    EXPECT_FLOAT_EQ(StatPassive::PassiveChiwoo(40), 4);
+    enemy->level = 14;
+    EXPECT_FLOAT_EQ(StatPassive::PassiveRobin(enemy), 0.14f);
 }
 
 TEST_F(Passives, DefenceBecomesDamageWheneverStatsChange) {
