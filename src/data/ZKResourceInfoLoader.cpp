@@ -15,7 +15,7 @@ bool ZKResInfoLoaderBase::Load(const std::string& FilePath, ZKResourceInfoTableB
     }
     const std::optional<std::string> text = engine::Resources::Text(FilePath);
     if (!text) {
-        engine::Log::Error("Can't open XML file through the resource loader : {0}", FilePath);
+        engine::Log::Error("Can't Open XML File : {0}", FilePath);
         return false;
     }
     engine::Log::Debug("[{0}.xml] loading (by local) start!", name);

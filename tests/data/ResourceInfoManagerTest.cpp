@@ -72,8 +72,7 @@ TEST(ResourceInfoManager, StopsAtTheFirstTableThatFails) {
         Load load(Load::Files{{each.file, ""}});
         EXPECT_EQ(load.manager.LoadingStatus(), Status::Failed) << each.file;
         EXPECT_TRUE(load.Logged(each.line)) << each.line;
-        EXPECT_TRUE(
-            load.Logged(std::string("Can't open XML file through the resource loader : Base/DataScript/") + each.file));
+        EXPECT_TRUE(load.Logged(std::string("Can't Open XML File : Base/DataScript/") + each.file));
         EXPECT_TRUE(load.Logged("리소스 로딩 실패!"));
         for (const std::string& line : load.lines)
             EXPECT_EQ(line.find(each.next), line.npos) << line;
