@@ -86,8 +86,6 @@ TEST_F(CameraTest, ScreenFadesAfterItsDelay) {
     EXPECT_FLOAT_EQ(FadeNow().a, 1);
     Clock::SetTime(10.75);
     EXPECT_NEAR(FadeNow().a, 0.5f, 0.001f);
-    EXPECT_TRUE(FadingScreen());
     Clock::SetTime(11.1);
     EXPECT_FLOAT_EQ(FadeNow().a, 0);
-    EXPECT_FALSE(FadingScreen());
 }

@@ -47,20 +47,18 @@ TEST(Date, TheTolerantReaderTakesServersTexts) {
 }
 
 TEST(Date, PartsOfSpans) {
-    const TimeSpan span = TimeSpan::Of(2, 5, 4, 7) + TimeSpan::FromSeconds(0.9);
+    const TimeSpan span = TimeSpan::Of(2, 5, 4, 7) + TimeSpan{9'000'000};
     EXPECT_EQ(span.Days(), 2);
     EXPECT_EQ(span.Hours(), 5);
     EXPECT_EQ(span.Minutes(), 4);
     EXPECT_EQ(span.Seconds(), 7);
     EXPECT_DOUBLE_EQ(span.TotalSeconds(), 2 * 86400 + 5 * 3600 + 4 * 60 + 7.9);
     EXPECT_EQ((-span).Hours(), -5);
-    EXPECT_EQ(TimeSpan::FromSeconds(-1.5).ticks, -15000000);
-    EXPECT_GT(TimeSpan::FromSeconds(1e300), TimeSpan::Of(365000, 0, 0, 0)) << "too long is very long";
 }
 
 TEST(Date, DatesAndSpans) {
     const Date date(2015, 12, 31, 23, 59, 59);
-    EXPECT_EQ(date + TimeSpan::FromSeconds(1), Date(2016, 1, 1));
+    EXPECT_EQ(date + TimeSpan::Of(0, 0, 0, 1), Date(2016, 1, 1));
     EXPECT_EQ((Date(2016, 3, 1) - Date(2016, 2, 1)).Days(), 29);
     EXPECT_EQ(date.DayOfWeek(), 4);
     EXPECT_EQ(Date(1970, 1, 1).ticks, 621355968000000000);
@@ -69,8 +67,8 @@ TEST(Date, DatesAndSpans) {
 TEST(Date, TheEarliestDateMeansNever) {
     EXPECT_TRUE(Date().Never());
     EXPECT_TRUE(Date(2015, 2, 29).Never()) << "there is no such day";
-    EXPECT_TRUE((Date() + TimeSpan::FromSeconds(60)).Never()) << "a server's clock offset does not make it a date";
-    EXPECT_TRUE((Date() - TimeSpan::FromSeconds(60)).Never());
+    EXPECT_TRUE((Date() + TimeSpan::Of(0, 0, 1, 0)).Never()) << "a server's clock offset does not make it a date";
+    EXPECT_TRUE((Date() - TimeSpan::Of(0, 0, 1, 0)).Never());
     EXPECT_EQ((Date(9999, 12, 31) + TimeSpan{INT64_MAX}).Year(), 9999);
     EXPECT_TRUE((Date(1, 1, 2) - TimeSpan{INT64_MAX}).Never());
 }

@@ -97,8 +97,6 @@ TEST_F(EffectsTest, TriggersShowHideAndStart) {
 
 TEST_F(EffectsTest, TrailsForgetTheWayBeforeTheyWereShown) {
     auto* trail = object->Add<Trail>();
-    EXPECT_TRUE(Trail::In(object));
-    EXPECT_FALSE(Trail::In(Object::Make("Other")));
     for (int i = 0; i < 5; ++i) {
         object->SetPosition({static_cast<float>(i), 0, 0});
         app.Frame(0.05f);

@@ -36,6 +36,10 @@ protected:
         EXPECT_TRUE(Finish(*transfer)) << url;
         return transfer;
     }
+    static std::shared_ptr<Transfer> Post(const std::string& url, std::string body,
+                                          std::vector<std::pair<std::string, std::string>> headers = {}) {
+        return engine::Send({.url = url, .post = true, .body = std::move(body), .headers = std::move(headers)});
+    }
 
     TemporaryFolder folder;
     engine::App app{{.headless = true, .dataFolder = folder.path}};
@@ -50,7 +54,7 @@ TEST_F(HttpTest, PostsBytesAndGetsTheAnswer) {
         client.Answer("200 OK", std::string("{\"a\":\0가}", 10));
     });
     const std::string body("x\0&=\n", 5);
-    const auto transfer = engine::PostBytes(server.Url("/vrw/login?x=1"), body, {{"Content-Type", "application/json"}});
+    const auto transfer = Post(server.Url("/vrw/login?x=1"), body, {{"Content-Type", "application/json"}});
     EXPECT_FALSE(transfer->Done());
     ASSERT_TRUE(Finish(*transfer));
     EXPECT_TRUE(transfer->Ok()) << transfer->error;
@@ -105,7 +109,7 @@ TEST_F(HttpTest, RedirectsCountForGetOnly) {
     EXPECT_EQ(followed->text, "new") << followed->error;
     EXPECT_NE(Get(server.Url("/loop"))->error, "");
     EXPECT_NE(Get(server.Url("/file"))->error, "");
-    const auto posted = engine::PostBytes(server.Url("/a"), "x");
+    const auto posted = Post(server.Url("/a"), "x");
     ASSERT_TRUE(Finish(*posted));
     EXPECT_NE(posted->error, "");
 }
@@ -135,7 +139,7 @@ TEST_F(HttpTest, HttpsIsSpokenOnlyWithWhomItTrusts) {
 
     const auto trusted = Get(server.Url("/"));
     EXPECT_EQ(trusted->text, "secret") << trusted->error;
-    const auto posted = engine::PostBytes(server.Url("/"), std::string(100'000, 'x'));
+    const auto posted = Post(server.Url("/"), std::string(100'000, 'x'));
     ASSERT_TRUE(Finish(*posted));
     EXPECT_EQ(posted->text, "taken") << posted->error;
     EXPECT_NE(Get(server.Url("/away"))->error, "") << "never from https to http";
@@ -158,7 +162,7 @@ TEST_F(HttpTest, EndsWhenNoByteComes) {
     });
     engine::SetWebPatience(0.3f);
     for (const bool isPost : {false, true}) {
-        const auto transfer = isPost ? engine::PostBytes(server.Url("/"), "x") : engine::Get(server.Url("/"));
+        const auto transfer = isPost ? Post(server.Url("/"), "x") : engine::Get(server.Url("/"));
         EXPECT_TRUE(Finish(*transfer));
         EXPECT_EQ(transfer->error, "no answer in time");
         const std::lock_guard hold(lock);
@@ -173,7 +177,7 @@ TEST_F(HttpTest, TestsAnswerInPlaceOfServers) {
         transfer.text = transfer.request.body + "!";
         return true;
     });
-    const auto posted = engine::PostBytes("http://game.example/a", "x");
+    const auto posted = Post("http://game.example/a", "x");
     const auto got = engine::Get("http://game.example/a");
     EXPECT_FALSE(posted->Done());
     app.Run(1, 0.01f);

@@ -65,8 +65,6 @@ TEST(Math, SmallVectorsHaveNoDirection) {
     ExpectNear(Vector3{0, 0, 0.00002f}.Normalized(), Forward);
     EXPECT_TRUE((Vector3{1, 2, 3} == Vector3{1, 2, 3.000001f}));
     EXPECT_FALSE((Vector3{1, 2, 3} == Vector3{1, 2, 3.0001f}));
-    EXPECT_EQ(Angle(Zero, Up), 0);
-    EXPECT_NEAR(Angle({1, 0, 0}, {-2, 0, 0}), 180, 0.001f);
 }
 
 TEST(Math, WholeNumbersRoundToEvenAndSaturate) {

@@ -81,15 +81,10 @@ TEST_F(MeshTest, SolidsAreWhole) {
             }
 }
 
-TEST_F(MeshTest, EqualShapesShareTheirPointsUntilOneIsChanged) {
+TEST_F(MeshTest, EqualShapesShareTheirPoints) {
     Mesh *a = Make("ball"), *b = Make("ball"), *other = Make("ball", {1, 2, 1});
     EXPECT_EQ(a->data, b->data);
     EXPECT_NE(a->data, other->data);
-    a->OwnData().uv[0] = {5, 5};
-    a->OwnData().Changed();
-    EXPECT_NE(a->data, b->data);
-    EXPECT_FALSE((b->data->uv[0] == Vector2{5, 5}));
-    EXPECT_EQ(Make("ball")->data, b->data);
 }
 
 TEST_F(MeshTest, MaterialsBelongToOneObject) {

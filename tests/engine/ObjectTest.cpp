@@ -175,7 +175,8 @@ TEST_F(ObjectTest, LookUps) {
     Build();
     auto make = [](const char* name, Object* parent) { return Object::Make(name, parent); };
     Object *bx = make("X", b), *cx = make("X", c), *h = make("H", a);
-    Object *bDeep = make("Deep", bx), *bShared = make("Shared", b), *cDeep = make("Deep", cx);
+    Object *bDeep = make("Deep", bx), *bShared = make("Shared", b);
+    make("Deep", cx);
     Object *words = make("Two words", cx), *cShared = make("Shared", c);
     h->SetVisible(false);
     Object* hidden = make("OnlyHidden", make("X", h));
@@ -190,10 +191,7 @@ TEST_F(ObjectTest, LookUps) {
     EXPECT_EQ(a->FindDeep("Deep"), bDeep);
     EXPECT_EQ(a->FindDeep("A"), nullptr);
     EXPECT_EQ(a->FindDeepOrSelf("A"), a);
-    EXPECT_EQ(a->FindAllDeep("Deep"), (std::vector{bDeep, cDeep}));
-    Object* near = make("OnlyHidden", a);
     EXPECT_EQ(a->FindDeep("OnlyHidden"), hidden);
-    EXPECT_EQ(a->FindNearest("OnlyHidden"), near);
 
     EXPECT_EQ(FindObject("Shared"), bShared);
     EXPECT_EQ(FindObject("C/Shared"), cShared);

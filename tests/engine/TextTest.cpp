@@ -110,7 +110,9 @@ TEST(Text, WholeNumbersAreRead) {
     EXPECT_TRUE(ReadInt("255", small));
     EXPECT_FALSE(ReadInt("256", small));
     EXPECT_FALSE(ReadInt("-1", small));
-    EXPECT_EQ(LongOr("9000000000"), 9000000000);
+    int64_t large = 0;
+    EXPECT_TRUE(ReadInt("9000000000", large));
+    EXPECT_EQ(large, 9000000000);
 }
 
 TEST(Text, RealNumbersAreRead) {
@@ -131,12 +133,13 @@ TEST(Text, RealNumbersAreRead) {
 }
 
 TEST(Text, FlagsAreRead) {
+    bool flag = false;
     for (const char* text : {"true", "1", "True", " true "})
-        EXPECT_TRUE(BoolOr(text, false)) << text;
+        EXPECT_TRUE(ReadBool(text, flag) && flag) << text;
+    for (const char* wrong : {"", "yes", "2"})
+        EXPECT_FALSE(ReadBool(wrong, flag) || !flag) << wrong;
     for (const char* text : {"false", "0", "False"})
-        EXPECT_FALSE(BoolOr(text, true)) << text;
-    for (const char* text : {"", "yes", "2"})
-        EXPECT_TRUE(BoolOr(text, true)) << text;
+        EXPECT_TRUE(ReadBool(text, flag) && !flag) << text;
 }
 
 TEST(Text, PiecesOfText) {
@@ -145,18 +148,14 @@ TEST(Text, PiecesOfText) {
     EXPECT_EQ(Replace("aXXbX", "X", "XX"), "aXXXXbXX");
     EXPECT_EQ(Replace("a", "", "b"), "a");
     EXPECT_EQ(Trim(std::string_view("\0\0ab\0", 5), '\0'), "ab");
-    EXPECT_TRUE(SameIgnoringCase("Base/Sound", "base/SOUND"));
-    EXPECT_FALSE(SameIgnoringCase("ab", "abc"));
 }
 
 TEST(Text, CharactersOfUtf8) {
     const std::string text = "a한字😀";
     EXPECT_EQ(CharCount(text), 4);
     EXPECT_EQ(FirstChars(text, 2), "a한");
-    EXPECT_EQ(LastChars(text), "😀");
     EXPECT_EQ(FirstChars(text, 9), text);
-    EXPECT_EQ(LastChars(text, 9), text);
-    EXPECT_EQ(FirstChars(text, -1) + LastChars(text, 0), "");
+    EXPECT_EQ(FirstChars(text, -1), "");
 
     for (char32_t letter : {U'한', U'字', U'か', U'カ', U'א', U'ª', U'𠀀', U'\uD7A3'})
         EXPECT_TRUE(IsOtherLetter(letter));

@@ -61,13 +61,6 @@ bool TakeOne(std::string_view& text, std::string_view choice) {
 
 }  // namespace
 
-TimeSpan TimeSpan::FromSeconds(double seconds) {
-    double milliseconds = std::round(seconds * 1000);
-    constexpr double limit = 9e14;  // keeps the ticks within 64 bits
-    if (std::isnan(milliseconds)) return {};
-    return {static_cast<int64_t>(std::clamp(milliseconds, -limit, limit)) * (PerSecond / 1000)};
-}
-
 Date::Date(int year, int month, int day, int hour, int minute, int second)
     : Date(Make(year, month, day, hour, minute, second).value_or(Date())) {}
 

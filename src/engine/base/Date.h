@@ -14,7 +14,6 @@ struct TimeSpan {
 
     int64_t ticks = 0;
 
-    static TimeSpan FromSeconds(double seconds);  // to the nearest millisecond
     static constexpr TimeSpan Of(int64_t days, int64_t hours, int64_t minutes, int64_t seconds) {
         return {(((days * 24 + hours) * 60 + minutes) * 60 + seconds) * PerSecond};
     }
@@ -26,7 +25,6 @@ struct TimeSpan {
     double TotalSeconds() const { return static_cast<double>(ticks) / PerSecond; }
     double TotalMinutes() const { return TotalSeconds() / 60; }
     double TotalHours() const { return TotalSeconds() / 3600; }
-    double TotalDays() const { return TotalSeconds() / 86400; }
 
     TimeSpan operator+(TimeSpan other) const { return {ticks + other.ticks}; }
     TimeSpan operator-(TimeSpan other) const { return {ticks - other.ticks}; }

@@ -51,12 +51,6 @@ float Distance(Vector3 a, Vector3 b) {
     return (a - b).Length();
 }
 
-float Angle(Vector3 a, Vector3 b) {
-    Vector3 from = a.Normalized(), to = b.Normalized();
-    if (from.SqrLength() == 0 || to.SqrLength() == 0) return 0;
-    return Acos(Dot(from, to)) * RadiansToDegrees;
-}
-
 Vector3 Lerp(Vector3 a, Vector3 b, float t) {
     return a + (b - a) * Clamp01(t);
 }

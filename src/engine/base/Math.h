@@ -59,7 +59,6 @@ constexpr Vector3 Cross(Vector3 a, Vector3 b) {
     return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
 float Distance(Vector3 a, Vector3 b);
-float Angle(Vector3 a, Vector3 b);             // degrees, 0 to 180; 0 when one has no length
 Vector3 Lerp(Vector3 a, Vector3 b, float t);   // t is clamped to 0..1
 Vector3 Slerp(Vector3 a, Vector3 b, float t);  // direction and length apart; zero or opposite ones as Lerp
 Vector3 MoveTowards(Vector3 from, Vector3 to, float most);

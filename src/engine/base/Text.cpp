@@ -294,16 +294,8 @@ int IntOr(std::string_view text, int otherwise) {
     ReadInt(text, otherwise);
     return otherwise;
 }
-int64_t LongOr(std::string_view text, int64_t otherwise) {
-    ReadInt(text, otherwise);
-    return otherwise;
-}
 float FloatOr(std::string_view text, float otherwise) {
     ReadFloat(text, otherwise);
-    return otherwise;
-}
-bool BoolOr(std::string_view text, bool otherwise) {
-    ReadBool(text, otherwise);
     return otherwise;
 }
 
@@ -358,11 +350,6 @@ std::string Lower(std::string_view text) {
     std::string result(text);
     std::transform(result.begin(), result.end(), result.begin(), LowerLetter);
     return result;
-}
-
-bool SameIgnoringCase(std::string_view a, std::string_view b) {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](char x, char y) { return LowerLetter(x) == LowerLetter(y); });
 }
 
 }  // namespace engine

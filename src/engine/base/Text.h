@@ -65,9 +65,7 @@ bool ReadFloat(std::string_view text, double& value);
 bool ReadBool(std::string_view text, bool& value);  // "true", "false", "1", "0"; also "True" and "False"
 
 int IntOr(std::string_view text, int otherwise = 0);
-int64_t LongOr(std::string_view text, int64_t otherwise = 0);
 float FloatOr(std::string_view text, float otherwise = 0);
-bool BoolOr(std::string_view text, bool otherwise = false);
 
 // Plain pieces of text. Letter case is that of the letters A to Z.
 std::string_view Trim(std::string_view text);                         // without blanks at both ends
@@ -77,14 +75,12 @@ std::vector<std::string> Split(std::string_view text, char between);  // empty p
 std::vector<std::string> Lines(std::string_view text);                // ended by LF, CR or both; none for ""
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);  // all of them
 std::string Lower(std::string_view text);
-bool SameIgnoringCase(std::string_view a, std::string_view b);
 
 // Characters of UTF-8 text. What is malformed reads as U+FFFD.
 char32_t NextChar(std::string_view text, size_t& at);  // the character at that byte; moves behind it
 void AppendChar(std::string& text, char32_t character);
 int CharCount(std::string_view text);
 std::string FirstChars(std::string_view text, int count = 1);
-std::string LastChars(std::string_view text, int count = 1);
 bool IsOtherLetter(char32_t character);  // Unicode category Lo: Hangul, Hanzi, kana and the like
 
 std::vector<uint8_t> ToUtf16(std::string_view text);  // little-endian, without mark

@@ -176,13 +176,6 @@ std::string FirstChars(std::string_view text, int count) {
     return std::string(text.substr(0, at));
 }
 
-std::string LastChars(std::string_view text, int count) {
-    size_t at = 0;
-    for (int skipped = CharCount(text) - std::max(count, 0); skipped > 0; --skipped)
-        NextChar(text, at);
-    return std::string(text.substr(at));
-}
-
 bool IsOtherLetter(char32_t character) {
     const Range* range = std::lower_bound(std::begin(otherLetters), std::end(otherLetters), character,
                                           [](const Range& range, char32_t c) { return range.last < c; });

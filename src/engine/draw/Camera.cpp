@@ -173,10 +173,6 @@ void FadeScreen(Color color, float from, float to, float seconds, float delay) {
     *fade = {color, from, to, seconds, Clock::Time() + static_cast<double>(delay), true};
 }
 
-bool FadingScreen() {
-    return fade.Made() && fade->set && Clock::Time() < fade->start + static_cast<double>(fade->seconds);
-}
-
 Color FadeNow() {
     if (!fade.Made() || !fade->set) return {0, 0, 0, 0};
     double past = Clock::Time() - fade->start;

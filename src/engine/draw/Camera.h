@@ -55,7 +55,6 @@ public:
 
 /// A colour over the whole screen that comes or goes; touches pass.
 void FadeScreen(Color color, float from, float to, float seconds, float delay = 0);
-bool FadingScreen();
 Color FadeNow();  // moves on with the frame's time; clear when there is none
 
 }  // namespace engine

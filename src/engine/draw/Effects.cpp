@@ -207,10 +207,6 @@ void Trail::Advance(float passed) {
     if (points.empty() || Distance(points.back().position, here) > width * 0.2f) points.push_back({here, 0});
 }
 
-bool Trail::In(const Object* tree) {
-    return tree && tree->GetBelow<Trail>();
-}
-
 void Tint::Shown() {
     for (Renderer* renderer : object->GetAllBelow<Renderer>())
         if (renderer->object->GetAbove<Tint>() == this) renderer->FirstMaterial()->colors["_TintColor"] = color;

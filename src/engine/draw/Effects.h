@@ -98,7 +98,6 @@ public:
     static constexpr bool Animates = true;
     void Shown() override;
     void Advance(float seconds);
-    static bool In(const Object* tree);  // does the tree have one?
     void Collect(WorldList& into) override;
 
     float width = 0.3f, seconds = 0.4f;

@@ -35,12 +35,12 @@ Bounds MeshData::GetBounds() const {
 
 void Mesh::Loaded() {
     if (data) return;  // a skin above has asked for it already
-    if (shape != "none") shared = data = ShapeData(*this);
+    if (shape != "none") data = ShapeData(*this);
     if (materials.empty()) Paint();  // a copy has them
 }
 
 void Mesh::Build() {
-    if (shape != "none") shared = data = ShapeData(*this);
+    if (shape != "none") data = ShapeData(*this);
     if (!joined) Paint();  // else its colour is part of the skin
 }
 
@@ -49,12 +49,6 @@ void Mesh::Paint() {
     if (color != Color{} && foot.a <= 0) material->colors["_Color"] = color;
     if (!look.empty()) material->SetLook(look);
     if (!texture.empty()) material->texture = Texture::Load(texture);
-}
-
-MeshData& Mesh::OwnData() {
-    if (!data || data == shared) data = data ? std::make_shared<MeshData>(*data) : std::make_shared<MeshData>();
-    shared = nullptr;
-    return *data;
 }
 
 Bounds Mesh::WorldBounds() const {

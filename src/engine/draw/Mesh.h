@@ -55,15 +55,13 @@ public:
     float tip = 1;                   // thickness at the tube's end, share of that at its start
     Color foot{0, 0, 0, 0};          // colour of the lower end, or of a tube's start; clear: the same all over
     std::shared_ptr<MeshData> data;  // equal shapes share it
-    MeshData& OwnData();             // of this mesh alone, to be changed
     Bounds WorldBounds() const override;
     void Collect(WorldList& into) override;
 
 private:
     friend class Skin;
-    void Paint();                      // puts colour, texture and look into the first material
-    std::shared_ptr<MeshData> shared;  // what `data` was when the shape was built
-    Ref<Skin> joined;                  // draws it in its place
+    void Paint();      // puts colour, texture and look into the first material
+    Ref<Skin> joined;  // draws it in its place
     mutable Bounds bounds;
     mutable unsigned boundsVersion = 0;
     mutable const MeshData* boundsOf = nullptr;

@@ -64,6 +64,11 @@ Place& Here() {
     return state->places.back();
 }
 
+/// Goes back to the area around this one.
+void Leave() {
+    if (state->places.size() > 1) state->places.pop_back();
+}
+
 /// The next free place of that size.
 Rect Take(float width, float height) {
     Place& place = Here();
@@ -229,7 +234,7 @@ Rect Window(int id, const Rect& place, std::string_view title, const std::functi
     const Rect inside{place.x, place.y + TitleHeight, place.width, place.height - TitleHeight};
     state->places.push_back({inside, {inside.x + Margin, inside.y + Margin}, false, 0});
     content();
-    EndArea();
+    Leave();
     state->controls.push_back(place);  // touches don't fall through its ground
     return next;
 }
@@ -256,7 +261,7 @@ Vector2 BeginScroll(const Rect& view, Vector2 position, const Rect& content) {
 void EndScroll() {
     const Place& view = Here();
     if (view.scroll >= 0) state->heights[static_cast<size_t>(view.scroll)] = view.next.y - view.start;
-    EndArea();
+    Leave();
 }
 
 void BeginRow() {
@@ -267,21 +272,8 @@ void BeginRow() {
 }
 void EndRow() {
     const Place row = Here();
-    if (state->places.size() > 1) state->places.pop_back();
+    Leave();
     Take(row.next.x - Here().next.x, row.highest);
-}
-
-void BeginArea(const Rect& place) {
-    Here();
-    state->places.push_back({place, {place.x, place.y}, false, 0});
-}
-void EndArea() {
-    if (state->places.size() > 1) state->places.pop_back();
-}
-
-void Space(float pixels) {
-    Vector2& next = Here().next;
-    (Here().row ? next.x : next.y) += pixels;
 }
 
 void SetTextColor(Color color) {

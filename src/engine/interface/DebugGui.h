@@ -28,9 +28,6 @@ Vector2 BeginScroll(const Rect& place, Vector2 position, const Rect& content);
 void EndScroll();
 void BeginRow();
 void EndRow();
-void BeginArea(const Rect& place);
-void EndArea();
-void Space(float pixels);
 
 void SetTextColor(Color color);
 void SetFontSize(int box, int button, int label);

@@ -1,7 +1,6 @@
 #include "engine/scene/Object.h"
 
 #include <algorithm>
-#include <deque>
 
 #include "engine/base/Log.h"
 #include "engine/scene/App.h"
@@ -187,29 +186,6 @@ Object* Object::FindDeep(std::string_view wanted) const {
 
 Object* Object::FindDeepOrSelf(std::string_view wanted) {
     return name == wanted ? this : FindDeep(wanted);
-}
-
-std::vector<Object*> Object::FindAllDeep(std::string_view wanted) const {
-    std::vector<Object*> all;
-    auto collect = [&](auto& self, const Object& from) -> void {
-        for (Object* child : from.children) {
-            if (child->name == wanted) all.push_back(child);
-            self(self, *child);
-        }
-    };
-    collect(collect, *this);
-    return all;
-}
-
-Object* Object::FindNearest(std::string_view wanted) const {
-    std::deque<const Object*> queue{this};
-    for (; !queue.empty(); queue.pop_front()) {
-        for (Object* child : queue.front()->children) {
-            if (child->name == wanted) return child;
-            queue.push_back(child);
-        }
-    }
-    return nullptr;
 }
 
 // The transform ------------------------------------------------------------------------------------------------------

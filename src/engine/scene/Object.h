@@ -99,8 +99,6 @@ public:
     Object* Find(std::string_view path) const;      // "A/B C/D": direct children, first match in order
     Object* FindDeep(std::string_view name) const;  // each child before its own children, without this object
     Object* FindDeepOrSelf(std::string_view name);
-    std::vector<Object*> FindAllDeep(std::string_view name) const;
-    Object* FindNearest(std::string_view name) const;  // breadth-first
 
     // Components.
     template <class T>

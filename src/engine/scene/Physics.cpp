@@ -26,11 +26,6 @@ Vector3 NearestOnSegment(Vector3 a, Vector3 b, Vector3 point) {
     return squared > 0 ? a + (b - a) * Clamp01(Dot(point - a, b - a) / squared) : a;
 }
 
-Vector3 NearestInBall(Vector3 center, float radius, Vector3 point) {
-    Vector3 way = point - center;
-    return way.Length() <= radius ? point : center + way.Normalized() * radius;
-}
-
 Vector3 NearestInBox(Vector3 half, Vector3 point) {  // the box is around the origin
     return {Clamp(point.x, -half.x, half.x), Clamp(point.y, -half.y, half.y), Clamp(point.z, -half.z, half.z)};
 }
@@ -158,11 +153,6 @@ bool BoxCollider::Hit(const Ray& ray, float thickness, float& distance) const {
     return distance >= 0;
 }
 
-Vector3 BoxCollider::Nearest(Vector3 point) const {
-    OwnSpace own(*this);
-    return own.Out(NearestInBox(Absolute(Scaled(size, own.scale)) * 0.5f, own.In(point)));
-}
-
 Bounds SphereCollider::WorldBounds() const {
     Ball ball(*this);
     return {ball.center, One * ball.radius};
@@ -172,11 +162,6 @@ bool SphereCollider::Hit(const Ray& ray, float thickness, float& distance) const
     Ball ball(*this);
     distance = HitBall(ray, ball.center, ball.radius + thickness);
     return distance >= 0;
-}
-
-Vector3 SphereCollider::Nearest(Vector3 point) const {
-    Ball ball(*this);
-    return NearestInBall(ball.center, ball.radius, point);
 }
 
 Bounds CapsuleCollider::WorldBounds() const {
@@ -190,55 +175,24 @@ bool CapsuleCollider::Hit(const Ray& ray, float thickness, float& distance) cons
     return distance >= 0;
 }
 
-Vector3 CapsuleCollider::Nearest(Vector3 point) const {
-    Tube tube(*this);
-    return NearestInBall(NearestOnSegment(tube.low, tube.high, point), tube.radius, point);
-}
-
 // Rays ---------------------------------------------------------------------------------------------------------------
 
-static bool HitOne(const Collider& one, const Ray& ray, float radius, float longest, RayHit& hit) {
+bool Physics::Cast(const Collider& one, const Ray& ray, RayHit& hit, float longest) {
     float distance = 0;
-    if (one.volume || !one.Alive() || !one.Active() || !one.Hit(ray, radius, distance) || distance > longest)
-        return false;
-    Vector3 reached = ray.At(distance);
-    hit = {one.object, const_cast<Collider*>(&one), radius > 0 ? one.Nearest(reached) : reached, distance};
+    if (one.volume || !one.Alive() || !one.Active() || !one.Hit(ray, 0, distance) || distance > longest) return false;
+    hit = {one.object, const_cast<Collider*>(&one), ray.At(distance), distance};
     return true;
 }
 
-static std::vector<RayHit> HitAll(const Ray& ray, float radius, float longest, const std::vector<std::string>& layers) {
-    std::vector<RayHit> hits;
+bool Physics::Cast(const Ray& ray, RayHit& hit, float longest) {
+    bool isHit = false;
     for (const Ref<Collider>& each : *shownColliders) {
-        if (!each) continue;
-        if (!layers.empty() && std::find(layers.begin(), layers.end(), each->object->Layer()) == layers.end()) continue;
-        RayHit hit;
-        if (HitOne(*each, ray, radius, longest, hit)) hits.push_back(hit);
+        RayHit found;
+        if (!each || !Cast(*each, ray, found, longest) || (isHit && found.distance >= hit.distance)) continue;
+        hit = found;
+        isHit = true;
     }
-    std::stable_sort(hits.begin(), hits.end(),
-                     [](const RayHit& a, const RayHit& b) { return a.distance < b.distance; });
-    return hits;
-}
-
-static bool FirstOf(const std::vector<RayHit>& hits, RayHit& hit) {
-    if (!hits.empty()) hit = hits.front();
-    return !hits.empty();
-}
-
-bool Physics::Cast(const Ray& ray, RayHit& hit, float longest, const std::vector<std::string>& layers) {
-    return FirstOf(HitAll(ray, 0, longest, layers), hit);
-}
-
-std::vector<RayHit> Physics::CastAll(const Ray& ray, float longest, const std::vector<std::string>& layers) {
-    return HitAll(ray, 0, longest, layers);
-}
-
-bool Physics::CastSphere(const Ray& ray, float radius, RayHit& hit, float longest,
-                         const std::vector<std::string>& layers) {
-    return FirstOf(HitAll(ray, radius, longest, layers), hit);
-}
-
-bool Physics::Cast(const Collider& one, const Ray& ray, RayHit& hit, float longest) {
-    return HitOne(one, ray, 0, longest, hit);
+    return isHit;
 }
 
 }  // namespace engine

@@ -1,9 +1,5 @@
 #pragma once
 
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "engine/scene/Object.h"
 
 namespace engine {
@@ -18,7 +14,6 @@ public:
     /// Distance at which a sphere that moves along the ray first touches; radius 0 is the ray itself. No hit from
     /// inside.
     virtual bool Hit(const Ray& ray, float radius, float& distance) const = 0;
-    virtual Vector3 Nearest(Vector3 point) const = 0;  // the point of the shape that is closest to a point in the world
 
     bool volume = false;
     Vector3 center;  // in the object's space
@@ -28,7 +23,6 @@ class BoxCollider : public Collider {
 public:
     Bounds WorldBounds() const override;
     bool Hit(const Ray& ray, float radius, float& distance) const override;
-    Vector3 Nearest(Vector3 point) const override;
 
     Vector3 size = One;
 };
@@ -37,7 +31,6 @@ class SphereCollider : public Collider {
 public:
     Bounds WorldBounds() const override;
     bool Hit(const Ray& ray, float radius, float& distance) const override;
-    Vector3 Nearest(Vector3 point) const override;
 
     float radius = 0.5f;
 };
@@ -47,7 +40,6 @@ class CapsuleCollider : public Collider {
 public:
     Bounds WorldBounds() const override;
     bool Hit(const Ray& ray, float radius, float& distance) const override;
-    Vector3 Nearest(Vector3 point) const override;
 
     float radius = 0.5f, height = 2;
 };
@@ -55,18 +47,14 @@ public:
 struct RayHit {
     Object* object = nullptr;
     Collider* collider = nullptr;
-    Vector3 point;       // on the collider
-    float distance = 0;  // that a thick ray's centre went
+    Vector3 point;  // on the collider
+    float distance = 0;
 };
 
-/// Rays against all shown, enabled colliders on the named layers (none: all layers).
+/// Rays against all shown, enabled colliders.
 class Physics {
 public:
-    static bool Cast(const Ray& ray, RayHit& hit, float longest = 1e30f, const std::vector<std::string>& layers = {});
-    static std::vector<RayHit> CastAll(const Ray& ray, float longest = 1e30f,
-                                       const std::vector<std::string>& layers = {});  // nearest first
-    static bool CastSphere(const Ray& ray, float radius, RayHit& hit, float longest = 1e30f,
-                           const std::vector<std::string>& layers = {});
+    static bool Cast(const Ray& ray, RayHit& hit, float longest = 1e30f);
     static bool Cast(const Collider& one, const Ray& ray, RayHit& hit, float longest = 1e30f);
 };
 

@@ -57,8 +57,4 @@ bool SoundExists(const std::string& path) {
     return SoundLength(path) > 0;
 }
 
-void SetMasterVolume(float volume) {
-    Mixer::SetVolume(volume);
-}
-
 }  // namespace engine

@@ -36,6 +36,5 @@ private:
 
 float SoundLength(const std::string& path);  // 0 when there is no such sound
 bool SoundExists(const std::string& path);
-void SetMasterVolume(float volume);
 
 }  // namespace engine

@@ -13,11 +13,6 @@ namespace engine {
 
 namespace {
 
-struct FreeSpaceForTests {
-    int64_t bytes = -1;
-};
-Single<FreeSpaceForTests> freeSpace;
-
 /// A file name of letters, digits, "_" and "-" only, different for every address and version.
 std::string PathOf(const std::string& url, int version) {
     std::string name;
@@ -85,17 +80,12 @@ std::shared_ptr<BundleLoad> BundleCache::Load(const std::string& url, int versio
 }
 
 int64_t BundleCache::FreeSpace() {
-    if (freeSpace->bytes >= 0) return freeSpace->bytes;
     std::error_code problem;
     std::filesystem::path folder = std::filesystem::absolute(Files::Folder(), problem);
     while (!std::filesystem::exists(folder, problem) && folder.has_relative_path())
         folder = folder.parent_path();
     const auto space = std::filesystem::space(folder, problem);
     return problem ? 0 : static_cast<int64_t>(space.available);
-}
-
-void BundleCache::SetFreeSpace(int64_t bytes) {
-    freeSpace->bytes = bytes;
 }
 
 }  // namespace engine

@@ -38,8 +38,7 @@ public:
     /// Downloads what is missing: no more than the bytes that its list names. With their `sum` in the list (`Crc32`)
     /// damaged ones are refused, and forgotten.
     static std::shared_ptr<BundleLoad> Load(const std::string& url, int version, int64_t size, uint32_t sum = 0);
-    static int64_t FreeSpace();               // bytes
-    static void SetFreeSpace(int64_t bytes);  // for tests; -1: the real one
+    static int64_t FreeSpace();  // bytes
 };
 
 }  // namespace engine

@@ -313,11 +313,6 @@ std::shared_ptr<Transfer> Send(WebRequest request, std::function<void()> finishe
     return Begin(std::move(request), std::move(finished));
 }
 
-std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,
-                                    std::vector<std::pair<std::string, std::string>> headers) {
-    return Begin({.url = url, .post = true, .body = std::move(body), .headers = std::move(headers)}, {});
-}
-
 void SetWebPatience(float seconds) {
     network->patience = seconds;
 }

@@ -40,8 +40,6 @@ public:
 /// Certificates are checked. Redirects are followed for GET only and never from https to http. A transfer ends with an
 /// error after 30 s without a byte, a POST after 30 s in all. `finished` runs before those who wait go on.
 std::shared_ptr<Transfer> Get(const std::string& url, std::function<void()> finished = {});
-std::shared_ptr<Transfer> PostBytes(const std::string& url, std::string body,
-                                    std::vector<std::pair<std::string, std::string>> headers = {});
 std::shared_ptr<Transfer> Send(WebRequest request, std::function<void()> finished = {});
 
 void SetWebPatience(float seconds);  // in place of the 30 s, until the application object ends

@@ -120,9 +120,6 @@ bool Input::Held(Key key) {
 bool Input::Down(Key key) {
     return Reported(key).down;
 }
-bool Input::Up(Key key) {
-    return Reported(key).up;
-}
 
 float Input::Axis(std::string_view name) {
     auto axis = [](float stick, Key low, Key otherLow, Key high, Key otherHigh) {

@@ -106,7 +106,6 @@ public:
     // While an input field has the keyboard only Escape, the back key, is reported.
     static bool Held(Key key);
     static bool Down(Key key);
-    static bool Up(Key key);
     static float Axis(std::string_view name);  // "Horizontal", "Vertical": -1 to 1
 
     // Fed before a frame, taken at its start. What goes down and up within one frame ends in the next.

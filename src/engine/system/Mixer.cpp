@@ -202,13 +202,11 @@ public:
         for (float& each : room)  // within 30 ms, and back within half a second
             each = giving += ((isCalled ? 0.5f : 1.0f) - giving) * (isCalled ? 0.0008f : 0.00006f);
         std::erase_if(voices, [&](const std::shared_ptr<Voice>& voice) { return !Add(*voice, out, frames); });
-        const float loudness = volume;
         // Soft limits: many voices at once get denser, not distorted.
         for (int i = 0; i < frames * 2; ++i)
-            out[i] = Limit(out[i] * loudness);
+            out[i] = Limit(out[i]);
     }
 
-    std::atomic<float> volume = 1;
     bool pretended = false;
 
 private:
@@ -325,10 +323,6 @@ std::shared_ptr<Voice> Mixer::Play(const std::string& path, float volume, float 
 
 float Mixer::Length(const std::string& path) {
     return path.empty() ? 0 : device->Find(path).length;
-}
-
-void Mixer::SetVolume(float volume) {
-    device->volume = std::clamp(volume, 0.0f, 1.0f);
 }
 
 void Mixer::Mix(float* out, int frames) {

@@ -30,7 +30,6 @@ public:
     /// Begins to play; null when nothing can be heard.
     static std::shared_ptr<Voice> Play(const std::string& path, float volume, float pitch, bool loop);
     static float Length(const std::string& path);
-    static void SetVolume(float volume);
     /// Writes that many stereo frames of all voices: the device's own way of asking, also open to tests.
     static void Mix(float* out, int frames);
     /// Plays as if there were a device, which only `Mix` drives.
