@@ -470,10 +470,10 @@ private:
     std::string key, loginKey, web;
     int64_t number = 0;
     std::map<std::string, int> done;  // today
-    std::vector<std::string> news;    //
-    std::set<std::string> known;      // what was new once
-    int played = 0;                   // seconds
-    int idle = 0;                     // minutes of today in which there was nothing left to do
+    std::vector<std::string> news;
+    std::set<std::string> known;  // what was new once
+    int played = 0;               // seconds
+    int idle = 0;                 // minutes of today in which there was nothing left to do
     bool likesMatches = true;
     int defeats = 0;           // of this visit
     std::set<int> lostElites;  // likewise

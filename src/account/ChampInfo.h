@@ -32,18 +32,18 @@ public:
     void SetOriginalStatus();
 
     int reqStoneGradeUp() const { return StonesForGrade(grade); }  // 0 at the highest grade
-    int reqCoinGradeUp() const { return CoinsForGrade(grade); }    //
-    int reqCoinLevelUp() const { return CoinsForLevel(level); }    // for one level
-    int reqCoinLevelUpMax() const;                                 // up to the player's level
-    static int StonesForGrade(int grade);                          // the next one after it
+    int reqCoinGradeUp() const { return CoinsForGrade(grade); }
+    int reqCoinLevelUp() const { return CoinsForLevel(level); }  // for one level
+    int reqCoinLevelUpMax() const;                               // up to the player's level
+    static int StonesForGrade(int grade);                        // the next one after it
     static int StonesForOwned(int grade);  // what one with that grade turns into who is owned already
     static int CoinsForGrade(int grade);
     static int CoinsForLevel(int level);
     static int CoinsForLevels(int from, int to);
-    void checkLevelUp();    // the dialogs, and what follows their buttons
-    void LevelUp(int yes);  //
-    bool checkUpgrade();    //
-    void Upgrade(int yes);  //
+    void checkLevelUp();  // the dialogs, and what follows their buttons
+    void LevelUp(int yes);
+    bool checkUpgrade();
+    void Upgrade(int yes);
 
     uint32_t id = 0;
     int level = 1;

@@ -39,9 +39,9 @@ public:
     void InitEnabledSkin();
     void LoadSelectedSkin();
 
-    Skin GetSkinData(uint32_t champID, int skinID) const;                 // null outside
-    const std::vector<Skin>* GetSkinList(uint32_t champID) const;         // null without one
-    const std::vector<bool>* GetEnabledSkinList(uint32_t champID) const;  //
+    Skin GetSkinData(uint32_t champID, int skinID) const;          // null outside
+    const std::vector<Skin>* GetSkinList(uint32_t champID) const;  // null without one
+    const std::vector<bool>* GetEnabledSkinList(uint32_t champID) const;
     /// The server's object: one champion's owned skins. Nothing changes when something is wrong; `fault` then names it.
     bool SetSkin(const engine::Json& info, std::string* fault = nullptr);
     void SetSelectedSkin(uint32_t champID, int skin);

@@ -91,8 +91,8 @@ public:
     void OnClickVipBenefit(int yes);
     static constexpr int GetBuyCoinValue() { return 15000; }
     static constexpr int GetBuyLCoinValue() { return 150000; }
-    static constexpr int EnergyPack = 80, EnergyPrice = 100;            // for rubies
-    static constexpr int CoinPackPrice = 10, LargeCoinPackPrice = 100;  //
+    static constexpr int EnergyPack = 80, EnergyPrice = 100;  // for rubies
+    static constexpr int CoinPackPrice = 10, LargeCoinPackPrice = 100;
 
     std::string checkEnergyTime();  // the label; gives the points that are due
     static constexpr bool CanBoost(engine::TimeSpan left) { return left <= engine::TimeSpan::Of(0, 1, 30, 0); }

@@ -95,10 +95,10 @@ public:
     float currentRegenerateMagic = 0;
     float currentPhysicalDamage = 0, currentPhysicalDefence = 0, currentPhysicalPenetration = 0;
     float currentMagicalDamage = 0, currentMagicalDefence = 0, currentMagicalPenetration = 0;
-    float currentCriticalStrikeRate = 0;     // percent
-    float currentMoveSpeed = 0;              // units a second
-    float currentAttackSpeedRate = 1;        // seconds for one default attack
-    float currentSkillSpeedRate = 1;         //
+    float currentCriticalStrikeRate = 0;  // percent
+    float currentMoveSpeed = 0;           // units a second
+    float currentAttackSpeedRate = 1;     // seconds for one default attack
+    float currentSkillSpeedRate = 1;
     float currentSkillCooldownTimeRate = 1;  // factor
     float currentAttackRange = 0;
     float currentHPSteal = 0, currentSkillVamp = 0;  // percent of the damage

@@ -17,8 +17,8 @@ struct Notice;
 /// starts the next step; one that goes wrong is offered again.
 class Title : public engine::Component {
 public:
-    static constexpr const char* AGREE_TERMS = "AGREE_TERMS";       // stored settings
-    static constexpr const char* StoredPlatform = "LoginPlatform";  //
+    static constexpr const char* AGREE_TERMS = "AGREE_TERMS";  // stored settings
+    static constexpr const char* StoredPlatform = "LoginPlatform";
 
     static Title* Instance() { return *instance; }
 
@@ -79,9 +79,9 @@ public:
     engine::Ref<engine::Object> eye;           // the camera: where it stands it sees the lobby's place,
     engine::Vector3 afar;                      // and from here it begins
 
-    engine::Ref<engine::Object> panelPatch;               // while files are loaded
-    engine::Ref<engine::Label> patchLabel, patchPercent;  //
-    engine::Ref<engine::Bar> patchSlider;                 //
+    engine::Ref<engine::Object> panelPatch;  // while files are loaded
+    engine::Ref<engine::Label> patchLabel, patchPercent;
+    engine::Ref<engine::Bar> patchSlider;
 
     engine::Ref<engine::Object> LoginButton;  // all ways to sign in
     std::shared_ptr<Notice> currentNotice;    // on display

@@ -56,8 +56,8 @@ public:
     Task currentTask = Task::Invalid;
     ZKUnitEntity* target = nullptr;
     engine::Vector3 destination;
-    engine::Vector3 sharedDestination;     // of the present plan
-    ZKUnitEntity* sharedTarget = nullptr;  //
+    engine::Vector3 sharedDestination;  // of the present plan
+    ZKUnitEntity* sharedTarget = nullptr;
     bool isTileReserved = false;
     ZKPointInt2 reservedTileValue;
     bool isUnitTileOff = true;  // the footprint is off the grid
@@ -68,12 +68,12 @@ public:
     std::vector<engine::Vector3> savedAStarVectorList;  // their centres
     int forcedBy = 0;                                   // how many drive the unit
     Task waitingTask = Task::Invalid;                   // of the order that waits
-    engine::Vector3 waitingDestination;                 //
-    ZKUnitEntity* waitingTarget = nullptr;              //
-    bool isPathCut = false;                             // the way goes on behind the path: it is planned again there
-    bool isDetour = false;                              // the path leads around others
-    int detours = 0;                                    // around others, since it last came nearer to its destination
-    float nearest = 0;                                  // distance then
+    engine::Vector3 waitingDestination;
+    ZKUnitEntity* waitingTarget = nullptr;
+    bool isPathCut = false;  // the way goes on behind the path: it is planned again there
+    bool isDetour = false;   // the path leads around others
+    int detours = 0;         // around others, since it last came nearer to its destination
+    float nearest = 0;       // distance then
 
 private:
     void Plan();

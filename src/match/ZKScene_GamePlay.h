@@ -62,8 +62,8 @@ public:
     static void GiveUp(const std::string& reason, const char* text = "noMatch");
     void spawnDataInit();  // lets the scene's own settings decide when minions come
 
-    std::unique_ptr<ZKUIEvent_GamePlay> uiEvent;        // null until the match is set up
-    std::shared_ptr<ZKInputEvent_GamePlay> inputEvent;  //
+    std::unique_ptr<ZKUIEvent_GamePlay> uiEvent;  // null until the match is set up
+    std::shared_ptr<ZKInputEvent_GamePlay> inputEvent;
     std::unique_ptr<ZKUIEvent_GamePlay_InGameShop> uiShopEvent;
     ZKUnitEntity* myCharacter = nullptr;  // the local player's hero
     bool changeMinionFlag = false;        // set by the scene's data: waves come in another interval

@@ -16,8 +16,8 @@ public:
     static void Leave(const std::string& next = {});  // to the scene after the match; without a lobby the program ends
 
     GameTerms::Mode gameMode = GameTerms::Mode::NormalMatch;
-    int Dungeon = 0, Stage = 0, Level = 0;                                  // of a campaign or challenge
-    int Champ1 = 0, Champ2 = 1, Champ3 = 2;                                 //
+    int Dungeon = 0, Stage = 0, Level = 0;  // of a campaign or challenge
+    int Champ1 = 0, Champ2 = 1, Champ3 = 2;
     int missionCode_High = 0, missionCode_Middle = 0, missionCode_Low = 0;  // of the other modes
     GameTerms::Team myForce = GameTerms::Neutral;
     int myCharacterForm = 0, enemyCharacterForm = 1;  // champions

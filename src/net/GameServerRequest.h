@@ -85,11 +85,11 @@ public:
     bool isConnect = false;
     std::string address;  // empty while unknown
     int port = 9000;
-    int serverCode = 0;           // 0: the match is on another server
-    int channel = -1, room = -1;  //
-    uint32_t roomid = 0;          // of the match to come back to
-    int roomtime = 0;             // when the room was made, as the server tells it
-    double evalue = 0;            // how strong the players of the match are, for the web server
+    int serverCode = 0;  // 0: the match is on another server
+    int channel = -1, room = -1;
+    uint32_t roomid = 0;  // of the match to come back to
+    int roomtime = 0;     // when the room was made, as the server tells it
+    double evalue = 0;    // how strong the players of the match are, for the web server
     Mode mode = Mode::None;
     int roomInfo = 0;        // what kind of match is looked for; see stRoomAttr
     bool checkPing = false;  // a ping every second

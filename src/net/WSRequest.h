@@ -20,9 +20,9 @@ struct WSRequest : engine::Reply<int> {
     std::string data;       // the body as it is sent
     std::string result;     // the answer's text, deciphered; empty after a failure
     std::string path;
-    std::string URL;                             // worked out when it is first sent, kept for repeats
-    std::string key;                             // of the cipher; empty for a plain body
-    bool useHTTPS = false;                       //
+    std::string URL;  // worked out when it is first sent, kept for repeats
+    std::string key;  // of the cipher; empty for a plain body
+    bool useHTTPS = false;
     int retry = 0;                               // repeats so far
     int state = 0;                               // 0 waits or is under way, 1 answered, -1 failed
     std::shared_ptr<engine::Transfer> transfer;  // the latest

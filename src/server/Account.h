@@ -100,9 +100,9 @@ struct SignIn {
     static constexpr int Keys = 2;
     void Fields(Columns& row);
 
-    std::string token{};       // stands in the addresses that the client was given
-    std::string key{};         // of the cipher
-    uint32_t usn = 0;          //
+    std::string token{};  // stands in the addresses that the client was given
+    std::string key{};    // of the cipher
+    uint32_t usn = 0;
     int64_t lastNumber = 0;    // of the latest command that has changed something, as the client counts them
     std::string lastAnswer{};  // to it
 };

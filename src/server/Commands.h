@@ -15,8 +15,8 @@
 struct Command {
     const engine::Json& message;
     Database& database;
-    Account& account;            // the sender's; stored afterwards when it has changed
-    SignIn& signIn;              //
+    Account& account;  // the sender's; stored afterwards when it has changed
+    SignIn& signIn;
     const std::string& host;     // under which the client has reached this server, such as "192.168.0.7:7700"
     const std::string& address;  // of the client itself
     int gamePort;                // of the game server there

@@ -31,8 +31,8 @@ struct ShopPage {
     std::array<std::string, 6> products{};  // "I:1:20:C:5000"
     int sold = 0;                           // bits
     int renewed = 0;                        // how often, on that day
-    engine::Date day{};                     //
-    engine::Date closes{};                  // the goblin's
+    engine::Date day{};
+    engine::Date closes{};  // the goblin's
 };
 
 struct OwnedSkin {

@@ -17,8 +17,8 @@ public:
     int AddObserver(ChangedInventoryCallback callback);  // answers a handle for removing it
     void RemoveObserver(int handle);
     void ProcessNotifyToObserver();
-    bool AddMoney(float value);      // false for an amount outside the limits
-    bool ConsumeMoney(float value);  //
+    bool AddMoney(float value);  // false for an amount outside the limits
+    bool ConsumeMoney(float value);
     int Money() const { return static_cast<int>(money); }
     float MoneyReal() const { return money; }
     void SetMoneyReal(float value) { money = value; }

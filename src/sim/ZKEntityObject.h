@@ -65,7 +65,7 @@ public:
     bool IsEnemy(const ZKEntityObject* target) const;  // every neutral one is
     bool IsEnemy(GameTerms::Team force) const;         // `Neutral` never is
     ZKGamePlay_TeamInfo* TeamInfo() const;             // of the own side
-    ZKGamePlay_TeamInfo* EnemyInfo() const;            //
+    ZKGamePlay_TeamInfo* EnemyInfo() const;
     /// Units of the two other sides; overwritten by the next call anywhere.
     std::array<std::vector<ZKUnitEntity*>, 2>& GetEnemyList() const;
 

@@ -39,8 +39,8 @@ public:
         std::string shaderName;
         engine::Color paint;
         engine::Color edge{0, 0, 0, 1};  // the outline that it has by itself
-        float edgeWidth = outline;       //
-        bool isAlpha = false;            // keeps its own look
+        float edgeWidth = outline;
+        bool isAlpha = false;  // keeps its own look
         bool isDressed = false;
     };
 

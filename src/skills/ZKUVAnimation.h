@@ -28,11 +28,11 @@ public:
     int clipWidthCount = 4, clipHeightCount = 4;          // columns and rows
     int totalClipCount = 16;
     int fps = 60;
-    int loopCount = -1;                   // -1: for ever, 0: never plays
-    bool isAutoStart = true;              //
-    bool offRenderAfterAnimation = true;  //
-    int startFrame = 0, endFrame = 0;     // `endFrame` 0: all of them
-    float preloopDelay = -1;              // seconds before the first frame; -1: none
+    int loopCount = -1;  // -1: for ever, 0: never plays
+    bool isAutoStart = true;
+    bool offRenderAfterAnimation = true;
+    int startFrame = 0, endFrame = 0;  // `endFrame` 0: all of them
+    float preloopDelay = -1;           // seconds before the first frame; -1: none
 
     int currentFrame = 0;
     bool isPlaying = false;

@@ -21,17 +21,17 @@ class MessageBox : public engine::Component {
 public:
     enum ButtonMode : int {
         MB_OK,
-        MB_OK_CNT,       // picks a count
-        MB_YESNO,        //
+        MB_OK_CNT,  // picks a count
+        MB_YESNO,
         MB_WAITING,      // for opponents
         MB_YESNO_COUNT,  // accepts a found game in time
         MB_ROOM,         // who has accepted
         MB_CLOSE_COUNT,  // closes itself after a second
-        MB_BUY,          //
-        MB_LOCK,         //
-        MB_LOCKHIDDEN,   //
-        MB_COIN_BUY,     //
-        MB_LEVELUP,      //
+        MB_BUY,
+        MB_LOCK,
+        MB_LOCKHIDDEN,
+        MB_COIN_BUY,
+        MB_LEVELUP,
     };
     static constexpr float TIME_COUNT = 20;  // seconds to accept a found game
 
@@ -100,18 +100,18 @@ public:
     engine::Ref<engine::Label> titleLabel, descLabel, alertLabel;  // a layout may lack the first and the last
     engine::Ref<engine::Button> button1, button2, button3;         // "NO", the main one, the one with a price
     engine::Ref<engine::Sprite> waiting;                           // turns while something is awaited
-    engine::Ref<engine::Label> waitTime;                           //
-    engine::Ref<engine::Sprite> counting;                          // empties until the time is up
-    engine::Ref<engine::Label> target;                             // what is bought, with its icon
-    engine::Ref<engine::Sprite> targetIcon;                        //
-    engine::Ref<engine::Object> blackPanel;                        // darkens the screen behind the box
-    engine::Ref<engine::Button> close;                             //
-    engine::Ref<engine::Object> panelRoom;                         // the players of a found game,
-    std::array<engine::Ref<engine::Sprite>, 6> iconUser;           // by their slots
-    engine::Ref<engine::Object> BtnOne, BtnLarge;                  // two offers,
-    engine::Ref<engine::Label> CoinOne, CoinLarge;                 // and what they give
-    engine::Ref<engine::Object> cntArea;                           // picks a count,
-    engine::Ref<engine::Label> curCnt;                             // shown here
+    engine::Ref<engine::Label> waitTime;
+    engine::Ref<engine::Sprite> counting;  // empties until the time is up
+    engine::Ref<engine::Label> target;     // what is bought, with its icon
+    engine::Ref<engine::Sprite> targetIcon;
+    engine::Ref<engine::Object> blackPanel;  // darkens the screen behind the box
+    engine::Ref<engine::Button> close;
+    engine::Ref<engine::Object> panelRoom;                // the players of a found game,
+    std::array<engine::Ref<engine::Sprite>, 6> iconUser;  // by their slots
+    engine::Ref<engine::Object> BtnOne, BtnLarge;         // two offers,
+    engine::Ref<engine::Label> CoinOne, CoinLarge;        // and what they give
+    engine::Ref<engine::Object> cntArea;                  // picks a count,
+    engine::Ref<engine::Label> curCnt;                    // shown here
 
     MessageBoxDelegate callBack;
     ButtonMode buttonMode = MB_OK;
@@ -159,8 +159,8 @@ private:
     engine::Ref<engine::Panel> _panel;
     engine::Ref<engine::Sprite> background;
     engine::Vector3 descPlace, buttonPlace, waitingPlace;  // as the layout has them
-    engine::Vector2 buttonSize;                            //
-    bool isOffer = false;                                  // the callback answers a purchase
+    engine::Vector2 buttonSize;
+    bool isOffer = false;  // the callback answers a purchase
 };
 
 void RegisterMessageBox();

@@ -24,8 +24,8 @@ public:
 
     void Initialize();
     void SetButtonText(const std::vector<std::string>& texts);  // more than two change nothing
-    void SetCallback(std::vector<Callback> callbacks);          //
-    void SetInterfaceType(InputInterfaceType type);             // the layout's `Trigger` shows what belongs to it
+    void SetCallback(std::vector<Callback> callbacks);
+    void SetInterfaceType(InputInterfaceType type);  // the layout's `Trigger` shows what belongs to it
     void SetTitle(TitleType type);
     void SetMainText(const std::string& text);
     void SetMainTextSize(float factor);

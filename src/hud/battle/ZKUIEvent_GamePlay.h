@@ -76,7 +76,7 @@ public:
     engine::Vector3 GetFeatureSlotPosition(int slotNum) const;  // of its button, in the world
     void OpenFeatureUpgradePopup(int slotNum);                  // closes it when it is open for that slot
     bool CloseFeatureUpgradePopup();                            // true when it was open
-    bool CloseSkillInfo();                                      //
+    bool CloseSkillInfo();
 
     void OnClickBack();
     bool IsCovered() const;  // by a panel that the player has opened

@@ -15,8 +15,8 @@ namespace {
 
 struct Measured {
     Vector2 ratio;
-    Vector2 screen;                      // for which it holds
-    engine::Ref<engine::Camera> camera;  //
+    Vector2 screen;  // for which it holds
+    engine::Ref<engine::Camera> camera;
 };
 engine::Single<Measured> measured;
 

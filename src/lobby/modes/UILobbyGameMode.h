@@ -35,10 +35,10 @@ private:
     void ChooseSize(size_t size);
     void ShowButtons();
 
-    std::array<Card, 2> cards;                             // Bridge, Arena
-    std::array<engine::Ref<engine::Toggle>, 3> sizes;      // one to three a side
-    engine::Ref<engine::Object> rankModes;                 // of the Arena
-    engine::Ref<engine::Toggle> normal, ranked;            //
+    std::array<Card, 2> cards;                         // Bridge, Arena
+    std::array<engine::Ref<engine::Toggle>, 3> sizes;  // one to three a side
+    engine::Ref<engine::Object> rankModes;             // of the Arena
+    engine::Ref<engine::Toggle> normal, ranked;
     engine::Ref<engine::Object> single, pve, pvp, create;  // what can be started
 };
 

@@ -52,10 +52,10 @@ struct Play {
     uint32_t id = 0, usn = 0;
     int kind = Campaign;
     int stage = 0, level = 0;
-    int worth = 0;                  // of a challenge: coins or enchant stones
-    uint32_t champion = 0;          // whose soul stone a stage gives
-    uint32_t opponent = 0;          // of an arena's fight
-    std::string team{}, defence{};  //
+    int worth = 0;          // of a challenge: coins or enchant stones
+    uint32_t champion = 0;  // whose soul stone a stage gives
+    uint32_t opponent = 0;  // of an arena's fight
+    std::string team{}, defence{};
 };
 
 void TellCampaign(Command& command);  // what `user_info_get` says of it

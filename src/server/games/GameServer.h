@@ -67,9 +67,9 @@ private:
 
     Database& database;
     int64_t now = 0;
-    std::map<uint32_t, Player*> signedIn{};        // by their number
-    std::map<int, std::unique_ptr<Room>> rooms{};  //
-    std::vector<Room*> searches{};                 // the oldest first
-    bool hasNewSearch = false;                     // else there is nothing to find
+    std::map<uint32_t, Player*> signedIn{};  // by their number
+    std::map<int, std::unique_ptr<Room>> rooms{};
+    std::vector<Room*> searches{};  // the oldest first
+    bool hasNewSearch = false;      // else there is nothing to find
     int lastRoom = 0;
 };
