@@ -122,7 +122,7 @@ public:
     // Identity and progress.
     std::shared_ptr<UserInfo> user;  // also the player's entry in rooms
     int exp = 0, nexp = 100;         // within the level; `nexp` is 0 at the highest
-    int tutorial = 0;                // step
+    int tutorial = 0;                // `TutorialStep`
     std::string loginPlatform, loginID;
     int gameServer = 1;
 

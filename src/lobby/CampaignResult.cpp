@@ -5,6 +5,7 @@
 #include "account/MyInfo.h"
 #include "account/ReviewManager.h"
 #include "data/GameInfo.h"
+#include "data/TutorialStep.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Tween.h"
 #include "lobby/Gains.h"
@@ -56,8 +57,7 @@ Task CampaignResult::ShowVictoryResult(int clear) {
     co_await ShowItems();
 
     if (game.result.isLevelup) UILevelUpPopup::Open();
-    constexpr int taught = 12;  // the last step of the tutorial
-    ShowPart(Part("Board/ButtonRetry"), MyInfo::Singleton()->tutorial > taught && IsBossStage());
+    ShowPart(Part("Board/ButtonRetry"), MyInfo::Singleton()->tutorial >= TutorialStep::Done && IsBossStage());
     ShowPart(Part("Board/ButtonNext"), true);
     isBack = true;
     ReviewManager::Singletone()->CheckReview(ReviewManager::Campaign);

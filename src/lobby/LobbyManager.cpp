@@ -64,11 +64,7 @@ void LobbyManager::FirstFrame() {
         Notice->text = GameInfo::Singleton()->notice;
         Notice->SetEnabled(ZKBuildOptionDefine::market != ZKInAppPurchaseEvent::Apple);
     }
-    TutorialManager* tutorial = TutorialManager::Singleton();
-    if (MyInfo::Singleton()->tutorial <= 12 && ZKBuildOptionDefine::useTutorial && tutorial->CheckValidTutorial(0)) {
-        tutorial->Initialize();
-        tutorial->StartTutorial();
-    }
+    TutorialManager::StartAt(TutorialManager::Lobby);
     AskForLists();
     ShowPart(mainPanel->object->Find("Tip"), ZKLocalization::CurrentLocale() == ZKLocalization::Korean);
     UILobbySystemOpen::Singletone()->Init();

@@ -7,7 +7,6 @@
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
@@ -59,9 +58,7 @@ void MatchRoom::FirstFrame() {
         endTime = engine::Clock::TickTime() + TimeToChoose;
     else
         AddMessage(engine::Format(ZKLocalization::getString("Match24"), MyInfo::Singleton()->user->nickname));
-    TutorialManager* tutorial = TutorialManager::Singleton();
-    if (MyInfo::Singleton()->tutorial <= 12 && ZKBuildOptionDefine::useTutorial && tutorial->CheckValidTutorial(2))
-        tutorial->StartTutorial();
+    TutorialManager::StartAt(TutorialManager::MatchRoom);
     ZKSoundContainer::PlayBGM("BGM_Main");
 }
 

@@ -4,6 +4,7 @@
 
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/TutorialStep.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
@@ -28,10 +29,8 @@ bool Campaign::Initialize() {
 }
 
 void Campaign::EnterAccepted() {
-    constexpr int battle = 1;
     ZKGameMission_Waves::EnterAccepted();
-    TutorialManager* tutorial = TutorialManager::Singleton();
-    if (tutorial->CheckValidTutorial(battle)) tutorial->StartTutorial();
+    TutorialManager::StartAt(TutorialManager::Battle);
 }
 
 void Campaign::UpdateAccepted() {
@@ -107,8 +106,9 @@ engine::Task Campaign::StartBossScene() {
 /// The lessons that are battles end with the server's answer.
 static engine::Task TellLesson(WebServerRequest::Answer answer) {
     co_await answer;
-    const int lesson = MyInfo::Singleton()->tutorial;
-    if (lesson == 1 || lesson == 5) TutorialManager::Singleton()->FinishStage();
+    const int step = MyInfo::Singleton()->tutorial;
+    if (step == TutorialStep::FirstChampion || step == TutorialStep::Practice)
+        TutorialManager::Singleton()->FinishStage();
 }
 
 engine::Task Campaign::ShowResult() {

@@ -2,7 +2,6 @@
 
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "hud/battle/ZKUILabel_PlayMessage.h"
 #include "hud/input/ZKCameraManager.h"
@@ -36,7 +35,7 @@ bool ZKGameMission_Skirmish::Initialize() {
     CreateComputerHeroes(Champions(true), other);
     CreateBase(other);
     CreateSurroundings();
-    StartLesson();
+    TutorialManager::StartAt(TutorialManager::Battle);
     return initialized;
 }
 
@@ -49,15 +48,6 @@ void ZKGameMission_Skirmish::CreateOwnHero(GameInfo::Team force) {
     Join(*hero, base->posHero[0]);
     TakeAsOwn(*hero);
     ZKCameraManager::SetCameraToPosition(base->posHero[0]);
-}
-
-void ZKGameMission_Skirmish::StartLesson() {
-    constexpr int lastLesson = 12, place = 1;
-    if (MyInfo::Singleton()->tutorial > lastLesson || !ZKBuildOptionDefine::useTutorial) return;
-    TutorialManager* tutorial = TutorialManager::Singleton();
-    if (!tutorial->CheckValidTutorial(place)) return;
-    tutorial->Initialize();
-    tutorial->StartTutorial();
 }
 
 void ZKGameMission_Skirmish::EnterAccepted() {

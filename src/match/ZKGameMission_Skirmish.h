@@ -16,5 +16,4 @@ protected:
 
 private:
     void CreateOwnHero(GameInfo::Team force);
-    void StartLesson();
 };

@@ -177,9 +177,8 @@ bool Account::Earn(int experience, int coins) {
 }
 
 bool Account::Learn(int lesson) {
-    constexpr int lastLesson = 10, done = 13;
     if (tutorial >= lesson) return false;
-    tutorial = lesson >= lastLesson ? done : lesson;
+    tutorial = lesson >= TutorialStep::Mail ? int{TutorialStep::Done} : lesson;
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 
+#include "data/TutorialStep.h"
 #include "engine/base/Json.h"
 #include "server/Database.h"
 
@@ -39,7 +40,7 @@ struct Account {
     int exp = 0;  // within the level
     int vip = 0, vipexp = 0;
     int energy = 60;
-    int tutorial = 13;  // 13: done
+    int tutorial = TutorialStep::Done;
     int checkin7 = 0, promotion = 0, ad = 0;
     int enchant1 = 0, enchant2 = 0, enchant3 = 0, enchant4 = 0, enchant5 = 0;  // stones
     int grantmagic = 0, extract = 0, produce = 0, gachar = 0, practice = 0;    // how often, for achievements

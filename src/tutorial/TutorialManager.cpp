@@ -4,6 +4,7 @@
 
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
+#include "data/TutorialStep.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Log.h"
 #include "net/WebServerRequest.h"
@@ -24,16 +25,16 @@ static constexpr LessonScript scripts[] = {
     {Lesson::Tutorial1, &Popup::Tutorial1, Lesson::Tutorial2},
     {Lesson::Tutorial2, &Popup::Tutorial2},
     {Lesson::Tutorial3, &Popup::Tutorial3},
-    {Lesson::Tutorial4, &Popup::Tutorial4, Lesson::Tutorial5, 3},
-    {Lesson::Tutorial5, &Popup::Tutorial5, Lesson::Tutorial6, 4},
+    {Lesson::Tutorial4, &Popup::Tutorial4, Lesson::Tutorial5, TutorialStep::CoinBook},
+    {Lesson::Tutorial5, &Popup::Tutorial5, Lesson::Tutorial6, TutorialStep::RubyBook},
     {Lesson::Tutorial6, &Popup::Tutorial6},
     {Lesson::Tutorial7, &Popup::Tutorial7},
     {Lesson::Tutorial8, &Popup::Tutorial8},
     {Lesson::Tutorial9, &Popup::Tutorial9},
     {Lesson::Tutorial9_1, &Popup::Tutorial9_1},
-    {Lesson::Tutorial10, &Popup::Tutorial10, Lesson::Tutorial11, 7},
-    {Lesson::Tutorial11, &Popup::Tutorial11, Lesson::Tutorial12, 8},
-    {Lesson::Tutorial12, &Popup::Tutorial12, Lesson::Tutorial13, 9},
+    {Lesson::Tutorial10, &Popup::Tutorial10, Lesson::Tutorial11, TutorialStep::Equipment},
+    {Lesson::Tutorial11, &Popup::Tutorial11, Lesson::Tutorial12, TutorialStep::Level},
+    {Lesson::Tutorial12, &Popup::Tutorial12, Lesson::Tutorial13, TutorialStep::Quest},
     {Lesson::Tutorial13, &Popup::Tutorial13},
 };
 
@@ -56,26 +57,25 @@ bool TutorialManager::CheckValidTutorial(int mode) {
         Lesson lesson;
         Battles battles = Any;
     } starts[] = {
-        {Lobby, 0, Lesson::Tutorial1},
-        {Lobby, 1, Lesson::Tutorial2},
-        {Lobby, 2, Lesson::Tutorial4},
-        {Lobby, 3, Lesson::Tutorial5},
-        {Lobby, 4, Lesson::Tutorial6},
-        {Lobby, 5, Lesson::Tutorial9},
-        {Lobby, 6, Lesson::Tutorial10},
-        {Lobby, 7, Lesson::Tutorial11},
-        {Lobby, 8, Lesson::Tutorial12},
-        {Lobby, 9, Lesson::Tutorial13},
-        {Battle, 1, Lesson::Tutorial3, Campaign},
-        {Battle, 4, Lesson::Tutorial8, Lanes},
-        {Battle, 5, Lesson::Tutorial9_1, Campaign},
-        {Battle, 9, Lesson::Tutorial15, Lanes},
-        {MatchRoom, 4, Lesson::Tutorial7},
-        {MatchRoom, 9, Lesson::Tutorial14},
+        {Lobby, TutorialStep::None, Lesson::Tutorial1},
+        {Lobby, TutorialStep::FirstChampion, Lesson::Tutorial2},
+        {Lobby, TutorialStep::FirstBattle, Lesson::Tutorial4},
+        {Lobby, TutorialStep::CoinBook, Lesson::Tutorial5},
+        {Lobby, TutorialStep::RubyBook, Lesson::Tutorial6},
+        {Lobby, TutorialStep::Practice, Lesson::Tutorial9},
+        {Lobby, TutorialStep::Campaign, Lesson::Tutorial10},
+        {Lobby, TutorialStep::Equipment, Lesson::Tutorial11},
+        {Lobby, TutorialStep::Level, Lesson::Tutorial12},
+        {Lobby, TutorialStep::Quest, Lesson::Tutorial13},
+        {Battle, TutorialStep::FirstChampion, Lesson::Tutorial3, Campaign},
+        {Battle, TutorialStep::RubyBook, Lesson::Tutorial8, Lanes},
+        {Battle, TutorialStep::Practice, Lesson::Tutorial9_1, Campaign},
+        {Battle, TutorialStep::Quest, Lesson::Tutorial15, Lanes},
+        {MatchRoom, TutorialStep::RubyBook, Lesson::Tutorial7},
+        {MatchRoom, TutorialStep::Quest, Lesson::Tutorial14},
     };
-    constexpr int last = 12;
     const int progress = MyInfo::Singleton()->tutorial;
-    if (progress > last || (mode == Battle && !ZKBuildOptionDefine::useTutorial)) return false;
+    if (progress >= TutorialStep::Done || (mode == Battle && !ZKBuildOptionDefine::useTutorial)) return false;
     const Battles here = GameInfo::Singleton()->mode == GameInfo::Mode::Campaign ? Campaign : Lanes;
     for (const auto& each : starts) {
         if (each.place != mode || each.progress != progress) continue;
@@ -84,6 +84,14 @@ bool TutorialManager::CheckValidTutorial(int mode) {
         return true;
     }
     return mode == Lobby;
+}
+
+void TutorialManager::StartAt(Place place) {
+    if (MyInfo::Singleton()->tutorial >= TutorialStep::Done || !ZKBuildOptionDefine::useTutorial) return;
+    TutorialManager* tutorial = Singleton();
+    if (!tutorial->CheckValidTutorial(place)) return;
+    tutorial->Initialize();
+    tutorial->StartTutorial();
 }
 
 // Its course ---------------------------------------------------------------------------------------------------------

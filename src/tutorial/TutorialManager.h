@@ -36,6 +36,7 @@ public:
     static TutorialManager* Singleton();
     static bool& isPlayTutorial() { return *playing; }  // a lesson runs; screens then block what would lead away
 
+    static void StartAt(Place place);  // the lesson that waits there, if any
     void Initialize() {}
     bool CheckValidTutorial(int mode);  // a lesson waits at that place: `checkList`
     void StartTutorial();

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "account/ArenaInfo.h"
+#include "data/TutorialStep.h"
 #include "engine/base/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "lobby/ArenaResult.h"
@@ -65,7 +66,7 @@ struct EndedBattle : SquadBattle {
 TEST(ResultBoard, ABossStageEndsWithStarsAndRewards) {
     EndedBattle battle(Mode::Campaign);
     battle.Choose(0, 4);
-    MyInfo::Singleton()->tutorial = 13;
+    MyInfo::Singleton()->tutorial = TutorialStep::Done;
     DungeonManager::Singleton()->getStage()->isBoss = true;
     battle.Begin();
     battle.Win({1101, 1, 1302});

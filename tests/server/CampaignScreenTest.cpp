@@ -25,7 +25,7 @@ struct CampaignScreen : LobbyGuest {
             engine::Settings::Delete("CampaignChamp" + engine::ToText(slot));
         account.level = 20;
         account.maxstg = 2;
-        account.tutorial = 13;
+        account.tutorial = TutorialStep::Done;
         for (uint32_t id : {2, 3, 5}) {
             Champion champion{.usn = account.usn, .id = id, .grade = 3, .level = 20};
             server.database.Save(champion);

@@ -13,7 +13,7 @@ namespace {
 struct RisingPlayer : LobbyVisit {
     RisingPlayer() { account.spin = 1; }  // no free turn
     LobbyManager& Begin(int level) {
-        account.tutorial = 13;
+        account.tutorial = TutorialStep::Done;
         account.level = level;
         return Enter();
     }

@@ -28,7 +28,7 @@ struct ItemScreensOnline : LobbyGuest {
         account.ruby = 1000;
         account.level = 40;
         account.inven = 80;
-        account.tutorial = 13;
+        account.tutorial = TutorialStep::Done;
         server.database.Save(account);
         Champion champion{.usn = account.usn, .id = 1, .grade = 3, .level = 15};
         server.database.Save(champion);

@@ -18,7 +18,7 @@ struct LessonCards : LobbyVisit {
             Champion champion{.usn = account.usn, .id = id};
             server.database.Save(champion);
         }
-        account.tutorial = 2;
+        account.tutorial = TutorialStep::FirstBattle;
         AdmobManager::Singleton()->Init();
         AdmobManager::Singleton()->Request();
         Enter();
@@ -46,9 +46,9 @@ struct LessonCards : LobbyVisit {
 
 TEST_F(LessonCards, BringAChampionEachAndLeadOnToTheFirstMatch) {
     LobbyManager& lobby = *LobbyManager::Singleton();
-    EXPECT_TRUE(LearnUntil([&] { return Held().tutorial == 3; }));
+    EXPECT_TRUE(LearnUntil([&] { return Held().tutorial == TutorialStep::CoinBook; }));
     EXPECT_EQ(Owned({6, 14}), 1);
-    EXPECT_TRUE(LearnUntil([&] { return Held().tutorial == 4; }));
+    EXPECT_TRUE(LearnUntil([&] { return Held().tutorial == TutorialStep::RubyBook; }));
     EXPECT_EQ(Owned({2, 19}), 1);
     EXPECT_TRUE(LearnUntil([&] { return lobby.curPanel == lobby.quickMatchPanel.Get(); }));
     Run(2);
@@ -63,19 +63,19 @@ TEST_F(LessonCards, AreDrawnAgainAfterARefusalAClosedAdvertOrALostAnswer) {
     Run(1);
     pupil.Follow();
     Run(1);
-    EXPECT_EQ(Held().tutorial, 2);
+    EXPECT_EQ(Held().tutorial, TutorialStep::FirstBattle);
     engine::Ad::Set().rewards = true;
     Run(1);
     refusal = 500;
     EXPECT_TRUE(LearnUntil([&] { return refusal == 0; }));
-    EXPECT_EQ(Held().tutorial, 2);
+    EXPECT_EQ(Held().tutorial, TutorialStep::FirstBattle);
     lostAnswers = 1;
-    EXPECT_TRUE(LearnUntil([&] { return MyInfo::Singleton()->tutorial == 3; }));
+    EXPECT_TRUE(LearnUntil([&] { return MyInfo::Singleton()->tutorial == TutorialStep::CoinBook; }));
     EXPECT_EQ(Owned({6, 14}), 1);
 
     account = Held();
     Enter();  // he has left in the middle, and begins where he was
-    EXPECT_TRUE(LearnUntil([&] { return MyInfo::Singleton()->tutorial == 4; }));
+    EXPECT_TRUE(LearnUntil([&] { return MyInfo::Singleton()->tutorial == TutorialStep::RubyBook; }));
     EXPECT_EQ(Owned({2, 19}), 1);
 }
 
@@ -83,7 +83,7 @@ TEST_F(LessonCards, CanWaitWhenNoAdvertIsThere) {
     engine::Ad::Set().rewards = false;
     EXPECT_TRUE(LearnUntil([] { return !TutorialManager::isPlayTutorial(); }));
     engine::Ad::Set().rewards = true;
-    EXPECT_EQ(Held().tutorial, 2);
+    EXPECT_EQ(Held().tutorial, TutorialStep::FirstBattle);
     EXPECT_FALSE(MessageBox::Current());
     EXPECT_FALSE(TutorialManager::Singleton()->IsTouchBlock());
     LobbyManager::Singleton()->OnClickHome();

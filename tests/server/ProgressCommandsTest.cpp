@@ -38,7 +38,7 @@ TEST_F(ProgressCommands, ANewPlayerCanBegin) {
     EXPECT_EQ(Read(guest.Ask("user_info_get")), 200);
     EXPECT_EQ(me.ChampCount(), 4);
     EXPECT_EQ(me.getChamp(5)->grade, 1);
-    EXPECT_EQ(me.tutorial, 13);
+    EXPECT_EQ(me.tutorial, TutorialStep::Done);
     EXPECT_EQ(me.energy, me.energyMax);
     EXPECT_FALSE(client.web.LoginKey.empty());
 

@@ -43,7 +43,7 @@ TEST(SignInCommands, WhoIsToBeTaughtGetsHisChampionsInTheLessons) {
         guest.Ask("login_login", {{"udid", "new"}, {"platform", "D"}, {"platformid", ""}, {"tutorial", 0}});
     const std::string usn = login["usn"].Text();
     EXPECT_EQ(champions(usn), 0);
-    EXPECT_EQ(server.database.Find<Account>(std::stoi(usn))->tutorial, 0);
+    EXPECT_EQ(server.database.Find<Account>(std::stoi(usn))->tutorial, TutorialStep::None);
 }
 
 TEST(SignInCommands, TheGameServerIsWhereThisOneIs) {

@@ -75,7 +75,7 @@ TEST_F(NewPlayer, IsGivenAChampionAndLedIntoTheFirstBattle) {
     refusal = 400;  // his choice is asked for again
     Begin(0);
     EXPECT_TRUE(Follow([] { return ZKScene_GamePlay::Singleton() != nullptr; }, 120));
-    EXPECT_EQ(Held().tutorial, 1);
+    EXPECT_EQ(Held().tutorial, TutorialStep::FirstChampion);
     EXPECT_EQ(GameInfo::Singleton()->champs[0], 5u);
 }
 
@@ -96,7 +96,8 @@ struct WholeWay : NewPlayer {
                 ZKGameWorldEvent::Die(ZKGameWorld::Singleton()->EnemyInfo()->citadel, hero);
             } else if (lesson == Type::Tutorial9_1) {
                 hero->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
-                if (MyInfo::Singleton()->tutorial == 6 && rest > 8) ZKGameManager::Singleton()->ReturnToLobby(false);
+                if (MyInfo::Singleton()->tutorial == TutorialStep::Campaign && rest > 8)
+                    ZKGameManager::Singleton()->ReturnToLobby(false);
             }
         } else if (const LobbyManager* lobby = LobbyManager::Singleton(); lobby && IsFree()) {
             const engine::Object* start = lobby->object->Find("QuickMatch/Start");
@@ -134,7 +135,7 @@ struct WholeWay : NewPlayer {
             rest = IsWaiting() ? rest + Pupil::FrameTime : 0;
             Act();
             if (disturb) disturb();
-            return progress == 13 && IsFree();
+            return progress == TutorialStep::Done && IsFree();
         };
         EXPECT_TRUE(Follow(isThrough, 1800)) << Lesson();
         const auto& champions = MyInfo::Singleton()->champs;
@@ -187,9 +188,9 @@ TEST_F(NewPlayer, WinsTheFirstStageOfTheCampaign) {
     EXPECT_EQ(DungeonManager::Singleton()->StageID(), 1);
     EXPECT_TRUE(IsFree()) << "he fights as he likes";
     hero()->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
-    EXPECT_TRUE(Until([this] { return Held().tutorial == 6; }, 400));
+    EXPECT_TRUE(Until([this] { return Held().tutorial == TutorialStep::Campaign; }, 400));
     EXPECT_EQ(Held().level, 2);
-    EXPECT_TRUE(Until([] { return MyInfo::Singleton()->tutorial == 6; }, 5));
+    EXPECT_TRUE(Until([] { return MyInfo::Singleton()->tutorial == TutorialStep::Campaign; }, 5));
     EXPECT_TRUE(IsFree());
 }
 
@@ -207,12 +208,12 @@ TEST_F(NewPlayer, EquipsAndRaisesHisChampion) {
     EXPECT_TRUE(champion()->getEquip(1));
     EXPECT_TRUE(Follow([] { return Lesson() != static_cast<int>(TutorialManager::TutorialType::Tutorial11); }));
     EXPECT_EQ(champion()->level, 2);
-    EXPECT_EQ(Held().tutorial, 8);
+    EXPECT_EQ(Held().tutorial, TutorialStep::Level);
 }
 
 TEST_F(NewPlayer, TakesHisRewardAndHisMail) {
     account.level = 2;
-    account.tutorial = 8;
+    account.tutorial = TutorialStep::Level;
     Diary diary{.usn = account.usn, .day = Diary::Morning(engine::Date::Now())};
     diary.steps[QuestData::ChampLevelUp] = 1;
     server.database.Save(diary);
@@ -224,8 +225,8 @@ TEST_F(NewPlayer, TakesHisRewardAndHisMail) {
     about = "user_postbox_accept";
     refusal = 400;
     EXPECT_TRUE(Follow([] { return IsFree(); }));
-    EXPECT_EQ(Held().tutorial, 13);
-    EXPECT_EQ(MyInfo::Singleton()->tutorial, 13);
+    EXPECT_EQ(Held().tutorial, TutorialStep::Done);
+    EXPECT_EQ(MyInfo::Singleton()->tutorial, TutorialStep::Done);
 }
 
 TEST_F(NewPlayer, ReadsInPeaceWhileTheLobbyFetchesItsLists) {

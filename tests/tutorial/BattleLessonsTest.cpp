@@ -2,6 +2,7 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/TutorialStep.h"
 #include "engine/system/Settings.h"
 #include "hud/Finger.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -26,7 +27,7 @@ namespace {
 /// The battle that a new player begins with, up to the return to the lobby.
 struct FirstBattleLesson : testing::Test {
     FirstBattleLesson() {
-        MyInfo::Singleton()->tutorial = 1;
+        MyInfo::Singleton()->tutorial = TutorialStep::FirstChampion;
         battle.TakeSquad({5}, 0);
         SquadBattle::Choose(6, 0);
         battle.Open();
@@ -60,7 +61,7 @@ TEST_F(FirstBattleLesson, IsLearnedByFollowingTheHandAndEndsInDefeat) {
     };
     EXPECT_TRUE(PlayUntil(fights));
     EXPECT_GT(frame, 0);
-    EXPECT_EQ(MyInfo::Singleton()->tutorial, 2) << "the server has never answered";
+    EXPECT_EQ(MyInfo::Singleton()->tutorial, TutorialStep::FirstBattle) << "the server has never answered";
 }
 
 TEST_F(FirstBattleLesson, EndsWellForWhoBeatsTheLastWave) {
@@ -72,7 +73,7 @@ TEST_F(FirstBattleLesson, EndsWellForWhoBeatsTheLastWave) {
         return IsLeft();
     };
     EXPECT_TRUE(PlayUntil(wins));
-    EXPECT_EQ(MyInfo::Singleton()->tutorial, 2);
+    EXPECT_EQ(MyInfo::Singleton()->tutorial, TutorialStep::FirstBattle);
 }
 
 TEST_F(FirstBattleLesson, TakesADraggedSkillToo) {
@@ -116,7 +117,7 @@ TEST(RoomLesson, EndsWithReadyAndARefusalLetsHimTryAgain) {
     LobbyStand stand;
     WebServerStand server;
     Pupil pupil;
-    MyInfo::Singleton()->tutorial = 4;
+    MyInfo::Singleton()->tutorial = TutorialStep::RubyBook;
     GameInfo& game = *GameInfo::Singleton();
     game.mode = GameInfo::Mode::NormalMatch;
     game.map = GameInfo::Arena;
@@ -149,7 +150,7 @@ struct PracticeLesson : testing::Test {
     explicit PracticeLesson(GameInfo::Map map = GameInfo::Arena) {
         RegisterRooms();
         TrialMatch{.map = map, .champions = {5, 1, 3, 4, 2, 6}}.Open();
-        MyInfo::Singleton()->tutorial = 4;
+        MyInfo::Singleton()->tutorial = TutorialStep::RubyBook;
         ZKGlobalData::Singleton()->isStartedFromIntro = true;
         while (!ZKScene_GamePlay::LoadingIsComplete())
             Pupil::Wait();
@@ -210,7 +211,7 @@ TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
     for (int i = 0; i < 600 && ZKScene_GamePlay::Singleton(); ++i)
         if (!pupil.Follow() && i % 100 == 60) pupil.Keep("end");
     EXPECT_FALSE(ZKScene_GamePlay::Singleton());
-    EXPECT_EQ(MyInfo::Singleton()->tutorial, 5);
+    EXPECT_EQ(MyInfo::Singleton()->tutorial, TutorialStep::Practice);
     EXPECT_FALSE(engine::Settings::Has(TutorialManager::keyTip[1])) << "tips have disturbed the lesson";
 }
 
@@ -220,5 +221,5 @@ TEST_F(PracticeOnTheBridge, IsOverWhenTheMatchEndsBeforeATowerFalls) {
     for (int i = 0; i < 600 && ZKScene_GamePlay::Singleton(); ++i)
         pupil.Follow();
     EXPECT_FALSE(ZKScene_GamePlay::Singleton());
-    EXPECT_EQ(MyInfo::Singleton()->tutorial, 5);
+    EXPECT_EQ(MyInfo::Singleton()->tutorial, TutorialStep::Practice);
 }

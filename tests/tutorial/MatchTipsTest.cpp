@@ -4,6 +4,7 @@
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/GameInfo.h"
+#include "data/TutorialStep.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -33,7 +34,7 @@ struct MatchTips : testing::Test {
     explicit MatchTips(GameInfo::Map map = GameInfo::Bridge) : mode(map == GameInfo::Bridge ? 0 : 1) {
         RegisterRooms();
         TrialMatch{.map = map}.Open();
-        MyInfo::Singleton()->tutorial = 13;
+        MyInfo::Singleton()->tutorial = TutorialStep::Done;
         while (!ZKScene_GamePlay::LoadingIsComplete())
             Pupil::Wait();
         world = ZKGameWorld::Singleton();

@@ -1,4 +1,5 @@
 #include "data/GameInfo.h"
+#include "data/TutorialStep.h"
 #include "tutorial/UITutorialPopup.h"
 
 #include <algorithm>
@@ -146,6 +147,6 @@ TEST(TutorialManager, KnowsWhichLessonBelongsWhere) {
         EXPECT_EQ(manager.checkList, each.lesson) << each.place << ", " << each.progress;
     }
     ZKBuildOptionDefine::useTutorial = false;
-    MyInfo::Singleton()->tutorial = 4;
+    MyInfo::Singleton()->tutorial = TutorialStep::RubyBook;
     EXPECT_FALSE(TutorialManager().CheckValidTutorial(1)) << "the build doesn't teach";
 }

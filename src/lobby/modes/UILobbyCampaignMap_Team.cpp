@@ -6,6 +6,7 @@
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
+#include "data/TutorialStep.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -200,10 +201,9 @@ void UILobbyCampaignMap::OnClickCloseSelectChampPopup() {
 // Into battle --------------------------------------------------------------------------------------------------------
 
 void UILobbyCampaignMap::OnClickStartStage() {
-    constexpr int endOfTutorial = 13;
     std::ranges::copy(curChamps.team, GameInfo::Singleton()->champs.begin());
     if (curChamps.team[0] == 0) return MessageBox::Create("Notice", "PlzSelHero", "", MessageBox::MB_OK);
-    if (SelectedChampCount() == TeamSize || MyInfo::Singleton()->tutorial < endOfTutorial)
+    if (SelectedChampCount() == TeamSize || MyInfo::Singleton()->tutorial < TutorialStep::Done)
         return LobbyManager::Run(StartStage());
     MessageBox::Create("Notice", "PlzCheckHeroCnt", "", MessageBox::MB_OK, [](int yes) {
         if (yes == 1) LobbyManager::Run(StartStage());

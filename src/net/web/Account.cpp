@@ -5,6 +5,7 @@
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ServerValues.h"
+#include "data/TutorialStep.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKInAppPurchaseEvent.h"
@@ -86,7 +87,7 @@ WebServerRequest::Answer WebServerRequest::Login() {
                              {"lang", ZKLocalization::LocaleCode()},
                              {"locale", AppToPlatform::Singleton()->GetCountry()},
                              {"bundle", ZKBuildOptionDefine::bundle}});
-    if (ZKBuildOptionDefine::useTutorial) who["tutorial"] = 0;  // a new player is to be taught
+    if (ZKBuildOptionDefine::useTutorial) who["tutorial"] = TutorialStep::None;  // a new player is to be taught
     return Request(login_login, std::move(who), true, false);
 }
 

@@ -11,6 +11,7 @@
 #include "data/RoomInfo.h"
 #include "data/ServerValues.h"
 #include "data/ZKGlobalData.h"
+#include "data/TutorialStep.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/system/Services.h"
@@ -112,7 +113,8 @@ WebServerRequest::Answer WebServerRequest::DungeonFinish() {
     const DungeonManager& dungeons = *DungeonManager::Singleton();
     std::vector<Json::Member> members{
         {"gameid", GameID}, {"clear", ToText(dungeons.Result())}, {"ctime", dungeons.clearTime}};
-    if (MyInfo::Singleton()->tutorial == 5) members.push_back({"tutorial", 6});
+    if (MyInfo::Singleton()->tutorial == TutorialStep::Practice)
+        members.push_back({"tutorial", TutorialStep::Campaign});
     GameID.clear();
     return Ask(game_campaign_finish, std::move(members));
 }

@@ -13,6 +13,7 @@
 #include "account/QuestManager.h"
 #include "account/ServerClock.h"
 #include "data/ServerValues.h"
+#include "data/TutorialStep.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKInAppPurchaseEvent.h"
@@ -39,7 +40,7 @@ WebServerRequest::Answer WebServerRequest::QuestUpdate(int quest, int count) {
 }
 WebServerRequest::Answer WebServerRequest::QuestReward(int quest) {
     std::vector<Json::Member> members{{"mid", ToText(quest)}};
-    if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", 9});
+    if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", TutorialStep::Quest});
     return Ask(user_mission_reward, std::move(members));
 }
 WebServerRequest::Answer WebServerRequest::QuestKeyReward(int reward) {
@@ -63,14 +64,14 @@ WebServerRequest::Answer WebServerRequest::PostboxList() {
 }
 WebServerRequest::Answer WebServerRequest::PostboxAccept(int post) {
     std::vector<Json::Member> members{{"postbox", ToText(post)}};
-    if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", 10});
+    if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", TutorialStep::Mail});
     return Ask(user_postbox_accept, std::move(members));
 }
 WebServerRequest::Answer WebServerRequest::PostAD() {
     return Ask(user_postbox_ad);
 }
 WebServerRequest::Answer WebServerRequest::TutorialChoice(uint32_t champID) {
-    return Ask(user_tutorial_choice, {{"champid", champID}, {"tutorial", 1}});
+    return Ask(user_tutorial_choice, {{"champid", champID}, {"tutorial", TutorialStep::FirstChampion}});
 }
 WebServerRequest::Answer WebServerRequest::TutorialStateUpdate(int state) {
     return Ask(user_tutorial_state_update, {{"state", state}});

@@ -11,6 +11,7 @@
 #include "data/GameInfo.h"
 #include "data/ItemInfo.h"
 #include "data/ServerValues.h"
+#include "data/TutorialStep.h"
 #include "engine/base/Text.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
@@ -37,7 +38,7 @@ WebServerRequest::Answer WebServerRequest::ItemGachar(int pcode) {
 WebServerRequest::Answer WebServerRequest::ItemEquip(uint32_t champid, uint32_t slot, uint32_t item) {
     Members members{{"champid", ToText(champid)}, {"slot", ToText(slot)}};
     if (item) members.push_back({"relic", ToText(item)});
-    return Ask(item_relic_equip, WithLesson(std::move(members), 7));
+    return Ask(item_relic_equip, WithLesson(std::move(members), TutorialStep::Equipment));
 }
 WebServerRequest::Answer WebServerRequest::ItemSell(const std::string& relic, int cnt) {
     return Ask(item_relic_sell, {{"relic", relic}, {"cnt", ToText(cnt)}});
@@ -56,10 +57,10 @@ WebServerRequest::Answer WebServerRequest::UpgradeChamp(uint32_t champ) {
     return Ask(item_champ_upgrade, {{"champid", ToText(champ)}});
 }
 WebServerRequest::Answer WebServerRequest::LevelUpChamp(uint32_t champ) {
-    return Ask(item_champ_lvup, WithLesson({{"champid", ToText(champ)}}, 8));
+    return Ask(item_champ_lvup, WithLesson({{"champid", ToText(champ)}}, TutorialStep::Level));
 }
 WebServerRequest::Answer WebServerRequest::LevelUpMaxChamp(uint32_t champ) {
-    return Ask(item_champ_lvup_max, WithLesson({{"champid", ToText(champ)}}, 8));
+    return Ask(item_champ_lvup_max, WithLesson({{"champid", ToText(champ)}}, TutorialStep::Level));
 }
 WebServerRequest::Answer WebServerRequest::ShopChampList() {
     return Ask(item_champ_shop);

@@ -55,7 +55,8 @@ struct OpenStage {
         isFirstBattle = area == DungeonManager::FirstChallenge - 1;
 
         const Account& account = command.account;
-        const bool isOpen = isFirstBattle ? account.tutorial < 13 : id <= account.maxstg + (level == Normal ? 1 : 0);
+        const bool isOpen =
+            isFirstBattle ? account.tutorial < TutorialStep::Done : id <= account.maxstg + (level == Normal ? 1 : 0);
         if (!isOpen || (level == Elite && !stage->isBoss)) throw Refusal{};
         record = RecordOf(command, id);
     }
@@ -159,7 +160,7 @@ static void FinishStage(Command& command) {
         if (play.champion) goods.GiveStones(play.champion, 1);
     }
     CountStages(command, play.level, 1);
-    if (command.lesson == 6) PrepareGrowth(command, goods);
+    if (command.lesson == TutorialStep::Campaign) PrepareGrowth(command, goods);
     goods.Tell();
 }
 

@@ -156,12 +156,11 @@ static void TellMails(Command& command) {
         diary.mails = static_cast<int>(common.size());
         command.database.Save(diary);
     }
-    constexpr int lessonAboutMail = 9;
     const auto hasLesson = [&command] {
         return command.database.Number("SELECT COUNT(*) FROM mails WHERE usn = ? AND title LIKE '#t%'",
                                        command.account.usn) > 0;
     };
-    if (command.account.tutorial == lessonAboutMail && !hasLesson())
+    if (command.account.tutorial == TutorialStep::Quest && !hasLesson())
         for (const MailText& text : TextsOf("lesson", diary.language))
             Send(command, text, text.reward);
     command.answer["alert"] = Json::List();

@@ -87,7 +87,8 @@ static void RewardQuest(Command& command) {
     else
         command.account.Earn(quest->exp, 0);
     command.answer["mission"] = id;
-    if (command.lesson == 9 && command.account.level == 2)  // the lesson shows what a new level brings
+    // The lesson shows what a new level brings.
+    if (command.lesson == TutorialStep::Quest && command.account.level == 2)
         command.account.Earn(command.account.NextExperience() - command.account.exp, 0);
     command.answer["key"] = diary.keys;
     goods.items.size() > 1 ? goods.Tell() : goods.TellOne();

@@ -64,8 +64,8 @@ static uint32_t DrawItem(const std::vector<uint32_t>& drops) {
 /// it is a card like others, or he has one of them.
 static uint32_t ChampionOfLesson(const Command& command, size_t book) {
     static constexpr std::array<uint32_t, 2> champions[] = {{6, 14}, {2, 19}};
-    constexpr int firstLesson = 3;
-    const int lesson = firstLesson + static_cast<int>(book), told = engine::IntOr(command.message["tutorial"].ToText());
+    const int lesson = TutorialStep::CoinBook + static_cast<int>(book),
+              told = engine::IntOr(command.message["tutorial"].ToText());
     if (book >= std::size(champions) || told != lesson || command.account.tutorial != lesson) return 0;
     for (const uint32_t id : champions[book])
         if (command.database.Find<Champion>(command.account.usn, id).value_or(Champion()).grade > 0) return 0;

@@ -54,7 +54,7 @@ static Account NewAccount(Command& command) {
     const auto usn = static_cast<uint32_t>(command.database.Number("SELECT MAX(1000, MAX(usn)) + 1 FROM accounts"));
     Account account{.usn = std::max(usn, 1001u), .gameKey = NewGameKey(), .created = command.now};
     const bool isTaught = command.message.Find("tutorial") != nullptr;
-    if (isTaught) account.tutorial = 0;
+    if (isTaught) account.tutorial = TutorialStep::None;
     command.database.Save(account);
     if (isTaught) return account;
     for (const uint32_t id : {1, 2, 3, 5}) {

@@ -7,6 +7,7 @@
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
 #include "combat/ZKComponent_BasisBuff.h"
+#include "data/TutorialStep.h"
 #include "data/ZKLocalization.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Clock.h"
@@ -282,7 +283,6 @@ void FirstBattle::LetGo() {
 }  // namespace
 
 Task UITutorialPopup::Tutorial3() {
-    constexpr int learned = 2;
     ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
     auto* mission = dynamic_cast<ZKGameMission_Campaign*>(match ? match->GetMissionObject() : nullptr);
     const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
@@ -301,8 +301,8 @@ Task UITutorialPopup::Tutorial3() {
     }
 
     ShowPart(FindPart(object, "Night"), true);
-    Web().TutorialStateUpdate(learned);
-    MyInfo::Singleton()->tutorial = learned;
+    Web().TutorialStateUpdate(TutorialStep::FirstBattle);
+    MyInfo::Singleton()->tutorial = TutorialStep::FirstBattle;
     co_await WaitForSeconds{2};
     match->SetPause();  // the battle is not to be lost by its own rules, too
     ZKGameManager::Singleton()->ReturnToLobby(false);

@@ -4,6 +4,7 @@
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "data/ItemInfo.h"
+#include "data/TutorialStep.h"
 #include "data/UserInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -83,7 +84,7 @@ engine::Task UITutorialPopup::AnswerToQuestion() {
 engine::Task UITutorialPopup::Tutorial10() {
     const LobbyManager& lobby = *LobbyManager::Singleton();
     const uint32_t armor = FirstArmor();
-    if (armor == 0 || WearsArmor()) co_return Learned(7);
+    if (armor == 0 || WearsArmor()) co_return Learned(TutorialStep::Equipment);
     const std::string found = ZKLocalization::getString("item" + engine::ToText(armor));
     co_await Speech(801, found, Nickname());
     co_await Speech(802);
@@ -108,7 +109,8 @@ engine::Task UITutorialPopup::Tutorial11() {
     LobbyManager& lobby = *LobbyManager::Singleton();
     const auto champion = MainChamp();
     const MyInfo& me = *MyInfo::Singleton();
-    if (!champion || champion->level >= me.user->level || champion->reqCoinLevelUp() > me.coin) co_return Learned(8);
+    if (!champion || champion->level >= me.user->level || champion->reqCoinLevelUp() > me.coin)
+        co_return Learned(TutorialStep::Level);
     co_await Speech(803);
     co_await Speech(804);
     HideSpeech();

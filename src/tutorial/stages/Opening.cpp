@@ -5,6 +5,7 @@
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ItemInfo.h"
+#include "data/TutorialStep.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "hud/input/ZKCameraShaker.h"
@@ -34,7 +35,7 @@ engine::Task UITutorialPopup::Tutorial1() {
     item->code = selChamp;
     item->level = 1;
     co_await UILobbyGetChampEffectPopup::GetChampEffectProcess(item);
-    MyInfo::Singleton()->tutorial = 1;
+    MyInfo::Singleton()->tutorial = TutorialStep::FirstChampion;
 }
 
 namespace {

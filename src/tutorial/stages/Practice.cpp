@@ -6,6 +6,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/GameInfo.h"
+#include "data/TutorialStep.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -261,7 +262,6 @@ Task PracticeMatch::Fight() {
 }  // namespace
 
 Task UITutorialPopup::Tutorial8() {
-    constexpr int learned = 5;
     while (!ZKScene_GamePlay::LoadingIsComplete())
         co_await NextFrame{};
     ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
@@ -298,7 +298,7 @@ Task UITutorialPopup::Tutorial8() {
         co_await practice.Fight();
     }
 
-    MyInfo::Singleton()->tutorial = learned;
-    Web().TutorialStateUpdate(learned);
+    MyInfo::Singleton()->tutorial = TutorialStep::Practice;
+    Web().TutorialStateUpdate(TutorialStep::Practice);
     ZKGameManager::Singleton()->ReturnToLobby(false);
 }

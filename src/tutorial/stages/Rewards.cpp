@@ -5,6 +5,7 @@
 #include "account/MyInfo.h"
 #include "account/PostData.h"
 #include "account/QuestManager.h"
+#include "data/TutorialStep.h"
 #include "engine/interface/Controls.h"
 #include "engine/interface/Lists.h"
 #include "lobby/LobbyManager.h"
@@ -41,7 +42,7 @@ engine::Task UITutorialPopup::Tutorial12() {
         });
         return found == rows.end() ? nullptr : *found;
     };
-    if (!isDone()) co_return Learned(9);
+    if (!isDone()) co_return Learned(TutorialStep::Quest);
     co_await Speech(2001);
     HideSpeech();
     co_await Focus(lobby.rightMenu, "TabButton5_");
@@ -67,7 +68,6 @@ static std::shared_ptr<PostData> LessonMail() {
 }
 
 engine::Task UITutorialPopup::Tutorial13() {
-    constexpr int past = 13;
     LobbyManager& lobby = *LobbyManager::Singleton();
     UILobbyPostPopup* box = lobby.postPopup;
     if (!box) GiveUp("no mailbox");
@@ -76,8 +76,8 @@ engine::Task UITutorialPopup::Tutorial13() {
     SetTouchBlock(true);
     for (int tries = 1; !LessonMail(); ++tries) {
         if (tries > 4) {
-            MyInfo::Singleton()->tutorial = past;
-            co_return Learned(10);
+            MyInfo::Singleton()->tutorial = TutorialStep::Done;
+            co_return Learned(TutorialStep::Mail);
         }
         if (tries > 1) co_await engine::WaitForSeconds{static_cast<float>(tries)};
         co_await Locked(Web().PostboxList());
@@ -98,7 +98,7 @@ engine::Task UITutorialPopup::Tutorial13() {
             co_await engine::NextFrame{};
     }
     box->OnClickClose();
-    MyInfo::Singleton()->tutorial = past;
+    MyInfo::Singleton()->tutorial = TutorialStep::Done;
     co_await Speech(2102);
     HideSpeech();
     co_await Focus(lobby.rightMenu, "TabButton5_");
