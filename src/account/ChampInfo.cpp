@@ -175,10 +175,14 @@ int ChampInfo::StonesForOwned(int grade) {
 int ChampInfo::CoinsForGrade(int grade) {
     static constexpr int coins[HighestGrade] = {30000, 50000, 100000, 200000, 300000};
     return grade >= 0 && grade < HighestGrade ? coins[grade] : 0;
+bool ChampInfo::CanRise(int grade, int stones) {
+    return grade < HighestGrade && stones >= StonesForGrade(grade);
+}
+
 }
 
 bool ChampInfo::checkUpgrade() {
-    if (stone < reqStoneGradeUp()) {
+    if (!CanRise(grade, stone)) {
         MessageBox::Create("Champ", "shop45", "", MessageBox::MB_OK, nullptr);
         return false;
     }

@@ -38,6 +38,7 @@ public:
     static int StonesForGrade(int grade);                        // the next one after it
     static int StonesForOwned(int grade);  // what one with that grade turns into who is owned already
     static int CoinsForGrade(int grade);
+    static bool CanRise(int grade, int stones);  // or be summoned, with so many
     static int CoinsForLevel(int level);
     static int CoinsForLevels(int from, int to);
     void checkLevelUp();  // the dialogs, and what follows their buttons

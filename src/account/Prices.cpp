@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/base/Text.h"
+
 int Prices::MissedCheckin(int made) {
     return std::clamp(made, 0, 3) * 50 + 50;
 }
@@ -10,6 +12,10 @@ int Prices::MissedCheckin(int made) {
 int Prices::ShopRefresh(bool isGoblin, int used) {
     static constexpr int rubies[2][5] = {{50, 50, 100, 100, 200}, {300, 400, 500, 600, 700}};
     return rubies[isGoblin][std::clamp(used, 0, 4)];
+}
+
+int Prices::Nickname(const std::string& now, uint32_t usn) {
+    return now == "User#" + engine::ToText(usn) ? 0 : 2000;
 }
 
 int Prices::Champion(int grade) {

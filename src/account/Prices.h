@@ -1,6 +1,8 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "data/ItemInfo.h"
@@ -15,8 +17,9 @@ struct Prices {
 
     // In rubies.
     static constexpr int Spin = 100, ResetOfSpins = 200;
+    static constexpr int SpinPause = 30 * 60;  // seconds from one that is free to the next
     static constexpr int Skin = 5000;
-    static constexpr int Nickname = 2000;  // the first one is free
+    static int Nickname(const std::string& now, uint32_t usn);  // the first one of his own is free
     static constexpr int ArenaReset = 10, ArenaSlot = 300;
     static constexpr int ChallengeReset = 10;
     static int MissedCheckin(int made);  // after so many
@@ -40,6 +43,9 @@ struct Prices {
                                      {710, 711, 2700, true, 48},
                                      {712, 713, 2700, true, 48}};
 
+    /// One of them is a new player's first card of the coin book, and of the ruby book.
+    static constexpr std::array<uint32_t, 2> ChampionsOfLessons[] = {{6, 14}, {2, 19}};
+
     static int Extract(ItemInfo::Grade grade);  // coins for taking a piece apart
 
     /// What comes with a ruby pack while the event `SummonTicket` runs.
@@ -54,6 +60,9 @@ struct Prices {
         int keys, bit, coins;
     };
     static constexpr Chest chests[] = {{40, 1, 50'000}, {70, 2, 100'000}, {110, 4, 150'000}};
+
+    // In energy: matches against the computer, and with other players.
+    static constexpr int MatchAlone = 3, MatchOnline = 5;
 
     /// By difficulty: energy, and the player's level that opens it.
     struct Challenge {

@@ -7,6 +7,12 @@
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 
+int ProductData::BoughtBit(uint32_t code) {
+    static constexpr uint32_t counted[] = {402, 403, 404, 405, 406, 407, MihoPackage, PowerPackage};
+    const auto* found = std::ranges::find(counted, code);
+    return found == std::end(counted) ? 0 : 1 << (found - std::begin(counted));
+}
+
 bool ProductData::Update(const std::string& text) {
     const std::vector<std::string> parts = engine::Split(text, ':');
     uint32_t newCode = 0, newAmount = 0, newPrice = 0;

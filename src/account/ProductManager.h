@@ -13,6 +13,18 @@ struct ProductData {
     enum class AmountType : int { Count, Time, Day, Daily, Month };
     enum class EventType : int { None, New, Hot, Sale, OnePlus, Limited };
 
+    // Packages that are sold once.
+    static constexpr uint32_t MihoPackage = 414, PowerPackage = 415;
+    static constexpr int GradeOfPackage = 2;    // of Miho
+    static constexpr int RubyPacks = 0b111111;  // the bits of all
+    static constexpr int MoneyForPoint = 20;    // of VIP
+
+    /// In an account's `promotion` it says that the first one has been bought; 0: nobody counts.
+    static int BoughtBit(uint32_t code);
+    int BoughtBit() const { return BoughtBit(code); }
+    bool HidesAdverts() const { return type == Ruby && id != 2; }
+    bool HasStones() const { return type == Ruby && id == 6; }  // of every champion
+
     /// Takes over what a row of the changing shop sells: "C:12:5:R:300". False when it makes no sense.
     bool Update(const std::string& text);
 

@@ -14,7 +14,8 @@ class DungeonManager {
 public:
     static constexpr int StagesPerDungeon = 15;  // as the server numbers them
     static constexpr int Levels = 3;             // of difficulty
-    static constexpr int FirstChallenge = 7;
+    static constexpr int Areas = 6;              // of the campaign
+    static constexpr int FirstBattle = Areas, FirstChallenge = 7;
 
     struct SweepResult {
         int exp = 0, coin = 0;
@@ -37,7 +38,8 @@ public:
     int StageID() const { return dungeon * StagesPerDungeon + stage + 1; }
     DungeonData* getDungeon(int index);  // null outside
     DungeonData* getDungeon() { return getDungeon(dungeon); }
-    StageData* getStage();  // null when the dungeon has no such stage
+    StageData* getStage();              // null when the dungeon has no such stage
+    StageData* FindStage(int stageID);  // null outside
     int Clear();
 
     int Result() const { return result; }
@@ -74,6 +76,5 @@ private:
     void LoadDungeons();
     void LoadRewards();
     StageData* FindStage(int dungeonIndex, int stageIndex);
-    StageData* FindStage(int stageID);
     const ChallengeDungeonRewardData* Reward() const;
 };

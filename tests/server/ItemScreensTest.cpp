@@ -139,6 +139,9 @@ TEST_F(ItemScreensOnline, APieceIsChosenWornRaisedAndTakenOff) {
     EXPECT_TRUE(popup->IsOpen()) << "not before the taps are sent";
     EXPECT_EQ(Serve(1), 1);
     EXPECT_EQ(popup->item->level, 15) << "as high as the champion, in one command";
+    popup->Open(popup->item, UILobbyItemPopup::UserInven);
+    popup->OnClickUpgrade();
+    EXPECT_EQ(Serve(1), 0) << "nor from the bag, where its wearer isn't shown";
     Agree("raised");
 
     // Taps belong to the item that they were made for.

@@ -91,8 +91,10 @@ TEST_F(LobbyCommands, BossesAreSweptAndElitePlaysRunOut) {
     account.maxstg = 15;
     account.vip = 5;
     account.energy = 1000;
-    StageRecord boss{.usn = account.usn, .stage = 15, .normal = 3, .elite = 3};
-    server.database.Save(boss);
+    for (const int stage : {3, 6, 9, 12, 15}) {
+        StageRecord boss{.usn = account.usn, .stage = stage, .normal = 3, .elite = 3};
+        server.database.Save(boss);
+    }
     Become();
     WebServerRequest& web = client.web;
     DungeonManager& dungeons = *DungeonManager::Singleton();

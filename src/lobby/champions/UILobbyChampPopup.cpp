@@ -142,7 +142,7 @@ void UILobbyChampPopup::ShowButtons(bool isOwned) {
     if (!levelUpBtn || !gradeUpBtn) return;
     engine::Object &level = *levelUpBtn->object, &grade = *gradeUpBtn->object;
     const bool canRise = champ->grade < ChampInfo::HighestGrade;
-    const bool hasStones = canRise && champ->stone >= champ->reqStoneGradeUp();
+    const bool hasStones = ChampInfo::CanRise(champ->grade, champ->stone);
     const auto place = [](engine::Object& button, float x) {
         button.SetLocalPosition({x, button.LocalPosition().y, 0});
     };

@@ -60,8 +60,7 @@ void UILobbyChampSlot::ShowPicture() {
 /// Whether he can gain a star or a level.
 static bool CanGrow(const ChampInfo& champ) {
     if (champ.grade == 0) return false;
-    const bool hasStones = champ.grade < ChampInfo::HighestGrade && champ.stone >= champ.reqStoneGradeUp();
-    return hasStones || champ.level < MyInfo::Singleton()->user->level;
+    return ChampInfo::CanRise(champ.grade, champ.stone) || champ.level < MyInfo::Singleton()->user->level;
 }
 
 void UILobbyChampSlot::Init(std::shared_ptr<ChampInfo> next) {
@@ -93,7 +92,7 @@ void UILobbyChampSlot::SetSlotActivate(bool isOwned) {
 
 void UILobbyChampSlot::ShowStones(bool isOwned) {
     const int needed = champ->reqStoneGradeUp();
-    const bool canSummon = !isOwned && champ->stone >= needed;
+    const bool canSummon = !isOwned && ChampInfo::CanRise(champ->grade, champ->stone);
     ShowPart(gauage, !canSummon);
     ShowPart(gradeUpButton, canSummon);
     const bool isFar = !isOwned && !canSummon;

@@ -1,5 +1,8 @@
 #include "lobby/days/UILobbyAchieveSlot.h"
 
+#include "account/AchieveProgress.h"
+#include "account/CampaignRules.h"
+#include "account/ChampInfo.h"
 #include "account/GPGManager.h"
 #include "account/MyInfo.h"
 #include "data/ItemInfo.h"
@@ -18,69 +21,24 @@ using AchieveStep = AchieveData::STATE;
 
 // How far it is ------------------------------------------------------------------------------------------------------
 
-/// The goal itself once its stage has been beaten as an elite one.
-static int EliteProgress(const AchieveData& achieve) {
-    constexpr int ofAnArea = 5;  // bosses
-    const int area = achieve.sort > ofAnArea ? (achieve.sort - 1) / ofAnArea : 0;
-    const int stage = achieve.goal - DungeonManager::StagesPerDungeon * area - 1;
-    const DungeonData* dungeon = DungeonManager::Singleton()->getDungeon(area);
-    if (!dungeon || stage < 0 || stage >= static_cast<int>(dungeon->stageList.size())) return 0;
-    return dungeon->stageList[static_cast<size_t>(stage)].clear[1] > 0 ? achieve.goal : 0;
-}
-
-static int Progress(const AchieveData& achieve) {
+static Deeds OwnDeeds() {
     const MyInfo& me = *MyInfo::Singleton();
-    switch (achieve.atype) {
-        case AchieveData::BestPlayer:
-            return me.user->level;
-        case AchieveData::ChampionCollector:
-            return me.ChampCount();
-        case AchieveData::ChampionStar: {
-            int count = 0;
-            for (int stars = std::max(achieve.goal, 2); stars <= 5; ++stars)
-                count += me.getChampCountByStar(stars);
-            return count;
-        }
-        case AchieveData::ItemUpgrade: {
-            const int enchanted[] = {me.enchant1, me.enchant2, me.enchant3, me.enchant4, me.enchant5};
-            return achieve.sort >= 1 && achieve.sort <= 5 ? enchanted[achieve.sort - 1] : achieve.current;
-        }
-        case AchieveData::ItemMagicUpgrade:
-            return me.grantmagic;
-        case AchieveData::ItemSplit:
-            return me.extract;
-        case AchieveData::ItemMake:
-            return me.produce;
-        case AchieveData::Gachar:
-            return me.gachar;
-        case AchieveData::CampaignNormal:
-            return DungeonManager::Singleton()->MaxStage();
-        case AchieveData::CampaignElite:
-            return EliteProgress(achieve);
-        case AchieveData::Practice:
-            return me.practice;
-        case AchieveData::HonorSquare:
-            return me.glory;
-        case AchieveData::RubyDungeon:
-            return me.cave;
-        case AchieveData::KillUpoPractice:
-            return me.upoai;
-        case AchieveData::KillUpoPVP:
-            return me.upopvp;
-        case AchieveData::TreasureAdventure:
-            return me.explorer;
-        case AchieveData::WarSports:
-            return me.pvp;
-        case AchieveData::Arena:
-            return me.colosseum;
-        default:
-            return achieve.current;
-    }
+    const auto champions = [&me](int stars) {
+        int count = 0;
+        for (int grade = stars; grade <= ChampInfo::HighestGrade; ++grade)
+            count += me.getChampCountByStar(grade);
+        return count;
+    };
+    const auto isEliteBeaten = [](int id) {
+        const StageData* stage = DungeonManager::Singleton()->FindStage(id);
+        return stage && stage->clear[CampaignRules::Elite] > 0;
+    };
+    return {me.user->level, DungeonManager::Singleton()->MaxStage(), champions, isEliteBeaten};
 }
 
 void UILobbyAchieveSlot::Check(AchieveData& achieve) {
     if (achieve.state != AchieveStep::Process) return;
-    achieve.current = Progress(achieve);
+    achieve.current = Progress(achieve, *MyInfo::Singleton(), OwnDeeds());
     if (achieve.current < achieve.goal) return;
     achieve.current = achieve.goal;
     achieve.state = AchieveStep::Complete;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/MyInfo.h"
+#include "account/ProductManager.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Atlas.h"
@@ -19,7 +20,7 @@
 using engine::ToText;
 
 static constexpr int TabGroup = 7;
-static constexpr uint32_t PowerPackage = 415;
+static constexpr uint32_t PowerPackage = ProductData::PowerPackage;
 
 static EventState& Events() {
     return *EventState::Singleton();
@@ -28,8 +29,7 @@ static bool Runs(int event) {
     return Events().getEvent(event) != nullptr;
 }
 static bool HasPackage() {
-    constexpr int bought = 1 << 7;
-    return MyInfo::Singleton()->promotion & bought;
+    return MyInfo::Singleton()->promotion & ProductData::BoughtBit(PowerPackage);
 }
 
 void UILobbyEventPopup::Loaded() {
@@ -67,10 +67,9 @@ void UILobbyEventPopup::Frame() {
 /// Not every tab is about an event of its own: the champion shop is always open, and first purchases are doubled as
 /// long as nothing better runs.
 bool UILobbyEventPopup::IsOffered(int tab) {
-    constexpr int rubyPacks = 0b111111;
     if (tab == 0) return true;
     if (tab != EventData::DoubleRuby) return Runs(tab);
-    const bool isEachBought = (MyInfo::Singleton()->promotion & rubyPacks) == rubyPacks;
+    const bool isEachBought = (MyInfo::Singleton()->promotion & ProductData::RubyPacks) == ProductData::RubyPacks;
     return !isEachBought && !Runs(EventData::OnePlueOne) && !Runs(EventData::SummonTicket);
 }
 

@@ -60,7 +60,7 @@ void UILobbyLuckyPopup::UpdateSpin() {
 }
 
 int UILobbyLuckyPopup::SecondsToAdvert() {
-    constexpr int wait = 1800;
+    constexpr int wait = Prices::SpinPause;
     const double passed = (engine::Date::Now() - MyInfo::Singleton()->spinTime).TotalSeconds();
     return wait - static_cast<int>(std::clamp(passed, 0.0, static_cast<double>(wait)));
 }

@@ -113,9 +113,7 @@ bool ItemList::Filtering(const ItemInfo& held) const {
         if (filter & bit && held.grade() != grade) return true;
     if (!HasPart(filter, held.parts())) return true;
     if (!(filter & Champ)) return false;
-    const uint32_t champ = filterChamp ? filterChamp->id : 0;
-    const auto only = static_cast<uint32_t>(std::max(held.reqChamp(), 0));
-    return (only != 0 && only != champ) || (held.bind != 0 && held.bind != champ);
+    return !ItemRules::IsFor(held.code, held.bind, filterChamp ? filterChamp->id : 0);
 }
 
 // Rows ---------------------------------------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "account/ItemRules.h"
 #include "lobby/UILobbyPanel.h"
 #include "lobby/items/UILobbyItemInfoSlot.h"
 
@@ -32,7 +33,7 @@ public:
         Ditchable = 8192,
     };
     static constexpr int AllParts = 1016;
-    static constexpr size_t MostTicks = 10;
+    static constexpr size_t MostTicks = ItemRules::MostExtracted;
     using Item = std::shared_ptr<ItemInfo>;
     using CallbackSelectChange = std::function<void(UILobbyItemInfoSlot*)>;  // none: nothing is chosen any more
 

@@ -32,6 +32,9 @@ using ItemPopup = UILobbyItemPopup;
 static std::string Word(const std::string& key) {
     return ZKLocalization::getString(key);
 }
+static int StonesForNext(const ItemInfo& item) {
+    return ItemRules::StonesForLevels(item.code, item.level, item.level + 1);
+}
 static void Toast(const char* text) {
     UILobbyInfoMsg::Popup(text, 0);
 }
@@ -132,9 +135,9 @@ void ItemPopup::ShowActions() {
     const int stones = MyInfo::Singleton()->Inven->GetCount(ItemInfo::EnchantStone);
     if (canGrow) {
         ShowStones(*item, stones);
-        const bool isBelow = item->level < MyInfo::Singleton()->user->level && (!champ || item->level < champ->level);
+        const bool isBelow = item->level < MyInfo::Singleton()->user->level;
         ShowPart(upgradeBtn->object->Find("Light"),
-                 isBelow && item->level < HighestLevel && stones >= StonesForNext(*item));
+                 isBelow && CheckRaise(*item) == ItemRules::Raise::Allowed && stones >= StonesForNext(*item));
         ShowPart(magicBtn->object->Find("Light"), item->grade() > ItemInfo::Normal);
         ShowLocks(true);
     }
@@ -171,18 +174,20 @@ void ItemPopup::ShowLocks(bool on) const {
 }
 
 void ItemPopup::ShowStones(const ItemInfo& grown, int stones) {
-    const bool isHighest = grown.level >= HighestLevel;
+    const bool isHighest = grown.level >= ItemRules::HighestLevel;
     SetText(estoneLabel, isHighest ? "MAX" : ToText(stones) + "/" + ToText(StonesForNext(grown)));
 }
 
 // Raising ------------------------------------------------------------------------------------------------------------
 
 bool ItemPopup::CanGrow() const {
-    return item && upgradeBtn && magicBtn && item->grade() != ItemInfo::Piece && item->parts() != ItemInfo::Material;
+    return item && upgradeBtn && magicBtn && ItemRules::IsEquipment(item->code);
 }
 
-int ItemPopup::StonesForNext(const ItemInfo& item) {
-    return MyInfo::ReqEnchantStone[item.grade() - 1][(item.level + 1) / 10];
+/// By a level. Whoever wears it, or is looked at, must be able to wear it afterwards.
+ItemRules::Raise ItemPopup::CheckRaise(const ItemInfo& now) const {
+    const auto wearer = champ || !item->equiped ? champ : MyInfo::Singleton()->getChamp(item->bind);
+    return ItemRules::CheckRaise(now.level + 1, wearer ? wearer->level : 0);
 }
 
 void ItemPopup::OnClickUpgrade() {
@@ -190,8 +195,9 @@ void ItemPopup::OnClickUpgrade() {
     const ItemInfo& now = tempItemInfo ? *tempItemInfo : *item;
     const InvenInfo& bag = *MyInfo::Singleton()->Inven;
     const int stones = tempItemInfo ? tempStoneCount : bag.GetCount(ItemInfo::EnchantStone);
-    if (now.level >= HighestLevel) return Toast("msg45");
-    if (champ && now.level >= champ->level) return Toast("msg46");
+    const ItemRules::Raise raise = CheckRaise(now);
+    if (raise == ItemRules::Raise::IsHighest) return Toast("msg45");
+    if (raise == ItemRules::Raise::AboveWearer) return Toast("msg46");
     if (stones < StonesForNext(now)) return Toast("msg47");
 
     constexpr float calm = 0.5f;  // seconds without a tap
@@ -257,8 +263,10 @@ engine::Task ItemPopup::Wear(std::shared_ptr<ChampInfo> wearer, bool on) {
 /// Wearing a piece binds it, so the first time is asked about.
 void ItemPopup::Equip() {
     if (item->parts() >= ChampInfo::SlotMax) return;
-    if (champ->level < item->level) return Toast("msg24");
-    if (item->bind != 0) return item->bind == champ->id ? BindItem(1) : Toast("msg48");
+    const auto wear = ItemRules::CheckWear(item->code, item->bind, item->level, champ->id, champ->level);
+    if (wear == ItemRules::Wear::LevelTooLow) return Toast("msg24");
+    if (wear == ItemRules::Wear::NotHis) return Toast("msg48");
+    if (item->bind != 0) return BindItem(1);
     MessageBox::Create("msg22", Format(Word("msg23"), item->ToString(1), champ->name()), "", MessageBox::MB_OK,
                        [popup = engine::Ref<ItemPopup>(this)](int yes) {
                            if (popup) popup->BindItem(yes);

@@ -3,6 +3,7 @@
 #include <array>
 #include <memory>
 
+#include "account/ItemRules.h"
 #include "data/ItemInfo.h"
 #include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
@@ -14,7 +15,6 @@ class UILobbyItemSlot;
 class UILobbyItemPopup : public UILobbyPopup {
 public:
     enum Menu : int { ChampionEquip, UserInven, ToolTip = 3 };
-    static constexpr int HighestLevel = 50;
 
     /// What is being sold, shared with the box that asks how many.
     struct Sale {
@@ -40,7 +40,6 @@ public:
     void SendUpgrade();  // what has been tapped so far
     /// Tells beside a slot what it holds, as long as it is pressed; in any scene.
     static void ShowToolTip(const UILobbyItemSlot* held, bool on);
-    static int StonesForNext(const ItemInfo& item);  // enchant stones
 
     std::shared_ptr<ItemInfo> item;
 
@@ -72,6 +71,7 @@ private:
     engine::Task Wear(std::shared_ptr<ChampInfo> wearer, bool on);
     engine::Task SellNow();
     bool CanGrow() const;
+    ItemRules::Raise CheckRaise(const ItemInfo& now) const;
     std::shared_ptr<ItemInfo> Worn() const;  // in the item's place
 
     Menu menu = ChampionEquip;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "account/CampaignRules.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
@@ -24,7 +25,7 @@ using engine::ToText;
 
 static constexpr int StagesOfArea = DungeonManager::StagesPerDungeon;
 static constexpr int Stages = UILobbyCampaignMap::MaxArea * StagesOfArea;
-enum : size_t { Normal, Elite };
+using enum CampaignRules::Level;
 
 // What it is made of -------------------------------------------------------------------------------------------------
 
@@ -113,10 +114,10 @@ void UILobbyCampaignMap::ShowLands() {
 
 /// Who has played enough stages is visited by the goblin.
 void UILobbyCampaignMap::CheckGoblin() {
-    constexpr int stagesBetweenVisits = 10;
     CampaignState& state = *CampaignState::Singleton();
-    const bool isDue = state.goblinCheck && MyInfo::Singleton()->goblin == 0 &&
-                       GameInfo::Singleton()->campainCompleteCount >= stagesBetweenVisits;
+    const MyInfo& me = *MyInfo::Singleton();
+    const bool isDue = state.goblinCheck && me.goblin == 0 &&
+                       CampaignRules::IsGoblinDue(me.user->level, GameInfo::Singleton()->campainCompleteCount);
     if (!isDue || Entrance::IsThere(sweepResultPopup) || MessageBox::Current())
         return;  // a lock would take the open box's place
     state.goblinCheck = false;
@@ -134,21 +135,13 @@ static bool IsPassed(const StageData& stage, int level) {
     return level == 0 ? stage.clear[Normal] != 0 : !stage.isBoss || stage.clear[Elite] != 0;
 }
 
+static int StarsOf(int stage, int level) {
+    const StageData* data = DungeonManager::Singleton()->FindStage(stage + 1);
+    return data ? data->clear[static_cast<size_t>(level)] : 0;
+}
+
 void UILobbyCampaignMap::CheckLastStage() {
-    lastStage = 0;
-    for (int area = 0; area < MaxArea; ++area) {
-        const DungeonData* dungeon = DungeonManager::Singleton()->getDungeon(area);
-        if (!dungeon) return;
-        const auto isOpen = [](const StageData& stage) { return stage.clear[Normal] != 0; };
-        if (level == 1 && !std::ranges::all_of(dungeon->stageList, isOpen)) {
-            lastStage = std::max(lastStage - 1, 0);
-            return;
-        }
-        for (const StageData& stage : dungeon->stageList) {
-            if (!IsPassed(stage, level)) return;
-            ++lastStage;
-        }
-    }
+    lastStage = CampaignRules::NextStage(level, StarsOf);
 }
 
 void UILobbyCampaignMap::UpdateAllStage() {
@@ -310,7 +303,8 @@ void UILobbyCampaignMap::OnClickStage(Object* anchor) {
     if (!dungeon || index < 0 || index >= static_cast<int>(dungeon->stageList.size())) return;
     const StageData& stage = dungeon->stageList[static_cast<size_t>(index)];
     if (!stage.isBoss && stage.clear[static_cast<size_t>(level)] != 0) return;  // done for good
-    if (lastStage < area * StagesOfArea + index) return UILobbyInfoMsg::Popup("Popup04", 0);
+    if (!CampaignRules::MayEnter(area * StagesOfArea + index, level, StarsOf))
+        return UILobbyInfoMsg::Popup("Popup04", 0);
     dungeons.SetDungeon(area);
     dungeons.SetStage(index);
     dungeons.SetLevel(level);

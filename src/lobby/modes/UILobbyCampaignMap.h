@@ -6,13 +6,12 @@
 #include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 #include "lobby/modes/ChampPicker.h"
-
-struct StageData;
+#include "match/DungeonManager.h"
 
 /// The campaign: six areas along one road, and the way from a stage on it into battle, or to its spoils without one.
 class UILobbyCampaignMap : public UILobbyPanel {
 public:
-    static constexpr int MaxArea = 6;
+    static constexpr int MaxArea = DungeonManager::Areas;
 
     void Loaded() override;
     void Frame() override;
@@ -83,6 +82,7 @@ private:
     engine::Task BuyChances();
 
     void ShowSweep(const StageData& stage);
+    int ManySweeps(const StageData& stage) const;  // at once
     void StartSweep(int cnt);
     engine::Task Sweep(int count);
     engine::Task SweepResultProcess();

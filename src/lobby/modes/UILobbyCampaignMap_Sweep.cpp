@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "account/CampaignRules.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
@@ -23,11 +24,8 @@
 using engine::Object;
 using engine::ToText;
 
-static constexpr int SweepsAtOnce = 10, Best = 3;
-
-/// The VIP level that may sweep a stage many times at once.
-static int VipForMany(int level) {
-    return level == 1 ? 5 : 4;
+int UILobbyCampaignMap::ManySweeps(const StageData& stage) const {
+    return level == CampaignRules::Elite ? stage.restCount : CampaignRules::SweepsAtOnce;
 }
 
 void UILobbyCampaignMap::ShowSweep(const StageData& stage) {
@@ -36,7 +34,7 @@ void UILobbyCampaignMap::ShowSweep(const StageData& stage) {
         SetText(FindPart<engine::Label>(sweep, path), std::move(text));
     };
     write("Ticket/Label", ToText(MyInfo::Singleton()->Inven->GetCount(ItemInfo::Ticket)));
-    const int many = level == 1 ? stage.restCount : SweepsAtOnce;
+    const int many = ManySweeps(stage);
     const bool isOpen = many > 0;
     for (const auto& [place, count] : {std::pair{"1/", 1}, {"10/", many}}) {
         const std::string row = place;
@@ -45,9 +43,10 @@ void UILobbyCampaignMap::ShowSweep(const StageData& stage) {
         write(row + "TicketCount", isOpen ? ToText(count) : "--");
         write(row + "EnergyCount", isOpen ? ToText(count * EnergyOf(stage)) : "--");
     }
-    const bool isLocked = !stage.isBoss || stage.clear[static_cast<size_t>(level)] < Best;
+    const bool isLocked = !CampaignRules::IsMastered(stage, stage.clear[static_cast<size_t>(level)]);
     ShowPart(FindPart(sweep, "1/ButtonSweep1/Lock"), isLocked);
-    ShowPart(FindPart(sweep, "10/ButtonSweep10/Lock"), isLocked || MyInfo::Singleton()->vip < VipForMany(level));
+    ShowPart(FindPart(sweep, "10/ButtonSweep10/Lock"),
+             isLocked || MyInfo::Singleton()->vip < CampaignRules::VipForMany(level));
 }
 
 void UILobbyCampaignMap::OnClickSweep1() {
@@ -57,11 +56,11 @@ void UILobbyCampaignMap::OnClickSweep1() {
 void UILobbyCampaignMap::OnClickSweep10() {
     const StageData* stage = DungeonManager::Singleton()->getStage();
     if (!stage) return;
-    const int vip = VipForMany(level);
+    const int vip = CampaignRules::VipForMany(level);
     if (MyInfo::Singleton()->vip < vip)
         return MessageBox::Create("Notice", engine::Format(ZKLocalization::getString("help29"), vip), "",
                                   MessageBox::MB_OK);
-    StartSweep(level == 1 ? stage->restCount : SweepsAtOnce);
+    StartSweep(ManySweeps(*stage));
 }
 
 void UILobbyCampaignMap::StartSweep(int cnt) {
@@ -69,8 +68,10 @@ void UILobbyCampaignMap::StartSweep(int cnt) {
     if (!stage) return;
     const auto refuse = [](const char* why) { MessageBox::Create("Notice", why, "", MessageBox::MB_OK); };
     MyInfo& me = *MyInfo::Singleton();
-    if (cnt <= 0 || (level == 1 && stage->restCount <= 0)) return refuse("NoChances");
-    if (!stage->isBoss || stage->clear[static_cast<size_t>(level)] < Best) return refuse("Clear3Star");
+    const int stars = stage->clear[static_cast<size_t>(level)];
+    const auto sweep = CampaignRules::CheckSweep(*stage, level, stars, stage->restCount, cnt, me.vip);
+    if (sweep == CampaignRules::Sweep::NoChances) return refuse("NoChances");
+    if (sweep != CampaignRules::Sweep::Allowed) return refuse("Clear3Star");
     if (!me.isSpace()) return;
     if (!me.checkTicket(cnt)) return refuse("shop5");
     if (!me.checkEnergy(cnt * EnergyOf(*stage))) return;

@@ -2,11 +2,12 @@
 
 #include <algorithm>
 
+#include "account/CampaignRules.h"
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
-#include "data/ZKGlobalData.h"
 #include "data/TutorialStep.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -27,7 +28,7 @@ using engine::ToText;
 static constexpr int TeamSize = 3;
 
 int UILobbyCampaignMap::EnergyOf(const StageData& stage) const {
-    return stage.energy * (level + 1);
+    return CampaignRules::Energy(stage, level);
 }
 
 // The stage ----------------------------------------------------------------------------------------------------------

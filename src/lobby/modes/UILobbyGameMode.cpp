@@ -1,6 +1,7 @@
 #include "lobby/modes/UILobbyGameMode.h"
 
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
@@ -13,8 +14,6 @@
 #include "ui/UILobbyInfoMsg.h"
 
 using Mode = GameInfo::Mode;
-
-static constexpr int EnergyWithComputer = 3, EnergyWithPlayers = 5;
 
 void UILobbyGameMode::Loaded() {
     const char* names[] = {"DivineBridge", "DivineArena"};
@@ -141,7 +140,7 @@ void UILobbyGameMode::ShowButtons() {
     ShowPart(pvp, isRank);
     if (create)
         SetText(FindPart<engine::Label>(create, "Energy"),
-                engine::ToText(isRank ? EnergyWithPlayers : EnergyWithComputer));
+                engine::ToText(isRank ? Prices::MatchOnline : Prices::MatchAlone));
     ShowPart(create, isRank ? game.rule == GameInfo::Normal : isHard);
 }
 
@@ -154,7 +153,7 @@ static bool CanPlay(int energy) {
 
 void UILobbyGameMode::OnClickSinglePlay() {
     GameInfo& game = *GameInfo::Singleton();
-    if (!MyInfo::Singleton()->checkEnergy(EnergyWithComputer)) return;
+    if (!MyInfo::Singleton()->checkEnergy(Prices::MatchAlone)) return;
     if (game.map == GameInfo::Arena) game.match = GameInfo::Three;
     game.mode = Mode::NormalMatch;
     game.mission = ZKGlobalData::ConvertGameModeToMission();
@@ -165,7 +164,7 @@ void UILobbyGameMode::OnClickSinglePlay() {
 
 void UILobbyGameMode::OnClickPVEMatch() {
     GameInfo& game = *GameInfo::Singleton();
-    if (!CanPlay(EnergyWithComputer)) return;
+    if (!CanPlay(Prices::MatchAlone)) return;
     game.mode = Mode::PvE;
     game.match = GameInfo::Three;
     for (size_t i = 0; i < sizes.size(); ++i)
@@ -179,7 +178,7 @@ void UILobbyGameMode::OnClickPVEMatch() {
 
 void UILobbyGameMode::OnClickPVPMatch() {
     GameInfo& game = *GameInfo::Singleton();
-    if (!CanPlay(EnergyWithPlayers)) return;
+    if (!CanPlay(Prices::MatchOnline)) return;
     if (game.map == GameInfo::Arena) game.match = GameInfo::Three;
     game.mission = ZKGlobalData::ConvertGameModeToMission();
     game.isCustom = false;
@@ -189,7 +188,7 @@ void UILobbyGameMode::OnClickPVPMatch() {
 void UILobbyGameMode::OnClickCreateRoom() {
     GameInfo& game = *GameInfo::Singleton();
     const bool isPvE = game.mode != Mode::RankMatch;  // also after a search for one
-    if (!CanPlay(isPvE ? EnergyWithComputer : EnergyWithPlayers)) return;
+    if (!CanPlay(isPvE ? Prices::MatchAlone : Prices::MatchOnline)) return;
     if (isPvE) {
         game.mode = Mode::PvE;
         game.rule = GameInfo::Intermediate;

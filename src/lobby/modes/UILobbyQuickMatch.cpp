@@ -16,7 +16,7 @@
 using engine::ToText;
 using Mode = GameInfo::Mode;
 
-static constexpr int EnergyAlone = 3, EnergyOnline = 5, LevelOfOnline = 20;
+static constexpr int LevelOfOnline = 20;
 
 void UILobbyQuickMatch::Loaded() {
     toggleMap = {FindPart<engine::Toggle>(object, "Bridge"), FindPart<engine::Toggle>(object, "Arena")};
@@ -52,7 +52,7 @@ void UILobbyQuickMatch::Open() {
 
 void UILobbyQuickMatch::UpdateInfo() {
     const bool isAlone = GameInfo::Singleton()->mode == Mode::NormalMatch;
-    SetText(energyLabel, ToText(isAlone ? EnergyAlone : EnergyOnline));
+    SetText(energyLabel, ToText(isAlone ? Prices::MatchAlone : Prices::MatchOnline));
     ShowPart(rewardObj, isAlone);
     ShowPart(onlineObj, !isAlone);
     if (isAlone) ShowRewards();
@@ -99,7 +99,7 @@ void UILobbyQuickMatch::OnClickStart() {
     GameInfo& game = *GameInfo::Singleton();
     MyInfo& me = *MyInfo::Singleton();
     const bool isAlone = game.mode == Mode::NormalMatch;
-    if (!me.checkEnergy(isAlone ? EnergyAlone : EnergyOnline) || (!isAlone && me.isPenalty())) return;
+    if (!me.checkEnergy(isAlone ? Prices::MatchAlone : Prices::MatchOnline) || (!isAlone && me.isPenalty())) return;
     if (game.rule == GameInfo::RankSolo && !UILobbySystemOpen::IsOpen(UILobbySystemOpen::OpenSystem::RankGame))
         game.rule = GameInfo::Normal;  // a friend's room had it
     game.mission = ZKGlobalData::ConvertGameModeToMission();

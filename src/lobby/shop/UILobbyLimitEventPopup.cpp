@@ -17,8 +17,7 @@
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 
-static constexpr uint32_t Miho = 17, MihoPackage = 414;
-static constexpr int PackageGrade = 2;
+static constexpr uint32_t Miho = 17, MihoPackage = ProductData::MihoPackage;
 
 static LimitEventState& Offer() {
     return *LimitEventState::Singleton();
@@ -69,15 +68,15 @@ void UILobbyLimitEventPopup::Open(EventType offer) {
         SetText(FindPart<engine::Label>(window, "Board/Buy/Label"), UILobbyProductSlot::MoneyText(*package));
     SetText(FindPart<engine::Label>(window, "Board/Text"),
             engine::Format(ZKLocalization::getString(IsOwned() ? "limit_owned" : "limit_text"),
-                           ChampInfo::StonesForOwned(PackageGrade)));
+                           ChampInfo::StonesForOwned(ProductData::GradeOfPackage)));
     ShowPart(FindPart(window, "Board/Stars"), !IsOwned());
 }
 
 engine::Object* UILobbyLimitEventPopup::LoadPopupUI(EventType offer) {
-    constexpr int packageBit = 1 << 6;
     const MyInfo& me = *MyInfo::Singleton();
     const bool isDue = Offer().firstLobby == 1 || Offer().defeatGame;
-    if (offer != BuyMiho || me.user->level < 3 || me.user->level > 30 || (me.promotion & packageBit) || !isDue ||
+    if (offer != BuyMiho || me.user->level < 3 || me.user->level > 30 ||
+        (me.promotion & ProductData::BoughtBit(MihoPackage)) || !isDue ||
         !PurchaseManager::Singleton()->IsSold(MihoPackage))
         return nullptr;
     engine::Object* window = engine::Instantiate("Lobby/LimtEventBuyMiho", object);
@@ -112,7 +111,7 @@ engine::Task UILobbyLimitEventPopup::Buy() {
     auto champion = std::make_shared<ItemInfo>();
     champion->type = ItemInfo::Champ;
     champion->code = Miho;
-    champion->level = PackageGrade;
+    champion->level = ProductData::GradeOfPackage;
     champion->equiped = wasOwned;
     GetChampEffectState::Singleton()->GetChampEffectProcess(std::move(champion), nullptr);
 }

@@ -58,8 +58,8 @@ void UILobbyProductSlot::ShowThing() {
     const bool isItem = product->type == ProductData::ChampionStone || product->type == ProductData::Item;
     if (itemSlot) itemSlot->object->SetVisible(isItem);
     if (iconSprite) iconSprite->object->SetVisible(!isItem);
-    ShowPart(FindPart(object, "noads"), product->type == ProductData::Ruby && product->id != 2);
-    ShowPart(FindPart(object, "stone"), product->type == ProductData::Ruby && product->id == 6);
+    ShowPart(FindPart(object, "noads"), product->HidesAdverts());
+    ShowPart(FindPart(object, "stone"), product->HasStones());
     if (isItem) {
         auto item = std::make_shared<ItemInfo>();
         item->code = product->code;
@@ -160,9 +160,8 @@ bool UILobbyProductSlot::IsOnePlueOne() const {
     return !IsSummonEvent() && IsRunning(EventData::OnePlueOne);
 }
 bool UILobbyProductSlot::IsFirstBuy() const {
-    constexpr uint32_t first = 402;
-    return !IsDaily() && !IsSummonEvent() && !IsOnePlueOne() && product->code >= first &&
-           !(MyInfo::Singleton()->promotion & (1 << (product->code - first)));
+    const int bit = product->BoughtBit();
+    return !IsDaily() && !IsSummonEvent() && !IsOnePlueOne() && bit != 0 && !(MyInfo::Singleton()->promotion & bit);
 }
 
 void UILobbyProductSlot::UpdateEvent() {

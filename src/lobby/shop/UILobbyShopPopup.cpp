@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/CampaignRules.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "account/PurchaseManager.h"
@@ -73,9 +74,10 @@ void UILobbyShopPopup::Open(TYPE face) {
 }
 
 void UILobbyShopPopup::AskForGoods() {
-    constexpr int stagesBetweenVisits = 10;
-    const bool isThere = MyInfo::Singleton()->goblin == 1;
-    const bool isComing = !isThere && GameInfo::Singleton()->campainCompleteCount >= stagesBetweenVisits;
+    const MyInfo& me = *MyInfo::Singleton();
+    const bool isThere = me.goblin == 1;
+    const bool isComing =
+        !isThere && CampaignRules::IsGoblinDue(me.user->level, GameInfo::Singleton()->campainCompleteCount);
     if (type == Event && !isThere && !isComing) return;
     const bool isGoblin = type == Event;
     Locked(Web().ShopInfo(isGoblin ? "G" : "N", !isGoblin || isComing ? "1" : "0"));
@@ -187,15 +189,13 @@ std::vector<UILobbyShopPopup::Line> UILobbyShopPopup::LinesOfDays() const {
         lines.push_back({Local("DailyEnergyTitle"), Amount("[b][F2C40F]", daily(2))});
         lines.push_back({Local("DailyCoinTitle"), Amount("[b][F39C11]", daily(3))});
     }
-    constexpr uint32_t withAdverts = 2;
-    if (pack.id != withAdverts) lines.push_back({Local("NO ADS"), ""});
+    if (pack.HidesAdverts()) lines.push_back({Local("NO ADS"), ""});
     return lines;
 }
 
 std::vector<UILobbyShopPopup::Line> UILobbyShopPopup::LinesOfPack(std::string& total) const {
     const UILobbyProductSlot& slot = *buyRubyPopupProduct;
     const ProductData& pack = *slot.product;
-    constexpr uint32_t stonesPack = 6;
     const uint32_t base = pack.amount + pack.bouns;
     const bool isDoubled = slot.IsFirstBuy() || slot.IsOnePlueOne();
     const uint32_t event = isDoubled ? base : 0;
@@ -212,7 +212,7 @@ std::vector<UILobbyShopPopup::Line> UILobbyShopPopup::LinesOfPack(std::string& t
                 lines.push_back({Local("item" + ToText(scrolls.code)), "[b][4FD8B8]" + ToText(scrolls.count)});
         return lines;
     }
-    if (pack.id == stonesPack) lines.push_back({Local("All Champion SoulStone"), isDoubled ? "x20" : "x10"});
+    if (pack.HasStones()) lines.push_back({Local("All Champion SoulStone"), isDoubled ? "x20" : "x10"});
     lines.push_back({Local("NO ADS"), ""});
     return lines;
 }
@@ -228,9 +228,9 @@ void UILobbyShopPopup::OpenBuyRubyPopup(UILobbyProductSlot* productSlot) {
     SetText(FindPart<Label>(board, "Title"), Local(pack.name));
     if (auto* price = FindPart<Label>(productSlot, "Price/Money"))
         SetText(FindPart<Label>(below, "BuyButton/Label"), price->text);
-    constexpr float rubiesForPoint = 20;
-    SetText(FindPart<Label>(below, "VIPPoint"),
-            engine::Format(Local("VIPSymbol"), ToText(static_cast<int>(pack.price / rubiesForPoint), "N0")));
+    SetText(
+        FindPart<Label>(below, "VIPPoint"),
+        engine::Format(Local("VIPSymbol"), ToText(static_cast<int>(pack.price) / ProductData::MoneyForPoint, "N0")));
 
     std::string total;
     const std::vector<Line> lines = isDaily ? LinesOfDays() : LinesOfPack(total);

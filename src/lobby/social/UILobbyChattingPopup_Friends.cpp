@@ -5,6 +5,7 @@
 
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
@@ -123,8 +124,7 @@ engine::Task UILobbyChattingPopup::Decide(std::shared_ptr<Friend> player, int ac
 }
 
 void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {
-    constexpr int energy = 5;
-    if (!invite || isMatching || !MyInfo::Singleton()->checkEnergy(energy)) return;
+    if (!invite || isMatching || !MyInfo::Singleton()->checkEnergy(Prices::MatchOnline)) return;
     MessageBox::Lock();
     invite->join = 1;
     joined = invite;

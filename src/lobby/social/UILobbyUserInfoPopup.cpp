@@ -5,6 +5,7 @@
 
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "data/ZKUtility.h"
@@ -14,6 +15,7 @@
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/shop/UILobbyVIPPopup.h"
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyUserIconPopup.h"
 #include "lobby/states/SocialStates.h"
@@ -103,12 +105,11 @@ static void ShowShare(engine::Bar* bar, Label* label, int value, int whole) {
 
 void UILobbyUserInfoPopup::DrawOwn() {
     const MyInfo& me = *MyInfo::Singleton();
-    constexpr int highestVip = 16;
     if (userIcon) userIcon->sprite = ToText(me.user->icon);
     SetForeignText(userName, "Lv." + ToText(me.user->level) + " " + me.user->nickname);
     ShowShare(userExp, userExpLabel, me.exp, me.nexp);
     SetText(userVip, ToText(me.vip));
-    if (userVExp) userVExp->object->SetVisible(me.vip < highestVip);
+    if (userVExp) userVExp->object->SetVisible(me.vip < UILobbyVIPPopup::HighestLevel);
     ShowShare(userVExp, userVExpLabel, me.vexp, me.getVipBenefit(MyInfo::Exp));
     if (me.rank[0].rank >= 1) Profile().rank.back() = me.rank[0].rank;  // newer than what the profile tells
 }
@@ -212,10 +213,8 @@ void UILobbyUserInfoPopup::ShowHint(int hint) {
 }
 
 void UILobbyUserInfoPopup::OnClickOpenChangeNickName() {
-    constexpr int price = 2000;
     const UserInfo& me = *MyInfo::Singleton()->user;
-    const bool isFirst = me.nickname == "User#" + ToText(me.usn);  // the one that the server gave him
-    changeNickNamePrice = isFirst ? 0 : price;
+    changeNickNamePrice = Prices::Nickname(me.nickname, me.usn);
     Entrance::Show(nickNamePopup, true);
     if (fieldNickName) fieldNickName->SetQuiet("");
     ShowHint(0);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/CampaignRules.h"
 #include "account/ChampSkinManager.h"
 #include "account/GPGManager.h"
 #include "account/InvenInfo.h"
@@ -10,8 +11,8 @@
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ServerValues.h"
-#include "data/ZKGlobalData.h"
 #include "data/TutorialStep.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/system/Services.h"
@@ -212,12 +213,12 @@ static bool IsElite() {
 
 /// Who plays the campaign a lot is visited by the goblin with his shop.
 static void CountStages(int stages) {
-    constexpr int levelOfVisits = 17, stagesBetweenVisits = 10;
     const MyInfo& me = *MyInfo::Singleton();
-    if (me.user->level < levelOfVisits) return;
+    if (me.user->level < CampaignRules::LevelOfGoblin) return;
     int& count = GameInfo::Singleton()->campainCompleteCount;
     count += stages;
-    if (count >= stagesBetweenVisits && me.goblin == 0) CampaignState::Singleton()->goblinCheck = true;
+    if (CampaignRules::IsGoblinDue(me.user->level, count) && me.goblin == 0)
+        CampaignState::Singleton()->goblinCheck = true;
 }
 
 /// All that was won is kept, the board shows the first ten: one of each, but as many enchant stones as there are more.

@@ -1,8 +1,10 @@
 // The campaign, challenges and expeditions.
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
+#include "account/CampaignRules.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "data/ItemManager.h"
@@ -38,7 +40,19 @@ static void PayEnergy(Command& command, int price) {
 
 // Stages -------------------------------------------------------------------------------------------------------------
 
-enum : int { Normal, Elite };
+using enum CampaignRules::Level;
+
+/// On the stages that a player has won.
+static CampaignRules::Stars StarsOf(const Command& command) {
+    std::map<int, StageRecord> records;
+    for (const StageRecord& record : command.database.All<StageRecord>("WHERE usn = ?", command.account.usn))
+        records[record.stage - 1] = record;
+    return [records = std::move(records), done = command.account.maxstg](int stage, int level) {
+        const auto found = records.find(stage);
+        const int stars = found == records.end() ? 0 : level == Elite ? found->second.elite : found->second.normal;
+        return level == Normal && stage < done ? std::max(stars, 1) : stars;
+    };
+}
 
 namespace {
 
@@ -47,17 +61,12 @@ struct OpenStage {
     explicit OpenStage(Command& command)
         : id(command.Int("stgid")), level(command.Text("mode") == "E" ? Elite : Normal) {
         const int area = (id - 1) / DungeonManager::StagesPerDungeon;
-        const auto* dungeon =
-            id > 0 && area < DungeonManager::FirstChallenge ? DungeonManager::Singleton()->getDungeon(area) : nullptr;
-        const auto place = static_cast<size_t>((id - 1) % DungeonManager::StagesPerDungeon);
-        if (!dungeon || place >= dungeon->stageList.size()) throw Refusal{};
-        stage = &dungeon->stageList[place];
-        isFirstBattle = area == DungeonManager::FirstChallenge - 1;
-
-        const Account& account = command.account;
-        const bool isOpen =
-            isFirstBattle ? account.tutorial < TutorialStep::Done : id <= account.maxstg + (level == Normal ? 1 : 0);
-        if (!isOpen || (level == Elite && !stage->isBoss)) throw Refusal{};
+        stage = DungeonManager::Singleton()->FindStage(id);
+        if (!stage || area > DungeonManager::FirstBattle) throw Refusal{};
+        isFirstBattle = area == DungeonManager::FirstBattle;
+        const bool isOpen = isFirstBattle ? level == Normal && command.account.tutorial < TutorialStep::Done
+                                          : CampaignRules::MayEnter(id - 1, level, StarsOf(command));
+        if (!isOpen) throw Refusal{};
         record = RecordOf(command, id);
     }
 
@@ -113,7 +122,7 @@ static void StartStage(Command& command) {
         if (const int champion = command.Int(slot); champion > 0 && !open.isFirstBattle)
             isAnybody = goods.OwnChampion(static_cast<uint32_t>(champion)).grade > 0;
     if (!isAnybody && !open.isFirstBattle) throw Refusal{};
-    PayEnergy(command, open.stage->energy * (open.level + 1));
+    PayEnergy(command, CampaignRules::Energy(*open.stage, open.level));
     const uint32_t champion = DrawStone(*open.stage, open.level);
     Play::Begin(command, {.kind = Play::Campaign, .stage = open.id, .level = open.level, .champion = champion});
     command.answer["champ"] = champion;
@@ -141,10 +150,7 @@ static void PrepareGrowth(Command& command, Goods& goods) {
 static void FinishStage(Command& command) {
     const Play play = Play::End(command, Play::Campaign);
     const int stars = std::clamp(command.Int("clear"), 0, 3);
-    const StageData& stage =
-        DungeonManager::Singleton()
-            ->getDungeon((play.stage - 1) / DungeonManager::StagesPerDungeon)
-            ->stageList.at(static_cast<size_t>((play.stage - 1) % DungeonManager::StagesPerDungeon));
+    const StageData& stage = *DungeonManager::Singleton()->FindStage(play.stage);
     Goods goods(command);
     const int worth = stars > 0 ? play.level + 1 : 0;
     Reward(command, stage.exp * worth, stage.coin * worth);
@@ -154,7 +160,7 @@ static void FinishStage(Command& command) {
         best = std::max(best, stars);
         if (play.level == Elite) ++record.plays;
         command.database.Save(record);
-        const bool isCampaign = play.stage <= (DungeonManager::FirstChallenge - 1) * DungeonManager::StagesPerDungeon;
+        const bool isCampaign = play.stage <= DungeonManager::Areas * DungeonManager::StagesPerDungeon;
         if (isCampaign) command.account.maxstg = std::max(command.account.maxstg, play.stage);
         Loot(goods, stage, play.level);
         if (play.champion) goods.GiveStones(play.champion, 1);
@@ -168,12 +174,10 @@ static void FinishStage(Command& command) {
 static void SweepStage(Command& command) {
     const OpenStage open(command);
     const int times = command.Int("loot"), stars = open.level == Elite ? open.record.elite : open.record.normal;
-    const int vipForMany = open.level == Elite ? 5 : 4;
-    const bool isAllowed = open.stage->isBoss && stars >= 3 && times >= 1 && times <= 10 &&
-                           (times == 1 || command.account.vip >= vipForMany) &&
-                           (open.level == Normal || times <= Rest(open.record));
-    if (!isAllowed) throw Refusal{};
-    PayEnergy(command, open.stage->energy * (open.level + 1) * times);
+    const auto sweep =
+        CampaignRules::CheckSweep(*open.stage, open.level, stars, Rest(open.record), times, command.account.vip);
+    if (sweep != CampaignRules::Sweep::Allowed) throw Refusal{};
+    PayEnergy(command, CampaignRules::Energy(*open.stage, open.level) * times);
     Goods goods(command);
     goods.Use(ItemInfo::Ticket, times);
     Json& drop = command.answer["drop"] = Json::List();

@@ -14,8 +14,6 @@
 
 using engine::Json;
 
-static constexpr int EnergyAgainstComputer = 3, EnergyAgainstPlayers = 5;
-
 /// What the computer's champions are called: computer players whom one meets elsewhere too.
 static Json NamesOfOthers(Command& command) {
     constexpr int places = 5, lastRival = 1000;  // from there on the numbers are players'
@@ -31,8 +29,8 @@ static Json NamesOfOthers(Command& command) {
 static void StartGame(Command& command) {
     Account& account = command.account;
     const auto champion = command.database.Find<Champion>(account.usn, command.Int("champid"));
-    if (!champion || champion->grade == 0 || account.energy < EnergyAgainstComputer) throw Refusal{Refusal::Failed};
-    account.energy -= EnergyAgainstComputer;
+    if (!champion || champion->grade == 0 || account.energy < Prices::MatchAlone) throw Refusal{Refusal::Failed};
+    account.energy -= Prices::MatchAlone;
     account.Refresh(command.now);
 
     const int map = engine::IntOr(command.message["map"].ToText()) == GameInfo::Arena ? stRoomAttr::ROOM_ATTR_ARENA
@@ -56,7 +54,7 @@ static void StartMatch(Command& command) {
     if (!game || !part || part->state == GamePart::Rewarded) throw Refusal{Refusal::Failed};
     if (part->state == GamePart::Begun) {
         part->state = GamePart::Playing;
-        part->energy = std::min(account.energy, game->IsPvE() ? EnergyAgainstComputer : EnergyAgainstPlayers);
+        part->energy = std::min(account.energy, game->IsPvE() ? Prices::MatchAlone : Prices::MatchOnline);
         command.database.Save(*part);
         account.energy -= part->energy;
         account.Refresh(command.now);

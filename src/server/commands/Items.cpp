@@ -5,6 +5,7 @@
 
 #include "account/ChampInfo.h"
 #include "account/CraftManager.h"
+#include "account/ItemRules.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "data/ItemManager.h"
@@ -15,12 +16,6 @@
 using engine::Json;
 
 // Wearing ------------------------------------------------------------------------------------------------------------
-
-static bool CanWear(const Champion& champion, const Item& item, int slot) {
-    const ItemData* row = ItemManager::Singleton()->item(item.code);
-    return row && row->parts == slot && !(item.bind && item.bind != champion.id) && champion.level >= item.level &&
-           !(row->reqChamp > 0 && static_cast<uint32_t>(row->reqChamp) != champion.id);
-}
 
 /// Who wears a piece is the only one who ever may.
 static void Equip(Command& command) {
@@ -36,7 +31,8 @@ static void Equip(Command& command) {
     }
     if (command.message.Find("relic")) {
         Item item = goods.OwnItem(static_cast<uint32_t>(command.Int("relic")));
-        if (!CanWear(champion, item, slot)) throw Refusal{};
+        const auto wear = ItemRules::CheckWear(item.code, item.bind, item.level, champion.id, champion.level);
+        if (item.Parts() != slot || wear != ItemRules::Wear::Allowed) throw Refusal{};
         item.isWorn = true;
         worn = item.id;
         item.bind = champion.id;
@@ -66,23 +62,16 @@ static void Sell(Command& command) {
 
 // Raising ------------------------------------------------------------------------------------------------------------
 
-static int StonesForLevels(ItemInfo::Grade grade, int from, int to) {
-    int stones = 0;
-    for (int level = from; level < to; ++level)
-        stones += MyInfo::ReqEnchantStone[grade - 1][(level + 1) / 10];
-    return stones;
-}
-
 static void Enchant(Command& command) {
-    constexpr int highest = 50;
     Goods goods(command);
     Account& account = command.account;
     Item item = goods.OwnItem(static_cast<uint32_t>(command.Int("relic")));
     const int level = command.Int("lv");
-    const bool isEquipment = item.Grade() != ItemInfo::Piece && item.Parts() != ItemInfo::Material;
-    if (!isEquipment || level <= item.level || level > highest) throw Refusal{};
-    if (item.isWorn && goods.OwnChampion(item.bind).level < level) throw Refusal{};
-    const int stones = StonesForLevels(item.Grade(), item.level, level);
+    const int wearer = item.isWorn ? goods.OwnChampion(item.bind).level : 0;
+    if (!ItemRules::IsEquipment(item.code) || level <= item.level ||
+        ItemRules::CheckRaise(level, wearer) != ItemRules::Raise::Allowed)
+        throw Refusal{};
+    const int stones = ItemRules::StonesForLevels(item.code, item.level, level);
     goods.Use(ItemInfo::EnchantStone, stones);
     int* const raised[] = {&account.enchant1, &account.enchant2, &account.enchant3, &account.enchant4,
                            &account.enchant5};
@@ -167,13 +156,13 @@ static void Extract(Command& command) {
     int gathered[4] = {}, count = 0, price = 0;
     for (const std::string& text : engine::Split(command.Text("item"), ',')) {
         uint32_t key = 0;
-        if (!engine::ReadInt(text, key) || ++count > 10) throw Refusal{};
+        if (!engine::ReadInt(text, key) || ++count > ItemRules::MostExtracted) throw Refusal{};
         const Item item = goods.OwnItem(key);
-        if (item.isWorn || item.Parts() == ItemInfo::Material || item.Grade() == ItemInfo::Piece) throw Refusal{};
+        if (item.isWorn || !ItemRules::IsEquipment(item.code)) throw Refusal{};
         price += Prices::Extract(item.Grade());
         for (int i = 0; i < 4; ++i)
             gathered[i] += Draw(yields[item.Grade() - 1][i].low, yields[item.Grade() - 1][i].high);
-        gathered[0] += StonesForLevels(item.Grade(), 1, item.level) / 2;  // half of what was put in
+        gathered[0] += ItemRules::StonesForLevels(item.code, 1, item.level) / 2;  // half of what was put in
         goods.Drop(key);
     }
     goods.PayCoins(price);
@@ -226,12 +215,10 @@ static void Craft(Command& command) {
 /// Soul stones call a champion, and raise him star by star.
 static void RaiseGrade(Command& command) {
     auto champion = command.database.Find<Champion>(command.account.usn, command.Int("champid"));
-    if (!champion || champion->grade >= ChampInfo::HighestGrade) throw Refusal{};
-    const int stones = ChampInfo::StonesForGrade(champion->grade);
-    if (champion->stones < stones) throw Refusal{};
+    if (!champion || !ChampInfo::CanRise(champion->grade, champion->stones)) throw Refusal{};
     Goods goods(command);
     goods.PayCoins(ChampInfo::CoinsForGrade(champion->grade));
-    champion->stones -= stones;
+    champion->stones -= ChampInfo::StonesForGrade(champion->grade);
     ++champion->grade;
     command.account.news = engine::Format("{0}:{1}", champion->id, champion->grade);
     goods.Keep(*champion);

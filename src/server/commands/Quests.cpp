@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "account/AchieveManager.h"
+#include "account/AchieveProgress.h"
 #include "account/Meals.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "engine/base/Text.h"
-#include "match/DungeonManager.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
 #include "server/games/CampaignRecord.h"
@@ -138,57 +137,18 @@ static const AchieveData* NextGoal(Command& command, int type) {
     return nullptr;
 }
 
-static int Progress(Command& command, const AchieveData& goal) {
+static int Progress(const Command& command, const AchieveData& goal) {
     const Account& account = command.account;
     Database& database = command.database;
-    const auto champions = [&](int grade) {
+    const auto champions = [&](int stars) {
+        database.Know<Champion>();
         return static_cast<int>(
-            database.Number("SELECT COUNT(*) FROM champions WHERE usn = ? AND grade >= ?", account.usn, grade));
+            database.Number("SELECT COUNT(*) FROM champions WHERE usn = ? AND grade >= ?", account.usn, stars));
     };
-    const int enchanted[] = {
-        0, account.enchant1, account.enchant2, account.enchant3, account.enchant4, account.enchant5};
-    switch (goal.atype) {
-        case AchieveData::BestPlayer:
-            return account.level;
-        case AchieveData::ChampionCollector:
-            return champions(1);
-        case AchieveData::ChampionStar:
-            return champions(goal.goal);
-        case AchieveData::ItemUpgrade:
-            return goal.sort >= 0 && goal.sort <= 5 ? enchanted[goal.sort] : 0;
-        case AchieveData::ItemMagicUpgrade:
-            return account.grantmagic;
-        case AchieveData::ItemSplit:
-            return account.extract;
-        case AchieveData::ItemMake:
-            return account.produce;
-        case AchieveData::Gachar:
-            return account.gachar;
-        case AchieveData::CampaignNormal:
-            return account.maxstg;
-        case AchieveData::CampaignElite: {
-            const auto stage = database.Find<StageRecord>(account.usn, goal.goal);
-            return stage && stage->elite > 0 ? goal.goal : 0;
-        }
-        case AchieveData::Practice:
-            return account.practice;
-        case AchieveData::HonorSquare:
-            return account.glory;
-        case AchieveData::RubyDungeon:
-            return account.cave;
-        case AchieveData::KillUpoPractice:
-            return account.upoai;
-        case AchieveData::KillUpoPVP:
-            return account.upopvp;
-        case AchieveData::TreasureAdventure:
-            return account.explorer;
-        case AchieveData::WarSports:
-            return account.pvp;
-        case AchieveData::Arena:
-            return account.colosseum;
-        default:
-            return 0;
-    }
+    const auto isEliteBeaten = [&](int id) {
+        return database.Find<StageRecord>(account.usn, id).value_or(StageRecord()).elite > 0;
+    };
+    return Progress(goal, account, {account.level, account.maxstg, champions, isEliteBeaten});
 }
 
 static void ListAchievements(Command& command) {

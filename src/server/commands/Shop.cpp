@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "account/CampaignRules.h"
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
 #include "account/InvenInfo.h"
@@ -63,13 +64,13 @@ static uint32_t DrawItem(const std::vector<uint32_t>& drops) {
 /// A player's first card of the first two books brings a champion: the lesson that the command belongs to says so. 0:
 /// it is a card like others, or he has one of them.
 static uint32_t ChampionOfLesson(const Command& command, size_t book) {
-    static constexpr std::array<uint32_t, 2> champions[] = {{6, 14}, {2, 19}};
     const int lesson = TutorialStep::CoinBook + static_cast<int>(book),
               told = engine::IntOr(command.message["tutorial"].ToText());
-    if (book >= std::size(champions) || told != lesson || command.account.tutorial != lesson) return 0;
-    for (const uint32_t id : champions[book])
+    if (book >= std::size(Prices::ChampionsOfLessons) || told != lesson || command.account.tutorial != lesson) return 0;
+    const auto& champions = Prices::ChampionsOfLessons[book];
+    for (const uint32_t id : champions)
         if (command.database.Find<Champion>(command.account.usn, id).value_or(Champion()).grade > 0) return 0;
-    return champions[book][static_cast<size_t>(Draw(0, 1))];
+    return DrawOne(champions);
 }
 
 static void DrawCards(Command& command, Goods& goods, size_t book, int count) {
@@ -180,7 +181,8 @@ static void Spin(Command& command, Goods& goods, bool isForRubies) {
     std::vector<int> left;
     for (int spot = 0; ItemManager::Singleton()->GetSpinItem(spot); ++spot)
         if (!(account.spin & (1 << spot))) left.push_back(spot);
-    const bool isReady = account.spin == 0 || command.now - account.spintime >= TimeSpan::Of(0, 0, 30, 0);
+    const bool isReady =
+        account.spin == 0 || command.now - account.spintime >= TimeSpan::Of(0, 0, 0, Prices::SpinPause);
     if (left.empty() || (!isForRubies && !isReady)) throw Refusal{};
     if (isForRubies) goods.PayRubies(Prices::Spin);
     const int spot = DrawOne(left);
@@ -304,27 +306,25 @@ struct Receipt {
 
 /// One offer at most: scrolls, or twice as much, or twice as much the first time.
 static void GiveRubies(Command& command, Goods& goods, const ProductData& pack) {
-    constexpr uint32_t firstPack = 402, stonesPack = 6;
     Account& account = command.account;
-    const int bit = 1 << (pack.code - firstPack);
     const bool hasScrolls = IsEventOn(command, EventData::SummonTicket);
-    const bool isDoubled = IsEventOn(command, EventData::OnePlueOne) || !(account.promotion & bit);
+    const bool isDoubled = IsEventOn(command, EventData::OnePlueOne) || !(account.promotion & pack.BoughtBit());
     const int times = isDoubled && !hasScrolls ? 2 : 1;
     if (hasScrolls)
         for (const Prices::Scrolls& scrolls : Prices::ScrollsOf(pack.id))
             Mail::Send(command, "package", engine::Format("S:{0}:{1}", scrolls.code - ItemInfo::Coin, scrolls.count));
     const int rubies = static_cast<int>(pack.amount + pack.bouns) * times;
-    account.promotion |= bit;
-    if (pack.id == stonesPack)
+    account.promotion |= pack.BoughtBit();
+    if (pack.HasStones())
         for (int champion = 1; champion <= ZKGlobalData::Singleton()->maxChamp; ++champion)
             goods.GiveStones(static_cast<uint32_t>(champion), 10 * times);
     account.ruby += rubies + rubies * MyInfo::getVipBenefit(account.vip, MyInfo::Ruby) / 100;
 }
 
 static void GiveProduct(Command& command, Goods& goods, const ProductData& product) {
-    constexpr int championBit = 1 << 6, packageBit = 1 << 7, noAdverts = 2;
+    constexpr int noAdverts = 2;
     Account& account = command.account;
-    if (product.type == ProductData::Ruby && product.id != 2) account.ad = noAdverts;
+    if (product.HidesAdverts()) account.ad = noAdverts;
     if (product.aType == ProductData::AmountType::Daily) {
         constexpr int days = 30;
         Date& last = product.id == 2 ? account.dailyRuby : product.id == 1 ? account.dailyRuby2 : account.dailyRuby3;
@@ -333,16 +333,16 @@ static void GiveProduct(Command& command, Goods& goods, const ProductData& produ
     } else if (product.type == ProductData::Ruby) {
         GiveRubies(command, goods, product);
     } else if (product.type == ProductData::Champ) {
-        constexpr int grade = 2;
-        account.promotion |= championBit;
+        constexpr int grade = ProductData::GradeOfPackage;
+        account.promotion |= product.BoughtBit();
         const auto owned = command.database.Find<Champion>(account.usn, product.id);
         if (owned && owned->grade > 0)
             goods.GiveStones(product.id, ChampInfo::StonesForOwned(grade));
         else
             goods.GiveChampion(product.id, grade);
     } else {
-        if (account.promotion & packageBit) throw Refusal{};
-        account.promotion |= packageBit;
+        if (account.promotion & product.BoughtBit()) throw Refusal{};
+        account.promotion |= product.BoughtBit();
         Mail::Send(command, "package", "S:3:2");
         Mail::Send(command, "package", "S:4:2");
         Mail::Send(command, "package", "I:1:300");
@@ -367,7 +367,7 @@ static void RaiseVip(Command& command) {
 
 /// Builds without a store send no receipt, and on a desktop nothing is paid. Each receipt counts once.
 static void BuyForMoney(Command& command) {
-    constexpr int credited = 329, moneyForPoint = 20;
+    constexpr int credited = 329;
     const auto code = static_cast<uint32_t>(command.Int("pcode"));
     const ProductData* product = ProductManager::Singleton()->getProduct(code);
     if (!product || product->pType != ProductData::PriceType::Cash) throw Refusal{};
@@ -384,7 +384,7 @@ static void BuyForMoney(Command& command) {
     Account& account = command.account;
     GiveProduct(command, goods, *product);
     const int price = static_cast<int>(product->price);
-    account.vipexp += price / moneyForPoint;
+    account.vipexp += price / ProductData::MoneyForPoint;
     RaiseVip(command);
     Diary diary = Diary::Today(command);
     diary.moneySpent += price;
@@ -448,13 +448,12 @@ static void TellPage(Command& command, ShopPage& page) {
     Goods(command).TellAccount();
 }
 
-/// The goblin comes to who has played ten stages, and stays for an hour.
+/// The goblin stays for an hour.
 static void OpenShop(Command& command) {
-    constexpr int stagesBetweenVisits = 10;
     ShopPage page = PageOf(command, KindOf(command));
     if (page.kind == ShopPage::Goblin && page.closes <= command.now) {
         Diary diary = Diary::Today(command);
-        if (diary.stages < stagesBetweenVisits) throw Refusal{};
+        if (!CampaignRules::IsGoblinDue(command.account.level, diary.stages)) throw Refusal{};
         diary.stages = 0;
         command.database.Save(diary);
         page.closes = command.now + ShopPage::Visit;

@@ -127,13 +127,11 @@ static void TakeNickname(Command& command) {
     Rename(command);
 }
 
-/// The one that the server has given costs nothing.
 static void ChangeNickname(Command& command) {
     Account& account = command.account;
-    if (account.nickname != "User#" + engine::ToText(account.usn)) {
-        if (account.ruby < Prices::Nickname) throw Refusal{Refusal::Failed};
-        account.ruby -= Prices::Nickname;
-    }
+    const int price = Prices::Nickname(account.nickname, account.usn);
+    if (account.ruby < price) throw Refusal{Refusal::Failed};
+    account.ruby -= price;
     Rename(command);
     command.answer["user"] = account.Tell();
 }

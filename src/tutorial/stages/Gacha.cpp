@@ -2,6 +2,7 @@
 
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Date.h"
 #include "engine/base/Text.h"
@@ -31,8 +32,8 @@ static void NoteAsLearned() {
     Web().TutorialStateUpdate(MyInfo::Singleton()->tutorial + 1);
 }
 
-static std::string NameOfFirstOwned(uint32_t likeliest, uint32_t other) {
-    for (const uint32_t id : {likeliest, other})
+static std::string NameOfNewcomer(size_t book) {
+    for (const uint32_t id : Prices::ChampionsOfLessons[book])
         if (const auto champion = MyInfo::Singleton()->getChamp(id); champion && champion->grade > 0)
             return ZKHeroDataDefine::HeroName(id);
     return ZKHeroDataDefine::HeroName(uint32_t{1});
@@ -79,7 +80,7 @@ Task UITutorialPopup::Tutorial4() {
     HideSpeech();
     co_await Focus(lobby.mainPanel->object, "Menu6");
     co_await DrawCard(*this, 0);
-    const std::string newcomer = NameOfFirstOwned(6, 14);
+    const std::string newcomer = NameOfNewcomer(0);
     co_await Speech(303, newcomer);
     HideSpeech();
 }
@@ -91,7 +92,7 @@ Task UITutorialPopup::Tutorial5() {
     HideSpeech();
     if (!LobbyManager::GetGacharPanel()->IsOpen()) co_await Focus(lobby.mainPanel->object, "Menu6");
     co_await DrawCard(*this, 1);
-    const std::string newcomer = NameOfFirstOwned(2, 19);
+    const std::string newcomer = NameOfNewcomer(1);
     co_await Speech(305, newcomer);
     HideSpeech();
     if (!LobbyManager::GetGacharPanel()->IsOpen()) co_return;

@@ -82,7 +82,7 @@ engine::Task UITutorialPopup::Tutorial2() {
     game.team = GameInfo::Blue;
     game.match = GameInfo::Three;
     DungeonManager& dungeons = *DungeonManager::Singleton();
-    dungeons.SetDungeon(6);
+    dungeons.SetDungeon(DungeonManager::FirstBattle);
     dungeons.SetStage(0);
     dungeons.SetLevel(0);
     engine::LoadScene("Campaign");
