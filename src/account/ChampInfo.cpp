@@ -18,14 +18,14 @@
 
 using engine::Json;
 
-static constexpr int summary[22][4] = {
-    {0, 0, 0, 0}, {3, 1, 5, 1}, {1, 4, 3, 2}, {5, 1, 3, 3}, {1, 5, 3, 2}, {4, 1, 4, 1}, {5, 2, 2, 3}, {2, 4, 3, 2},
-    {3, 1, 5, 1}, {3, 3, 3, 3}, {4, 1, 4, 1}, {1, 5, 3, 2}, {4, 3, 2, 3}, {3, 1, 5, 1}, {5, 1, 3, 3}, {3, 3, 3, 2},
-    {2, 4, 3, 2}, {3, 3, 3, 1}, {3, 4, 2, 3}, {1, 4, 3, 2}, {4, 1, 4, 1}, {1, 4, 4, 2},
-};
+static std::shared_ptr<const ZKResInfo_UnitStatus> RowOf(uint32_t champ) {
+    const auto& table = ResourceInfoManager::Singleton()->infoTable_UnitStatus;
+    return table ? table->Find(ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Hero, champ, 0)) : nullptr;
+}
 
 const int* ChampInfo::Summary(uint32_t champ) {
-    return champ >= 1 && champ < std::size(summary) ? summary[champ] : nullptr;
+    const auto row = RowOf(champ);
+    return row ? row->summary.data() : nullptr;
 }
 
 ChampInfo::ChampInfo(uint32_t champid) : id(champid) {
@@ -106,9 +106,7 @@ std::shared_ptr<ItemInfo> ChampInfo::getEquip(int slot) const {
 /// What the champion brings into a fight at the match's first level.
 void ChampInfo::SetOriginalStatus() {
     constexpr int part = ZKStatusData::VALUETYPE_CONSTANT;
-    const uint32_t code = ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Hero, id, 0);
-    const ResourceInfoManager* tables = ResourceInfoManager::Singleton();
-    if (const auto row = tables->infoTable_UnitStatus ? tables->infoTable_UnitStatus->Find(code) : nullptr) {
+    if (const auto row = RowOf(id)) {
         *originalStatus = row->status;
         const float growth = ZKResInfo_UnitStatus::GrowthOfChampion(grade, level);
         originalStatus->AddLife(part, growth * row->levelHP);
@@ -175,10 +173,10 @@ int ChampInfo::StonesForOwned(int grade) {
 int ChampInfo::CoinsForGrade(int grade) {
     static constexpr int coins[HighestGrade] = {30000, 50000, 100000, 200000, 300000};
     return grade >= 0 && grade < HighestGrade ? coins[grade] : 0;
-bool ChampInfo::CanRise(int grade, int stones) {
-    return grade < HighestGrade && stones >= StonesForGrade(grade);
 }
 
+bool ChampInfo::CanRise(int grade, int stones) {
+    return grade < HighestGrade && stones >= StonesForGrade(grade);
 }
 
 bool ChampInfo::checkUpgrade() {

@@ -148,8 +148,8 @@ void RegisterChampSkinManager() {
     engine::Describe<ChampSkinData>("ChampSkinData")
         .Fields<&ChampSkinData::code, &ChampSkinData::skinName, &ChampSkinData::prefabName, &ChampSkinData::illustName,
                 &ChampSkinData::illustPos, &ChampSkinData::illustPos2, &ChampSkinData::illustPos3,
-                &ChampSkinData::attackSound, &ChampSkinData::attackEffect, &ChampSkinData::hitSound,
-                &ChampSkinData::hitEffect, &ChampSkinData::projectileName, &ChampSkinData::pCode,
-                &ChampSkinData::googleCode, &ChampSkinData::naverCode, &ChampSkinData::tstoreCode,
-                &ChampSkinData::appstoreCode>();
+                &ChampSkinData::illustPos4, &ChampSkinData::attackSound, &ChampSkinData::attackEffect,
+                &ChampSkinData::hitSound, &ChampSkinData::hitEffect, &ChampSkinData::projectileName,
+                &ChampSkinData::pCode, &ChampSkinData::googleCode, &ChampSkinData::naverCode,
+                &ChampSkinData::tstoreCode, &ChampSkinData::appstoreCode>();
 }

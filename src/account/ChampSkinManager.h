@@ -16,9 +16,9 @@ class Json;
 struct ChampSkinData {
     uint32_t code = 0;  // unique code; the middle byte is the champion
     std::string skinName;
-    std::string prefabName;                             // template of the model
-    std::string illustName;                             // picture
-    engine::Vector2 illustPos, illustPos2, illustPos3;  // where the part shown begins, for three kinds of frame
+    std::string prefabName;                                         // template of the model
+    std::string illustName;                                         // picture
+    engine::Vector2 illustPos, illustPos2, illustPos3, illustPos4;  // where the part shown begins, by kind of frame
     std::vector<std::string> attackSound, attackEffect, hitSound, hitEffect;
     std::string projectileName;
     int pCode = 0;  // product

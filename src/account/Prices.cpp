@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 
 int Prices::MissedCheckin(int made) {
@@ -23,17 +24,17 @@ int Prices::Champion(int grade) {
     return grade >= 1 && grade <= 3 ? rubies[grade] : 0;
 }
 
-// The newest champion has codes of his own.
-static constexpr uint32_t Newest = 21, OfNewest = 500, OfOthers = 396, PerGrade = 20;
-
+/// The first twenty have their codes star by star, and each later one three of his own.
 uint32_t Prices::ChampionCode(uint32_t champ, int grade) {
+    constexpr uint32_t first = 20, grades = 3;
     const auto stars = static_cast<uint32_t>(grade);
-    return champ == Newest ? OfNewest + stars : OfOthers + champ + PerGrade * stars;
+    return champ <= first ? 396 + champ + first * stars : 500 + grades * (champ - first - 1) + stars;
 }
 
 bool Prices::IsChampion(uint32_t code, uint32_t& champ, int& grade) {
+    const auto newest = static_cast<uint32_t>(ZKGlobalData::Singleton()->maxChamp);
     for (int stars = 1; stars <= 3; ++stars)
-        for (uint32_t id = 1; id <= Newest; ++id)
+        for (uint32_t id = 1; id <= newest; ++id)
             if (ChampionCode(id, stars) == code) {
                 champ = id;
                 grade = stars;

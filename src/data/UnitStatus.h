@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -28,6 +29,7 @@ struct UnitStatus {
     state status, lvupStatus;
     float gradeHP = 0, gradeAD = 0, gradeAP = 0;
     float levelHP = 0, levelAD = 0, levelAP = 0;
+    std::array<int, 4> summary{};
     std::string formCode;  // name of a form
     uint32_t linkedPrefabID = 0;
     ZKResInfo_UnitFeature::AI ai;

@@ -83,6 +83,7 @@ bool ZKResInfoLoader_UnitStatus::Read(ZKResInfoTable_UnitStatus& table, const st
         if (unit.type == UnitType::Hero) {
             ++heroes;
             record->aiFeatureBuild = unit.aiFeature;
+            record->summary = unit.summary;
         }
         return table.Add(unit.code, std::move(record)) ? "" : unit.name + " has the code of another unit";
     });

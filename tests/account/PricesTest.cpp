@@ -2,10 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "data/ZKGlobalData.h"
+
 TEST(Prices, ChampionsAndTheirCodes) {
     EXPECT_EQ(Prices::ChampionCode(7, 2), 443u);
     EXPECT_EQ(Prices::ChampionCode(21, 3), 503u);
-    for (uint32_t champ = 1; champ <= 21; ++champ)
+    constexpr uint32_t many = 50;  // more will come
+    ZKGlobalData::Singleton()->maxChamp = many;
+    for (uint32_t champ = 1; champ <= many; ++champ)
         for (int grade = 1; grade <= 3; ++grade) {
             uint32_t sold = 0;
             int stars = 0;

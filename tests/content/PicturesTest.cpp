@@ -6,7 +6,9 @@
 
 #include "RegisterRooms.h"
 #include "account/ChampSkinManager.h"
+#include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -22,7 +24,10 @@ TEST(Pictures, EveryChampionHasAll) {
     App app{{.headless = true}};
     RegisterRooms();
     ZKBuildOptionDefine::useEncrypt = false;
-    constexpr uint32_t champions = 21;
+    ResourceInfoManager::Singleton()->Initialize();
+    ResourceInfoManager::Singleton()->StartLoadResourceInfo();
+    const auto champions = static_cast<uint32_t>(ZKGlobalData::Singleton()->maxChamp);
+    EXPECT_GE(champions, 21u);
     std::set<int> products;
     for (uint32_t champ = 1; champ <= champions; ++champ) {
         SCOPED_TRACE(champ);
@@ -50,7 +55,9 @@ TEST(Pictures, EveryChampionHasAll) {
                 EXPECT_LE(part.from.x + part.size.x, 1);
                 EXPECT_LE(part.from.y + part.size.y, 1);
             }
-            ++number;
+            if (number++ == 0) {
+                EXPECT_GT(skin->illustPos4.x, 0);
+            }
         }
         EXPECT_GE(number, 2);
     }

@@ -9,6 +9,7 @@
 #include "account/QuestManager.h"
 #include "data/EnumNames.h"
 #include "data/ItemManager.h"
+#include "data/ResourceInfoManager.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -132,6 +133,8 @@ TEST_F(ShippedGoalsTest, EveryPieceOfEquipmentCanBeMade) {
 }
 
 TEST_F(ShippedGoalsTest, StagesGiveTheMaterials) {
+    ResourceInfoManager::Singleton()->Initialize();
+    ResourceInfoManager::Singleton()->StartLoadResourceInfo();
     std::set<uint32_t> given;
     for (const DungeonData& dungeon : DungeonManager::Singleton()->dungeonList)
         for (const StageData& stage : dungeon.stageList) {
@@ -139,7 +142,7 @@ TEST_F(ShippedGoalsTest, StagesGiveTheMaterials) {
                 EXPECT_TRUE(items.item(code)) << code;
                 given.insert(code);
             }
-            EXPECT_LE(stage.getChampStone(), 21u);
+            EXPECT_LE(stage.getChampStone(), static_cast<uint32_t>(ZKGlobalData::Singleton()->maxChamp));
         }
     for (const auto& [code, item] : items.itemDic)
         EXPECT_TRUE(code < 7000 || code > 10000 || given.contains(code)) << code << " cannot be found anywhere";

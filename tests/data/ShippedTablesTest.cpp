@@ -75,8 +75,15 @@ TEST_F(ShippedTablesTest, ChampionsAreComplete) {
             << unit->Name;
         ASSERT_TRUE(unit->skillInfo->passiveSkill) << unit->Name;
         EXPECT_TRUE(unit->skillInfo->defaultMelee || unit->skillInfo->defaultRange) << unit->Name;
-        for (const char* key : {"skillName", "skillDesc"})
-            EXPECT_TRUE(ZKLocalization::Contains(key + engine::ToText(champ * 10))) << key << unit->Name;
+        for (const char* key : {"champName", "champDesc"})
+            EXPECT_TRUE(ZKLocalization::Contains(key + engine::ToText(champ))) << key << unit->Name;
+        for (int skill = 0; skill <= 4; ++skill)
+            for (const char* key : {"skillName", "skillDesc"})
+                EXPECT_TRUE(ZKLocalization::Contains(key + engine::ToText(champ * 10 + skill))) << key << unit->Name;
+        const auto& [might, magic, toughness, kind] = unit->summary;
+        for (const int rating : {might, magic, toughness})
+            EXPECT_TRUE(rating >= 1 && rating <= 5) << unit->Name;
+        EXPECT_TRUE(ZKLocalization::Contains("ChampFeature" + engine::ToText(kind))) << unit->Name;
     }
 }
 

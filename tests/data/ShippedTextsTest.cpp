@@ -45,12 +45,9 @@ TEST_F(ShippedTextsTest, AllLanguagesHaveTheSameKeys) {
     }
 }
 
-TEST_F(ShippedTextsTest, EveryChampionAndStatHasAName) {
+TEST_F(ShippedTextsTest, EveryStatHasAName) {
     for (const auto language : languages) {
         ZKLocalization::SetLanguage(language);
-        for (int champ = 1; champ <= 21; ++champ)
-            for (const char* key : {"champName", "champDesc"})
-                EXPECT_TRUE(ZKLocalization::Contains(key + ToText(champ))) << NameOf(language) << key << champ;
         for (int stat = 0; stat < 21; ++stat)
             EXPECT_TRUE(ZKLocalization::Contains("status" + ToText(stat))) << NameOf(language) << stat;
     }

@@ -7,6 +7,7 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/ResourceInfoManager.h"
 #include "data/UserInfo.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "data/ZKUtility.h"
 #include "engine/draw/Camera.h"
@@ -22,7 +23,9 @@ using engine::Vector3;
 
 namespace {
 
-constexpr uint32_t championCount = 21;
+uint32_t ChampionCount() {
+    return static_cast<uint32_t>(ZKGlobalData::Singleton()->maxChamp);
+}
 constexpr uint8_t Sorcerer = 7, Piker = 11, BlewMaster = 12, MinionKind = 8;
 
 enum class Army { Minions, Champions };
@@ -38,7 +41,7 @@ public:
         ZKGameManager::Singleton()->InitializeRandomNumber(0);
         if (isWatched) Watch();
         if (army == Army::Champions)
-            for (uint32_t number = 1; number <= championCount; ++number)
+            for (uint32_t number = 1; number <= ChampionCount(); ++number)
                 EnlistChampion(number);
         for (int i = 0; i < 12 && army == Army::Minions; ++i)
             for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
@@ -128,7 +131,7 @@ private:
 
     void UseSkills(const ZKUnitEntity& unit, ZKUnitEntity& victim) {
         unit.Combat()->SetCurrentMagicPoint(unit.MagicPointMax());
-        if (used.size() < championCount * 4)
+        if (used.size() < ChampionCount() * 4)
             unit.Combat()->SetCurrentLifePoint(unit.LifePointMax());  // all have a turn
         for (ZKSkillScriptBase* skill : unit.Skill()->specialAttack) {
             if (!skill || unit.Skill()->IsSkillInProcess()) continue;
@@ -157,14 +160,16 @@ TEST(Armies, FightAlikeWhetherSomebodyWatchesOrNot) {
 
 TEST(Armies, ChampionsUseTheirSkillsAlikeWhetherSomebodyWatchesOrNot) {
     std::vector<float> histories[2];
+    size_t champions = 0;
     for (const bool isWatched : {false, true}) {
         Battle battle(Army::Champions, isWatched);
         histories[isWatched] = battle.Fight();
+        champions = ChampionCount();
         EXPECT_EQ(battle.UnusedSkills(), std::set<std::string>{});
     }
     const auto [here, there] = std::ranges::mismatch(histories[0], histories[1]);
     const auto place = static_cast<size_t>(here - histories[0].begin()) / 3;
     EXPECT_EQ(histories[0].size(), histories[1].size());
     EXPECT_TRUE(here == histories[0].end())
-        << "champion " << place % championCount + 1 << " differs in step " << place / championCount;
+        << "champion " << place % champions + 1 << " differs in step " << place / champions;
 }

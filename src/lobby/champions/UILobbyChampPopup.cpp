@@ -23,6 +23,7 @@
 #include "lobby/items/UILobbyItemPopup.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/states/ShopStates.h"
+#include "match/DungeonManager.h"
 #include "net/WebServerRequest.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
@@ -278,7 +279,10 @@ bool UILobbyChampPopup::CheckXMasSkinDate() {
 }
 
 bool UILobbyChampPopup::IsInCampaign(uint32_t id) {
-    return id <= 20 && id != 8 && id != 12 && id != 15 && id != 17;
+    return std::ranges::any_of(DungeonManager::Singleton()->dungeonList, [id](const DungeonData& dungeon) {
+        return std::ranges::any_of(
+            dungeon.stageList, [id](const StageData& stage) { return stage.isBoss && stage.getChampStone() == id; });
+    });
 }
 
 void UILobbyChampPopup::ShowWays(engine::Object* ways, uint32_t id) {

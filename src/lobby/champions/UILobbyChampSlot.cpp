@@ -3,6 +3,7 @@
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
@@ -18,14 +19,6 @@
 using engine::ToText;
 
 static constexpr engine::Color GoldEdge{1, 0.79f, 0.3f, 1}, NightEdge{0.29f, 0.37f, 0.58f, 1};
-
-/// Where the part of the illustration begins that a reward shows, by champion.
-static constexpr float pos[22][2] = {
-    {0, 0},         {0.18f, 0.25f}, {0.4f, 0.3f},   {0.55f, 0.15f}, {0.5f, 0.25f},  {0.2f, 0.2f},
-    {0.05f, 0.13f}, {0.1f, 0.1f},   {0.4f, 0.2f},   {0.1f, 0},      {0.24f, 0.15f}, {0.2f, 0.22f},
-    {0.46f, 0.3f},  {0.46f, 0.3f},  {0.45f, 0.2f},  {0.45f, 0.15f}, {0.15f, 0.15f}, {0.52f, 0.1f},
-    {0.25f, 0.25f}, {0.15f, 0.15f}, {0.26f, 0.15f}, {0.26f, 0.15f},
-};
 
 UILobbyChampSlot* UILobbyChampSlot::GetInstance(engine::Object* parent) {
     engine::Object* made = engine::Instantiate("Lobby/ChampionCard", parent);
@@ -64,7 +57,7 @@ static bool CanGrow(const ChampInfo& champ) {
 }
 
 void UILobbyChampSlot::Init(std::shared_ptr<ChampInfo> next) {
-    constexpr uint32_t newest = 21;
+    const auto newest = static_cast<uint32_t>(ZKGlobalData::Singleton()->maxChamp);
     champ = std::move(next);
     if (!champ) return;
     SetText(nameLabel, ZKHeroDataDefine::HeroName(champ->id));
@@ -123,9 +116,9 @@ void UILobbyChampSlot::InitWithReward(std::shared_ptr<ChampInfo> next) {
     isPictureDue = false;
     SetText(nameLabel, ZKHeroDataDefine::HeroName(champ->id));
     if (portrait) {
-        const auto* place = pos[champ->id < std::size(pos) ? champ->id : 0];
         portrait->texture = ZKHeroDataDefine::HeroIllust(champ->id);
-        portrait->part = {place[0], place[1], 0.35f, 0.75f};
+        if (const auto skin = ChampSkinManager::Singleton()->GetSkinData(champ->id, 0))
+            portrait->part = {skin->illustPos4.x, skin->illustPos4.y, 0.35f, 0.75f};
     }
     for (const auto& part : {gauage, gradeUpButton, grade})
         ShowPart(part, false);

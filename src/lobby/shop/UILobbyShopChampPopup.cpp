@@ -57,7 +57,6 @@ void UILobbyShopChampPopup::Redraw() {
     for (int stars = 1; stars <= 3; ++stars)
         SetPrice(FindPart(eventView, ToText(stars) + "/Price"), ItemInfo::Ruby, Prices::Champion(stars));
     if (grade == 0) return;
-    constexpr int newest = 21;
     FillRows(champTable, "Lobby/ShopChamp", ZKGlobalData::Singleton()->GetChampSort(),
              [this](Object* place, uint32_t id) {
                  const int number = static_cast<int>(id);
@@ -69,7 +68,7 @@ void UILobbyShopChampPopup::Redraw() {
                  }
                  ShowPart(FindPart(place, "Sold"), isBought);
                  ShowPart(FindPart(place, "check"), number == champ);
-                 ShowPart(FindPart(place, "New"), number == newest && !isBought);
+                 ShowPart(FindPart(place, "New"), number == ZKGlobalData::Singleton()->maxChamp && !isBought);
              });
     if (eventHelp) eventHelp->object->SetVisible(champ == 0);
     ShowPart(buttonBuy, champ != 0);

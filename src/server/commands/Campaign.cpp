@@ -42,7 +42,7 @@ static void PayEnergy(Command& command, int price) {
 
 using enum CampaignRules::Level;
 
-/// On the stages that a player has won.
+/// The stars that a player has won.
 static CampaignRules::Stars StarsOf(const Command& command) {
     std::map<int, StageRecord> records;
     for (const StageRecord& record : command.database.All<StageRecord>("WHERE usn = ?", command.account.usn))
