@@ -46,6 +46,7 @@ struct Champions : testing::Test {
     LobbyStand stand;
     MyInfo& me = *MyInfo::Singleton();
     LobbyManager& lobby = stand.Enter();
+    const uint32_t newest = static_cast<uint32_t>(me.champs.size());
 };
 
 }  // namespace
@@ -70,7 +71,7 @@ TEST_F(Champions, CardsTellWhatAChampionNeeds) {
         EXPECT_EQ(card.SlotActivate(), each.grade > 0);
         EXPECT_EQ(card.object->Find("NewIcon")->Visible(), each.canGrow) << each.grade << " " << each.level;
     }
-    EXPECT_EQ(collection().GetChampCardObject(22), nullptr);
+    EXPECT_EQ(collection().GetChampCardObject(newest + 1), nullptr);
 }
 
 /// Whoever is looked for stands whole in the window, on wide and narrow screens.
@@ -93,7 +94,7 @@ TEST_F(Champions, AreFoundByScrolling) {
         }
         const auto* list = Card(1).object->GetAbove<engine::ScrollList>();
         const float before = list->object->LocalPosition().y;
-        collection().ScrollToChampion(22);
+        collection().ScrollToChampion(newest + 1);
         stand.Run(0.2f);
         EXPECT_EQ(list->object->LocalPosition().y, before);
     }
@@ -107,7 +108,7 @@ TEST_F(Champions, StepThroughAllAndRiseUpToThePlayersLevel) {
     EXPECT_FALSE(detail.levelUpBtn->usable);
     detail.clickPrev();
     stand.Run(0.1f);
-    EXPECT_EQ(detail.champ->id, 21u);
+    EXPECT_EQ(detail.champ->id, newest);
     EXPECT_FALSE(detail.levelUpBtn->object->Visible()) << "not his yet";
     detail.clickNext();
     detail.clickNext();
