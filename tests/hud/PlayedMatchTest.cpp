@@ -374,3 +374,14 @@ TEST(PlayedMatchTest, NobodyWithinReachLiesUnderAControl) {
         EXPECT_GE(seen, 6) << width;
     }
 }
+
+TEST(PlayedMatchTest, TheCameraDoesNotLookPastTheChampionAtACitadel) {
+    PlayedMatch match;
+    const ZKGamePlay_TeamInfo& enemies = *ZKGameWorld::Singleton()->EnemyInfo();
+    for (ZKUnitEntity* each : enemies.contHero)
+        ZKGameWorldEvent::ForceDie(each, nullptr);
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    match.hero->SetPosWithRenderer(enemies.citadel->position + Vector3{0, 0, 6});
+    match.Run(1.5f);
+    EXPECT_LT(engine::Distance(ZKCameraManager::Singleton()->object->Position(), match.hero->position), 0.5f);
+}

@@ -172,16 +172,19 @@ void ZKCameraManager::LeaveTheDead() {
     GlideTo(nearest);
 }
 
-/// From the followed unit: halfway to whoever it could fight, and nobody as low on the screen as the buttons.
+/// From the followed unit: halfway to whoever it could fight, and nobody as low on the screen as the buttons. A citadel
+/// strikes nobody, and is seen well enough from its foot.
 Vector3 ZKCameraManager::MiddleOfTheFight() const {
     constexpr float farthest = 8, clearBelow = 5.5f;  // units
     if (!followingTarget || followingTarget->IsDead()) return {};
     const float reach = std::max(farthest, followingTarget->AttackRange() + 1);
+    const ZKGamePlay_TeamInfo* enemies = followingTarget->EnemyInfo();
     Vector3 least, most;
     for (const auto& side : followingTarget->GetEnemyList())
         for (const ZKUnitEntity* foe : side) {
             const Vector3 way = foe->Position() - followingTarget->Position();
-            if (foe->IsDead() || !foe->isUIVisible || way.Length() - foe->ModelRadius() > reach) continue;
+            const bool isCitadel = enemies && foe == enemies->citadel;
+            if (isCitadel || foe->IsDead() || !foe->isUIVisible || way.Length() - foe->ModelRadius() > reach) continue;
             least = {std::min(least.x, way.x), 0, std::min(least.z, way.z)};
             most = {std::max(most.x, way.x), 0, std::max(most.z, way.z)};
         }
