@@ -33,11 +33,13 @@ void ZKPlayerControlAI::MoveCommand(Vector3 destination) {
     commandDesValue = walkDestination = destination;
 }
 
+/// Whoever lets go of the stick still wants the skill, or the blow, that he has ordered meanwhile.
 void ZKPlayerControlAI::StopCommand() {
     if (newCommand == Command::Move) newCommand = Command::Invalid;
-    if (isMoving && unitEntity->PathAISystem()) unitEntity->PathAISystem()->Stop();
-    if (currentActiveCommand == Command::Move) currentActiveCommand = Command::Invalid;
     if (preservedCommand == Command::Move) preservedCommand = Command::Invalid;
+    if (currentActiveCommand != Command::Move) return;
+    if (isMoving && unitEntity->PathAISystem()) unitEntity->PathAISystem()->Stop();
+    currentActiveCommand = Command::Invalid;
 }
 
 void ZKPlayerControlAI::ChaseTargetCommand(ZKUnitEntity* target) {

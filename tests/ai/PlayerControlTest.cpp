@@ -158,10 +158,9 @@ TEST_F(PlayerControl, ComesNearEnoughForASkillAtAPlace) {
     interruptWalk();
     world.Step(5);
     agent->StopCommand();
-    world.Step(5);
-    const Vector3 stop = hero->Position();
-    world.Step(60);
-    EXPECT_LT(engine::Distance(hero->Position(), stop), 0.1f) << "a stop ends both";
+    world.Step(120);
+    EXPECT_EQ(casts, 2) << "a stop ends the walk alone";
+    EXPECT_NEAR(engine::Distance(hero->Position(), {8, 0, 0}), 4, 0.3f);
 }
 
 TEST_F(PlayerControl, GoesOnWithNothingThatALaterOrderHasReplaced) {

@@ -105,6 +105,7 @@ TEST_F(PadTest, OneMoveATurnAndAStopAtOnce) {
     EXPECT_EQ(Step(), "3.0,0.0");
     EXPECT_EQ(camera.followingTarget, hero) << "back from an ally";
 
+    agent->currentActiveCommand = ZKPlayerControlAI::Command::Move;
     agent->isMoving = true;
     hero->PathAISystem()->SetGoToDestination({5, 0, 0});
     pad->position = {};
