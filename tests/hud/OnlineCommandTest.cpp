@@ -65,6 +65,11 @@ TEST_F(OnlineCommandTest, ThePadMovesOnceATurnAfterTheCountdown) {
     EXPECT_EQ(step(25, {1, 0}), none) << "the same turn";
     EXPECT_EQ(step(25, {}), "3 0,0") << "a stop doesn't wait";
     EXPECT_EQ(step(26, {}), none);
+
+    EXPECT_EQ(step(27, {0, 1}), "2 0,3");
+    input.LetSkillBegin();
+    EXPECT_EQ(step(28, {1, 0}), none) << "it would call off a skill whose target has left its reach";
+    EXPECT_EQ(step(29, {1, 0}), "2 3,0");
 }
 
 TEST_F(OnlineCommandTest, ButtonsSendWhatTheyMean) {

@@ -68,11 +68,26 @@ TEST_F(OrderTest, TappedSkillsAreCastWhileThePadIsHeld) {
     EXPECT_FALSE(Casts(1, 1));
     EXPECT_TRUE(IsNoTargetShown()) << "out of reach";
     EXPECT_LT(hero->position.x, x - 0.5f) << "he walks on";
+    EXPECT_NE(hero->PlayerAgent()->commandTargetValue, enemy) << "and attacks nobody";
 
     Place(enemy, Skill(1).distance + 2);
     Place(other, -3);
     EXPECT_TRUE(Casts(1, 1)) << "whoever is beside him is meant";
     EXPECT_EQ(world.Target, other);
+}
+
+TEST_F(OrderTest, WhoAttacksATurretCastsAtWhoDefendsIt) {
+    ZKUnitEntity* turret = world.EnemyInfo()->contTurret[0];
+    hero->SetPosWithRenderer(turret->position + Vector3{-5, 0, 0});
+    Run(0.5f);
+    world.Attack(turret);
+    Run(0.2f);
+    ASSERT_EQ(world.Target, turret);
+    EXPECT_FALSE(Casts(1)) << "there is nobody";
+    EXPECT_EQ(world.Target, turret);
+    Place(enemy, -3);
+    EXPECT_TRUE(Casts(1));
+    EXPECT_EQ(Skill(1).target, enemy);
 }
 
 TEST_F(OrderTest, OnlyTheFingerThatDragsASkillAimsIt) {

@@ -1,6 +1,9 @@
 #include "hud/battle/BattleButton.h"
 
+#include <utility>
+
 #include "account/MyInfo.h"
+#include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUtility.h"
@@ -20,12 +23,42 @@ ZKUnitEntity* BattleButton::OwnHero() {
     return ZKScene_GamePlay::OwnHero();
 }
 
+static bool IsInReach(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) {
+    return ZKUtility::CheckTargetIsInRange(skill.Unit(), unit, skill.AimReach());
+}
+
+/// Skills aimed at a unit strike no turret, and whoever steers away from his target means those beside him.
+static bool IsMeant(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) {
+    const bool isForUnits = skill.useType == ZKSkillScriptDefine::SkillUseType::SingleTargeted;
+    if (isForUnits && unit && unit->IsStructure()) return false;
+    return !ZKTouchMaster::IsPadHeld() || IsInReach(skill, unit);
+}
+
+static ZKUnitEntity* NearestInReach(const ZKSkillScriptBase& skill) {
+    const ZKUnitEntity* hero = skill.Unit();
+    const auto distance = [hero](const ZKUnitEntity* unit) {
+        return (unit->Position() - hero->Position()).SqrLength();
+    };
+    ZKUnitEntity* nearest = nullptr;
+    for (const auto& side : hero->GetEnemyList())
+        for (ZKUnitEntity* unit : side) {
+            const bool isOpen = unit->IsAlive() && unit->isUIVisible && !unit->IsStructure() &&
+                                !unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Invincible);
+            if (isOpen && IsInReach(skill, unit) && (!nearest || distance(unit) < distance(nearest))) nearest = unit;
+        }
+    return nearest;
+}
+
 ZKUnitEntity* BattleButton::TakeTarget(const ZKSkillScriptBase& skill) {
     ZKGameWorld* world = ZKGameWorld::Singleton();
     if (!world) return nullptr;
-    // Whoever steers away from his target means those beside him.
-    if (ZKTouchMaster::IsPadHeld() && !ZKUtility::CheckTargetIsInRange(OwnHero(), world->Target, skill.AimReach()))
-        world->Target = nullptr;
+    const bool isPadHeld = ZKTouchMaster::IsPadHeld();
+    if (!IsMeant(skill, world->Target)) {
+        const bool isNextMeant = world->TargetNext && IsMeant(skill, world->TargetNext);
+        ZKUnitEntity* other = isNextMeant ? std::exchange(world->TargetNext, nullptr) : NearestInReach(skill);
+        if (other || isPadHeld) world->Target = other;
+    }
+    if (isPadHeld) return world->Target;  // he walks on, and attacks nobody
     const bool takesNearest = MyInfo::Singleton()->VirtualPad();
     if (!world->Target && (world->TargetNext || takesNearest)) {
         world->AutoTarget |= takesNearest;

@@ -2,6 +2,7 @@
 
 #include "data/GameInfo.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/ZKInputEvent_GamePlay.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKSlaveTurnClient.h"
 #include "sim/ZKTurnEvaluator.h"
@@ -20,14 +21,19 @@ bool PlayerOrder::IsForAgent() const {
 }
 
 void PlayerOrder::Give() {
-    if (GameInfo::Singleton()->isMultiPlay()) {
-        if (ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton()) client->SendTurnEvent(*this);
-        return;
-    }
+    if (GameInfo::Singleton()->isMultiPlay()) return Send();
     ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     const bool isWalk = eventCode == ZKTurnEventDefine::MoveToDestination || eventCode == ZKTurnEventDefine::StopMoving;
     if (screen && screen->IsAutoMode() && IsForAgent()) screen->RequestTempCommand(!isWalk);
     ZKTurnEvaluator::PerformTurnEvent(*this);
+}
+
+void PlayerOrder::Send() {
+    if (ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton()) client->SendTurnEvent(*this);
+    const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
+    const bool needsReach =
+        eventCode == ZKTurnEventDefine::UseSkillOnTarget || eventCode == ZKTurnEventDefine::UseSkillOnGround;
+    if (needsReach && match && match->inputEvent) match->inputEvent->LetSkillBegin();
 }
 
 void PlayerOrder::Move(const ZKUnitEntity& champion, engine::Vector3 destination, bool stops) {

@@ -17,4 +17,5 @@ public:
 
 private:
     bool IsForAgent() const;
+    void Send();
 };

@@ -85,7 +85,7 @@ void ZKInputEvent_GamePlay::UpdateMoveByKeypad(const ZKFixedUpdator& updator) {
         const bool isWithAnother = camera && camera->currentState == ZKCameraManager::State::FollowTarget &&
                                    camera->followingTarget != ownerScene->myCharacter;
         if (isAway || isWithAnother) ZKCameraManager::GlideTo(ownerScene->myCharacter);
-        if (lastSendTurn == updator.currentTurn) return;
+        if (lastSendTurn >= updator.currentTurn) return;
     } else {
         if (!isMoving) return;
         isMoving = false;

@@ -18,12 +18,15 @@ public:
     void Process();                   // every frame
     void FixedStep();                 // every step, before the world's
     void UpdateUseSkillByKeyboard();  // every frame
+    /// Online a target may have left a skill's reach when the order comes back. The pad keeps silent for a turn: its
+    /// next way would call off the few steps that are missing. The latest one leads on for longer.
+    void LetSkillBegin() { ++lastSendTurn; }
 
     UIJoystick* JoyStick() const;  // null without a pad
 
     engine::Ref<UIJoystick> VirtualPad;
     bool isMoving = false;                // the pad was deflected at the last step
-    int lastSendTurn = 0;                 // in which the pad gave its last command
+    int lastSendTurn = 0;                 // up to which the pad gives no more ways
     engine::Ref<engine::Object> pointer;  // shows a direction in the world
     engine::Ref<ZKScene_GamePlay> ownerScene;
     InputMoveState inputMoveStatus = InputMoveState::Stop;  // of the keyboard

@@ -63,8 +63,10 @@ void ZKSkillScriptBase::SingleUnitInfoCollect() {
 void ZKSkillScriptBase::AreaInfoCollect(bool blockCheck) {
     ZKUnitEntity* unit = nullptr;
     if (TakeDirectTarget(unit)) {
-        if (unit) GotArea(OnGround(unit->Position()), false);
-        return;
+        if (!unit) return;
+        const Vector3 own = OnGround(Unit()->Position()), there = OnGround(unit->Position());
+        // Whose edge is in reach is hit from there; nobody comes nearer while the pad is held.
+        return GotArea(ZKTouchMaster::IsPadHeld() ? engine::MoveTowards(own, there, distance) : there, false);
     }
     if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::GlobalArea)))
         aim->GetAreaForSkill(
