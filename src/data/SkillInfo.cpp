@@ -48,7 +48,7 @@ void RegisterSkillInfo() {
     engine::Describe<SkillInfo::PassiveInfo>("PassiveInfo")
         .Fields<&SkillInfo::PassiveInfo::trigger, &SkillInfo::PassiveInfo::effect,
                 &SkillInfo::PassiveInfo::triggerConditionValue, &SkillInfo::PassiveInfo::paramInt,
-                &SkillInfo::PassiveInfo::paramFloat>();
+                &SkillInfo::PassiveInfo::paramFloat, &SkillInfo::PassiveInfo::numbers>();
     engine::Describe<SkillInfo::LevelInfo::PropertyInfo>("PropertyInfo")
         .Fields<&SkillInfo::LevelInfo::PropertyInfo::name, &SkillInfo::LevelInfo::PropertyInfo::value>();
     engine::Describe<SkillInfo::LevelInfo>("LevelInfo")
@@ -56,7 +56,8 @@ void RegisterSkillInfo() {
                 &SkillInfo::LevelInfo::costMagicPoint, &SkillInfo::LevelInfo::range, &SkillInfo::LevelInfo::coolTime,
                 &SkillInfo::LevelInfo::propertyInfoList>();
     engine::Describe<SkillInfo::SpecialSkillInfo>("SpecialSkillInfo")
-        .Fields<&SkillInfo::SpecialSkillInfo::skillType, &SkillInfo::SpecialSkillInfo::levelInfoList>();
+        .Fields<&SkillInfo::SpecialSkillInfo::skillType, &SkillInfo::SpecialSkillInfo::numbers,
+                &SkillInfo::SpecialSkillInfo::levelInfoList>();
     engine::Describe<SkillInfo>("SkillInfo")
         .Fields<&SkillInfo::defaultMelee, &SkillInfo::defaultRange, &SkillInfo::passiveSkill,
                 &SkillInfo::specialSkillList>();

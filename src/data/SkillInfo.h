@@ -28,6 +28,7 @@ struct SkillInfo {
         float triggerConditionValue = 0;
         std::vector<int> paramInt;
         std::vector<float> paramFloat;
+        std::string numbers{};  // see `SkillNumbers`
     };
 
     struct LevelInfo {
@@ -47,6 +48,7 @@ struct SkillInfo {
     struct SpecialSkillInfo {
         std::string skillType;                 // name of the skill's class
         std::vector<LevelInfo> levelInfoList;  // entry n - 1 for level n
+        std::string numbers{};                 // what players read of them: see `SkillNumbers`
     };
 
     std::shared_ptr<DefaultMeleeInfo> defaultMelee;  // null: the unit has none

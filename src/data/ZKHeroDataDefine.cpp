@@ -1,7 +1,11 @@
 #include "data/ZKHeroDataDefine.h"
 
 #include "data/GameInfo.h"
+#include "data/ResourceInfoManager.h"
+#include "data/SkillNumbers.h"
 #include "data/ZKLocalization.h"
+#include "data/ZKResInfo_UnitStatus.h"
+#include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -26,7 +30,12 @@ std::string ZKHeroDataDefine::HeroSkillName(uint32_t champ, int index) {
     return ZKLocalization::getString("skillName" + ToText(SkillSelect(champ, index)));
 }
 std::string ZKHeroDataDefine::HeroSkillDesc(uint32_t champ, int index) {
-    return ZKLocalization::getString("skillDesc" + ToText(SkillSelect(champ, index)));
+    const std::string words = ZKLocalization::getString("skillDesc" + ToText(SkillSelect(champ, index)));
+    const auto& units = ResourceInfoManager::Singleton()->infoTable_UnitStatus;
+    const uint32_t code = ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Hero, champ, 0);
+    const auto unit = units ? units->Find(code) : nullptr;
+    const std::string numbers = unit && unit->skillInfo ? SkillNumbers(*unit->skillInfo, index) : "";
+    return numbers.empty() ? words : words + "\n[9FD0F5]" + numbers + "[-]";
 }
 
 std::string ZKHeroDataDefine::MiniMapHeroBorder(GameInfo::Team team) {

@@ -26,9 +26,9 @@ bool BreaksAnywhere(char32_t c) {
            (c >= 0x20000 && c <= 0x3FFFF);
 }
 
-/// Signs that close something never begin a line.
+/// Signs that close something never begin a line, nor does the blank that joins two words.
 bool StaysBehind(char32_t c) {
-    return std::u32string_view(U"、。，．：；？！）］｝」』】〉》〕・ー…!?,.:;)]}%").find(c) !=
+    return std::u32string_view(U"、。，．：；？！）］｝」』】〉》〕・ー…!?,.:;)]}%\u00A0").find(c) !=
            std::u32string_view::npos;
 }
 

@@ -19,9 +19,6 @@ public:
     engine::Ref<engine::Object> foregroundObject;
     engine::Ref<SkillPassiveDefault> skillData;
     bool isInitialize = false;
-
-private:
-    void FillInfo(uint32_t champ);
 };
 
 void RegisterUIButtonPassive();

@@ -19,8 +19,8 @@ static bool IsBurning(const ZKUnitEntity* unit) {
     return unit->Buff()->IsBuffActive(ZKBuffDefine::Burns);
 }
 
-static void StunIfBurning(ZKUnitEntity* unit, bool showsStars) {
-    if (IsBurning(unit) && Survives(unit)) ZKFixedUpdator::StartCoroutine(StunUnit(unit, 1, showsStars));
+static void StunIfBurning(ZKUnitEntity* unit, float seconds, bool showsStars) {
+    if (IsBurning(unit) && Survives(unit)) ZKFixedUpdator::StartCoroutine(StunUnit(unit, seconds, showsStars));
 }
 
 // Fireball -----------------------------------------------------------------------------------------------------------
@@ -42,7 +42,7 @@ void Agni_Skill1::Hit(ZKUnitEntity* victim) const {
     Strike(victim, Magical, damage);
     if (ZKUtility::IsPositionVisibleToCamera(victim->Position()))
         HeldEffect::On(nullptr, victim->Hitted(), "Hero_Agni_Skill1_Hit", 2);
-    StunIfBurning(victim, true);
+    StunIfBurning(victim, stunTime, true);
     TriggerPassive(victim);
 }
 
@@ -87,7 +87,7 @@ engine::Task Agni_Skill3::OnSkillSequence(Cast cast) {
     PlaySound("Agni_Skill3");
     for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, effectRadius)) {
         if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
-        StunIfBurning(victim, true);
+        StunIfBurning(victim, stunTime, true);
         StrikeAnyhow(victim, Magical, magicalDamage + unit->MagicalDamage() * apRatio);
         TriggerPassive(victim);
         Reveal(victim);
@@ -119,7 +119,7 @@ void Agni_Skill4::UnitCollectorHasChanged(ZKMissileEntityCollector& collector) {
 void Agni_Skill4::DamageProcess(ZKUnitEntity* victim) const {
     if (!victim->IsAlive()) return;
     StrikeAnyhow(victim, Magical, constant_MagicalDamage + Unit()->MagicalDamage() * strToDamageRatio1);
-    StunIfBurning(victim, false);
+    StunIfBurning(victim, stunTime, false);
     TriggerPassive(victim);
     Reveal(victim);
 }
@@ -136,14 +136,16 @@ static void Agni_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
 
 void RegisterAgni() {
     DescribeSkill<Agni_Skill1>("Agni_Skill1")
-        .Fields<&Agni_Skill1::constantMagicalDamage, &Agni_Skill1::apToDamageRatio>();
+        .Fields<&Agni_Skill1::constantMagicalDamage, &Agni_Skill1::apToDamageRatio, &Agni_Skill1::stunTime>();
     DescribeSkill<Agni_Skill2>("Agni_Skill2")
         .Fields<&Agni_Skill2::magicalDamage, &Agni_Skill2::apToDamageRatio, &Agni_Skill2::effectRadius>();
     DescribeSkill<Agni_Skill3>("Agni_Skill3")
-        .Fields<&Agni_Skill3::effectRadius, &Agni_Skill3::burns, &Agni_Skill3::magicalDamage, &Agni_Skill3::apRatio>();
+        .Fields<&Agni_Skill3::effectRadius, &Agni_Skill3::burns, &Agni_Skill3::magicalDamage, &Agni_Skill3::apRatio,
+                &Agni_Skill3::stunTime>();
     DescribeSkill<Agni_Skill4>("Agni_Skill4")
         .Fields<&Agni_Skill4::projectileMoveSpeed, &Agni_Skill4::constant_MagicalDamage,
                 &Agni_Skill4::strToDamageRatio1, &Agni_Skill4::strToDamageRatio2, &Agni_Skill4::radiusOfAffect,
-                &Agni_Skill4::slowRate, &Agni_Skill4::slowDuration, &Agni_Skill4::bleedingAmount>();
+                &Agni_Skill4::slowRate, &Agni_Skill4::slowDuration, &Agni_Skill4::bleedingAmount,
+                &Agni_Skill4::stunTime>();
     DescribePassive(ZKBuffDefine::Agni_FlameIgnition, Agni_Passive);
 }

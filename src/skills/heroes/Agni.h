@@ -9,6 +9,7 @@ class Agni_Skill1 : public HeroSkill {
 public:
     int constantMagicalDamage = 0;
     float apToDamageRatio = 0;
+    float stunTime = 1;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Unit, 0.43f, {"Hero_Agni_Skill1", "Hero_Agni_Skill1_Hit"}}; }
@@ -38,7 +39,8 @@ public:
 
     float effectRadius = 0;
     float magicalDamage = 0, apRatio = 0;
-    float burns = 0;  // in the data, but without effect
+    float burns = 0;     // in the data, but without effect
+    float stunTime = 1;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Area, 0.3f, {"Hero_Agni_Meteor"}}; }
@@ -52,7 +54,7 @@ public:
     void UnitCollectorHasChanged(ZKMissileEntityCollector& collector) override;
 
     float projectileMoveSpeed = 0, radiusOfAffect = 0;
-    float constant_MagicalDamage = 0, strToDamageRatio1 = 0;
+    float constant_MagicalDamage = 0, strToDamageRatio1 = 0, stunTime = 1;
     float strToDamageRatio2 = 0, slowRate = 0, slowDuration = 0, bleedingAmount = 5;  // in the data, but without effect
 
 protected:

@@ -97,7 +97,7 @@ engine::Task Chiyou_Skill3::OnSkillSequence(Cast cast) {
         if (physicalDamage > 0) StrikeAnyhow(victim, Physical, physicalDamage + unit->PhysicalDamage() * adRatio);
         Reveal(victim);
         if (!Survives(victim)) continue;
-        ZKFixedUpdator::StartCoroutine(StunUnit(victim, 1, false));
+        ZKFixedUpdator::StartCoroutine(StunUnit(victim, stunTime, false));
         ZKFixedUpdator::StartCoroutine(ThrowUnitUp(victim, upSpeed));
     }
 }
@@ -138,7 +138,7 @@ void RegisterChiyou() {
         .Fields<&Chiyou_Skill2::buffDuration, &Chiyou_Skill2::moveSpeedUp, &Chiyou_Skill2::damageDecrease>();
     DescribeSkill<Chiyou_Skill3>("Chiyou_Skill3")
         .Fields<&Chiyou_Skill3::effectRadius, &Chiyou_Skill3::physicalDamage, &Chiyou_Skill3::adRatio,
-                &Chiyou_Skill3::upSpeed>();
+                &Chiyou_Skill3::upSpeed, &Chiyou_Skill3::stunTime>();
     DescribeSkill<Chiyou_Skill4>("Chiyou_Skill4")
         .Fields<&Chiyou_Skill4::buffDuration, &Chiyou_Skill4::healthPoint, &Chiyou_Skill4::critical,
                 &Chiyou_Skill4::attackRange, &Chiyou_Skill4::attackDamage, &Chiyou_Skill4::hpRatio,

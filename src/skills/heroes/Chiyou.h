@@ -51,6 +51,7 @@ public:
     float effectRadius = 0;
     float physicalDamage = 0, adRatio = 0;
     float upSpeed = 0;
+    float stunTime = 1;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Area, 1, {"Hero_Chiwoo_RageBlow"}}; }

@@ -46,14 +46,13 @@ engine::Task Hades_Skill1::OnSkillSequence(Cast cast) {
 void Hades_Skill1::UnitCollectorHasChanged(ZKMissileEntityCollector& collector) {
     ZKUnitEntity* victim = FirstEntered(collector);
     if (!victim) return;
-    Strike(victim, Magical, magicDamage + Unit()->MagicalDamage() * 0.5f);
-    if (Survives(victim)) ChangeSpeed(victim, -reduceMoveSpeedRatio, 2);
+    Strike(victim, Magical, magicDamage + Unit()->MagicalDamage() * apRatio);
+    if (Survives(victim)) ChangeSpeed(victim, -reduceMoveSpeedRatio, slowDuration);
 }
 
 // Terror -------------------------------------------------------------------------------------------------------------
 
 engine::Task Hades_Skill2::OnSkillSequence(Cast cast) {
-    constexpr float slow = 40;  // percent
     ZKUnitEntity* victim = cast.target;
     TraceUse();
     CrossFade("Skill2");
@@ -177,7 +176,7 @@ void Hades_Skill4::Slam(Vector3 place) const {
     for (ZKUnitEntity* victim : EnemiesWithin(place, Radius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
         Reveal(victim);
-        Strike(victim, Magical, magicDamage + Unit()->MagicalDamage() * 0.3f);
+        Strike(victim, Magical, magicDamage + Unit()->MagicalDamage() * apRatio);
         if (Survives(victim)) ZKFixedUpdator::StartCoroutine(ThrowUnitUp(victim, 10, true));
     }
 }
@@ -269,10 +268,12 @@ static void Hades_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
 
 void RegisterHades() {
     DescribeSkill<Hades_Skill1>("Hades_Skill1")
-        .Fields<&Hades_Skill1::magicDamage, &Hades_Skill1::reduceMoveSpeedRatio>();
-    DescribeSkill<Hades_Skill2>("Hades_Skill2").Fields<&Hades_Skill2::buffTime>();
+        .Fields<&Hades_Skill1::magicDamage, &Hades_Skill1::apRatio, &Hades_Skill1::reduceMoveSpeedRatio,
+                &Hades_Skill1::slowDuration>();
+    DescribeSkill<Hades_Skill2>("Hades_Skill2").Fields<&Hades_Skill2::buffTime, &Hades_Skill2::slow>();
     DescribeSkill<Hades_Skill3>("Hades_Skill3")
         .Fields<&Hades_Skill3::magicDamage, &Hades_Skill3::apRate, &Hades_Skill3::damageRatio>();
-    DescribeSkill<Hades_Skill4>("Hades_Skill4").Fields<&Hades_Skill4::magicDamage, &Hades_Skill4::existTime>();
+    DescribeSkill<Hades_Skill4>("Hades_Skill4")
+        .Fields<&Hades_Skill4::magicDamage, &Hades_Skill4::apRatio, &Hades_Skill4::existTime>();
     DescribePassive(ZKBuffDefine::Hades_DarkKingDescending, Hades_Passive);
 }

@@ -10,8 +10,8 @@ class Hades_Skill1 : public LineShotSkill {
 public:
     void UnitCollectorHasChanged(ZKMissileEntityCollector& collector) override;
 
-    float magicDamage = 120;
-    float reduceMoveSpeedRatio = 35;  // percent
+    float magicDamage = 120, apRatio = 0.5f;
+    float reduceMoveSpeedRatio = 35, slowDuration = 2;  // percent, seconds
 
 protected:
     Nature Describe() const override { return {Aim::Rectangle, 1, {"Hero_Hades_Skill1"}}; }
@@ -24,6 +24,7 @@ public:
     bool MakesSenseNow() const override { return IsTargetWorthIt(); }
 
     float buffTime = 2;  // seconds
+    float slow = 40;     // percent
 
 protected:
     Nature Describe() const override {
@@ -58,7 +59,7 @@ class Hades_Skill4 : public HeroSkill {
 public:
     bool MakesSenseNow() const override { return IsTargetWorthIt(); }
 
-    float magicDamage = 160;
+    float magicDamage = 160, apRatio = 0.3f;
     float existTime = 12;  // seconds
 
 protected:

@@ -31,7 +31,7 @@ engine::Task Hel_Skill1::OnSkillSequence(Cast cast) {
     for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, effectRadius)) {
         if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
         StrikeAnyhow(victim, Magical, magicalDamage + Unit()->MagicalDamage() * apRate);
-        Give(victim, std::make_shared<BuffHelSign>(), 4);
+        Give(victim, std::make_shared<BuffHelSign>(), markTime);
         Reveal(victim);
     }
     SetSkillProcess(false);
@@ -74,12 +74,11 @@ engine::Task Hel_Skill2::EffectPorcess(ZKUnitEntity* victim) {
 }
 
 void Hel_Skill2::Hit(ZKUnitEntity* victim) const {
-    constexpr float slowed = 1.5f;  // seconds
     StrikeAnyhow(victim, Physical, physicalDamage + Unit()->PhysicalDamage() * adRate);
     ShowAt(ZKUtility::TowardsCamera(victim->ProjectileHitPos(), 1), "Hero_Hel_Skill_Hit", 2);
     if (Survives(victim)) {
-        ChangeSpeed(victim, -slowPercent, slowed);
-        ChangeAttackSpeed(victim, -slowPercent, slowed);
+        ChangeSpeed(victim, -slowPercent, slowDuration);
+        ChangeAttackSpeed(victim, -slowPercent, slowDuration);
     }
     victim->Buff()->RemoveBuff(ZKBuffDefine::Hel_Sign);
     Reveal(victim);
@@ -103,12 +102,11 @@ engine::Task Hel_Skill3::SwitchOn(Cast) {
 }
 
 engine::Task Hel_Skill3::SwitchOff(Cast) {
-    constexpr float rage = 3;  // seconds
     TraceUse();
     Rise();
     Play("Skill3_B");
     PlaySound("Hel_Skill3");
-    ChangeAttackSpeed(Unit(), attackSpeedRate, rage);
+    ChangeAttackSpeed(Unit(), attackSpeedRate, rageTime);
     co_return;
 }
 
@@ -228,10 +226,11 @@ void RegisterHel() {
     using Two = Hel_Skill2;
     using Three = Hel_Skill3;
     using Four = Hel_Skill4;
-    DescribeSkill<One>("Hel_Skill1").Fields<&One::magicalDamage, &One::apRate>();
-    DescribeSkill<Two>("Hel_Skill2").Fields<&Two::physicalDamage, &Two::adRate, &Two::slowPercent>();
+    DescribeSkill<One>("Hel_Skill1").Fields<&One::magicalDamage, &One::apRate, &One::markTime>();
+    DescribeSkill<Two>("Hel_Skill2")
+        .Fields<&Two::physicalDamage, &Two::adRate, &Two::slowPercent, &Two::slowDuration>();
     DescribeSkill<Three>("Hel_Skill3")
-        .Fields<&Three::hpRegenMultiply, &Three::moveSpeedRate, &Three::attackSpeedRate>();
+        .Fields<&Three::hpRegenMultiply, &Three::moveSpeedRate, &Three::attackSpeedRate, &Three::rageTime>();
     DescribeSkill<Four>("Hel_Skill4").Fields<&Four::magicalDamage, &Four::adRate, &Four::apRate, &Four::buffDuration>();
     DescribePassive(ZKBuffDefine::Hel_Sign, Hel_Passive);
 }

@@ -13,6 +13,7 @@ public:
     Hel_Skill1() { areaRad = effectRadius; }
 
     float magicalDamage = 0, apRate = 0;
+    float markTime = 4;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Area, 0.4f, {"Hero_Hel_Skill1"}, false}; }
@@ -29,7 +30,7 @@ public:
     bool MakesSenseNow() const override { return !Marked().empty(); }
 
     float physicalDamage = 0, adRate = 0;
-    float slowPercent = 0;
+    float slowPercent = 0, slowDuration = 1.5f;  // percent, seconds
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Hel_Skill2_Line", "Hero_Hel_Skill_Hit"}}; }
@@ -50,6 +51,7 @@ public:
 
     float hpRegenMultiply = 0;                     // 1.5: half as much again
     float moveSpeedRate = 0, attackSpeedRate = 0;  // percent; this one once she is back
+    float rageTime = 3;                            // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0.4f, {"Hero_Hel_Skill3_Smoke", "Hero_Hel_Skill3_Floor"}}; }

@@ -21,10 +21,10 @@
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
 
-static void SetOnFire(const ZKSkillScriptBase& skill, ZKUnitEntity* victim, float damage) {
+static void SetOnFire(const ZKSkillScriptBase& skill, ZKUnitEntity* victim, float damage, float seconds) {
     auto fire = std::make_shared<BuffPersistentDamage>(damage, 1.0f, victim->GetRenderingTransform());
     fire->effect = ZKMeshEffectContainer::GetMeshEffect("Hero_Houyi_Skill1_Hit");
-    skill.Give(victim, std::move(fire), 3);
+    skill.Give(victim, std::move(fire), seconds);
 }
 
 // Sun arrow ----------------------------------------------------------------------------------------------------------
@@ -58,7 +58,7 @@ void HouYi_Skill1::UnitCollectorHasChanged(ZKMissileEntityCollector& collector) 
 
 void HouYi_Skill1::DamageProcess(ZKUnitEntity* victim) const {
     Strike(victim, Physical, physicalDamage + Unit()->PhysicalDamage() * adRatio);
-    SetOnFire(*this, victim, magicDamage + Unit()->MagicalDamage());
+    SetOnFire(*this, victim, magicDamage + Unit()->MagicalDamage() * apRatio, fireTime);
 }
 
 // Sun shield ---------------------------------------------------------------------------------------------------------
@@ -192,14 +192,15 @@ static void HouYi_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
 /// Or whom he has struck catches fire; no data ask for it now.
 static void HouYi_Fire(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
     if (!victim.Buff()->IsBuffActive(ZKBuffDefine::PersistentDamage))
-        SetOnFire(passive, &victim, passive.Unit()->MagicalDamage());
+        SetOnFire(passive, &victim, passive.Unit()->MagicalDamage(), 3);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterHouYi() {
     DescribeSkill<HouYi_Skill1>("HouYi_Skill1")
-        .Fields<&HouYi_Skill1::physicalDamage, &HouYi_Skill1::adRatio, &HouYi_Skill1::magicDamage>();
+        .Fields<&HouYi_Skill1::physicalDamage, &HouYi_Skill1::adRatio, &HouYi_Skill1::magicDamage,
+                &HouYi_Skill1::apRatio, &HouYi_Skill1::fireTime>();
     DescribeSkill<HouYi_Skill2>("HouYi_Skill2").Fields<&HouYi_Skill2::buffTime>();
     DescribeSkill<HouYi_Skill3>("HouYi_Skill3").Fields<&HouYi_Skill3::buffTime, &HouYi_Skill3::reduceMoveSpeedRatio>();
     DescribeSkill<HouYi_Skill4>("HouYi_Skill4")

@@ -10,7 +10,8 @@ public:
     void UnitCollectorHasChanged(ZKMissileEntityCollector& collector) override;
 
     float physicalDamage = 80, adRatio = 0.5f;
-    float magicDamage = 40;  // of the fire, once a second
+    float magicDamage = 40, apRatio = 1;  // of the fire, once a second
+    float fireTime = 3;                   // seconds
 
 protected:
     Nature Describe() const override;

@@ -30,11 +30,9 @@ static constexpr float Percent = 0.01f;
 
 // Starlight ----------------------------------------------------------------------------------------------------------
 
-static constexpr float Overshoot = 3;  // units that the bolt flies beyond the skill's range
-
 void Isis_Skill1::OnChangeLevel(int level) {
     LineShotSkill::OnChangeLevel(level);
-    arrowDistVal = distance + Overshoot;
+    arrowDistVal = distance + overshoot;
 }
 
 engine::Task Isis_Skill1::OnSkillSequence(Cast cast) {
@@ -51,7 +49,7 @@ engine::Task Isis_Skill1::OnSkillSequence(Cast cast) {
                           .way = cast.dir,
                           .speed = 15,
                           .radius = 1,
-                          .reach = distance + Overshoot,
+                          .reach = distance + overshoot,
                           .tolerance = 0.35f}));
         if (ZKUtility::IsPositionVisibleToCamera(start)) PlaySound(aurora ? "Isis_Skill1_Aurora" : "Isis_Skill1");
     }
@@ -85,7 +83,7 @@ void Isis_Skill1::UnitCollectorHasChanged(ZKMissileEntityCollector& collector) {
 void Isis_Skill1::ReflectedStarlightProcess(const ZKUnitEntity* from, ZKUnitEntity* victim) {
     ZKMissileObject* bolt = ZKMissileFactory::Singleton()->GetNewMissile();
     bolt->LaunchAfter(victim, from->Position() + Vector3{0, 0.7f, 0}, 15, [this](ZKRangeChecker& arrived) {
-        DamageProcess(arrived.GetTargetUnit(), 0.5f);
+        DamageProcess(arrived.GetTargetUnit(), springShare);
         Dispose(arrived.GetParentMissileObject());
     });
     Shine(bolt);
@@ -221,7 +219,7 @@ engine::Task Isis_Skill3::OnSkillSequence(Cast cast) {
             float damage = static_cast<float>(magicalDamage) + Unit()->MagicalDamage() * apRatio;
             if (aurora) damage += damage * static_cast<float>(aurora->magicalDamageRate_shootingstar) * Percent;
             StrikeAnyhow(victim, Magical, damage / waves);
-            if (Survives(victim)) ZKFixedUpdator::StartCoroutine(SilenceUnit(victim, 1.5f));
+            if (Survives(victim)) ZKFixedUpdator::StartCoroutine(SilenceUnit(victim, silenceTime));
         }
         co_await WaitForSeconds{1};
     }
@@ -237,7 +235,6 @@ bool Isis_Skill4::MakesSenseNow() const {
 }
 
 engine::Task Isis_Skill4::OnSkillSequence(Cast) {
-    constexpr float buffDuration = 7;
     TraceUse();
     RemoveSkillEffect();
     const int cast = ++casts;
@@ -286,14 +283,15 @@ static void Isis_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
 void RegisterIsis() {
     DescribeSkill<Isis_Skill1>("Isis_Skill1")
         .Fields<&Isis_Skill1::constant_MagicalDamage, &Isis_Skill1::AP_Ratio, &Isis_Skill1::slowBuffDuration,
-                &Isis_Skill1::slowBuffRate>();
+                &Isis_Skill1::slowBuffRate, &Isis_Skill1::overshoot, &Isis_Skill1::springShare>();
     DescribeSkill<Isis_Skill2>("Isis_Skill2")
         .Fields<&Isis_Skill2::healPoint, &Isis_Skill2::physicalDefence, &Isis_Skill2::magicalDefence,
-                &Isis_Skill2::mpRatio>();
-    DescribeSkill<Isis_Skill3>("Isis_Skill3").Fields<&Isis_Skill3::magicalDamage, &Isis_Skill3::apRatio>();
+                &Isis_Skill2::mpRatio, &Isis_Skill2::reach>();
+    DescribeSkill<Isis_Skill3>("Isis_Skill3")
+        .Fields<&Isis_Skill3::magicalDamage, &Isis_Skill3::apRatio, &Isis_Skill3::silenceTime>();
     DescribeSkill<Isis_Skill4>("Isis_Skill4")
         .Fields<&Isis_Skill4::defenceIncreaseRate, &Isis_Skill4::magicalDamageRate_starlightflow,
                 &Isis_Skill4::stunDuration, &Isis_Skill4::healingPointRate, &Isis_Skill4::shieldRate,
-                &Isis_Skill4::magicalDamageRate_shootingstar>();
+                &Isis_Skill4::magicalDamageRate_shootingstar, &Isis_Skill4::buffDuration>();
     DescribePassive(ZKBuffDefine::ReduceSkillCoolTime, Isis_Passive, 1);
 }

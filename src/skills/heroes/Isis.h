@@ -17,7 +17,9 @@ public:
 
     float constant_MagicalDamage = 0, AP_Ratio = 0;
     float slowBuffDuration = 0;
-    int slowBuffRate = 0;  // percent
+    int slowBuffRate = 0;      // percent
+    float overshoot = 3;       // units that the bolt flies beyond its range
+    float springShare = 0.5f;  // of the damage, for those that it springs on to
 
 protected:
     Nature Describe() const override {
@@ -42,6 +44,7 @@ public:
     int healPoint = 0;  // of all heals together
     float physicalDefence = 0, magicalDefence = 0;
     float mpRatio = 0.1f;  // share of her greatest mana that each heal gives besides
+    float reach = 10;      // units
 
 protected:
     Nature Describe() const override {
@@ -62,7 +65,6 @@ private:
     void Heal(const Isis_Skill4* aurora) const;
     void Untie(bool all);  // or those that are dead or too far away
 
-    static constexpr float reach = 10;  // units
     std::vector<Link> links;
     HeldSound sound;
     int casts = 0;  // an earlier one ends when the next begins
@@ -76,6 +78,7 @@ public:
 
     int magicalDamage = 0;  // of all three waves together
     float apRatio = 0.3f;
+    float silenceTime = 1.5f;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Area, 0, {"Hero_Isis_Skill3", "Hero_Isis_Skill3Aurora"}}; }
@@ -95,6 +98,7 @@ public:
     int healingPointRate = 0;
     int shieldRate = 0;      // of the shields without it
     float stunDuration = 0;  // in the data, but without effect
+    float buffDuration = 7;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Isis_Skill4"}}; }

@@ -42,7 +42,6 @@ bool Jiknyeo_Skill1::MakesSenseNow() const {
 }
 
 engine::Task Jiknyeo_Skill1::OnSkillSequence(Cast) {
-    constexpr float manaRatio = 0.05f;
     ZKUnitEntity* unit = Unit();
     TraceUse();
     StopClips();
@@ -113,7 +112,6 @@ engine::Task Jiknyeo_Skill3::OnSkillSequence(Cast) {
 }
 
 void Jiknyeo_Skill3::CalculateDamage() const {
-    constexpr float leastDamage = 15, apRatio = 0.3f;
     const ZKUnitEntity* unit = Unit();
     const float damage = unit->MagicalDamage() * apRatio + leastDamage;
     for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), WheelRadius)) {
@@ -159,7 +157,6 @@ engine::Task Jiknyeo_Skill4::OnSkillSequence(Cast) {
 }
 
 void Jiknyeo_Skill4::ProcessDamage(ZKUnitEntity* victim) const {
-    constexpr float adRatio = 0.5f;
     ZKUnitEntity* unit = Unit();
     Strike(victim, Magical, magicDamage + unit->PhysicalDamage() * adRatio);
     const engine::Object *from = unit->Hitted(), *to = victim->Hitted();
@@ -196,11 +193,13 @@ static void Jiknyeo_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) 
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterJiknyeo() {
-    DescribeSkill<Jiknyeo_Skill1>("Jiknyeo_Skill1").Fields<&Jiknyeo_Skill1::addHealthPoint>();
+    DescribeSkill<Jiknyeo_Skill1>("Jiknyeo_Skill1")
+        .Fields<&Jiknyeo_Skill1::addHealthPoint, &Jiknyeo_Skill1::manaRatio>();
     DescribeSkill<Jiknyeo_Skill2>("Jiknyeo_Skill2").Fields<&Jiknyeo_Skill2::addSpeed, &Jiknyeo_Skill2::buffTime>();
     DescribeSkill<Jiknyeo_Skill3>("Jiknyeo_Skill3")
-        .Fields<&Jiknyeo_Skill3::mpRecoveryRate, &Jiknyeo_Skill3::buffTime>();
+        .Fields<&Jiknyeo_Skill3::mpRecoveryRate, &Jiknyeo_Skill3::buffTime, &Jiknyeo_Skill3::leastDamage,
+                &Jiknyeo_Skill3::apRatio>();
     DescribeSkill<Jiknyeo_Skill4>("Jiknyeo_Skill4")
-        .Fields<&Jiknyeo_Skill4::magicDamage, &Jiknyeo_Skill4::buffDuration>();
+        .Fields<&Jiknyeo_Skill4::magicDamage, &Jiknyeo_Skill4::adRatio, &Jiknyeo_Skill4::buffDuration>();
     DescribePassive(ZKBuffDefine::JiknyeoHealCloth, Jiknyeo_Passive);
 }

@@ -11,6 +11,7 @@ public:
     bool MakesSenseNow() const override;
 
     float addHealthPoint = 200;
+    float manaRatio = 0.05f;  // of her greatest mana
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Jiknyeo_Skill1_Ready", "Hero_Jiknyeo_Skill1_HP"}}; }
@@ -37,8 +38,9 @@ class Jiknyeo_Skill3 : public HeroSkill {
 public:
     bool MakesSenseNow() const override;
 
-    float mpRecoveryRate = 20;  // percent
-    float buffTime = 6;         // seconds
+    float mpRecoveryRate = 20;               // percent
+    float buffTime = 6;                      // seconds
+    float leastDamage = 15, apRatio = 0.3f;  // each second
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Jiknyeo_Skill3_Ready", "Hero_Jiknyeo_Skill3"}}; }
@@ -53,7 +55,7 @@ class Jiknyeo_Skill4 : public HeroSkill {
 public:
     void OnCreate() override;
 
-    float magicDamage = 150;
+    float magicDamage = 150, adRatio = 0.5f;
     float buffDuration = 2.5f;  // seconds
 
 protected:

@@ -57,7 +57,7 @@ engine::Task MasterWong_Skill2::OnSkillSequence(Cast) {
 // Tiger palm ---------------------------------------------------------------------------------------------------------
 
 engine::Task MasterWong_Skill3::OnSkillSequence(Cast cast) {
-    constexpr float radius = 7, halfAngle = 0.5235988f, adToDamageRatio = 0.5f;
+    constexpr float radius = 7, halfAngle = 0.5235988f;
     ZKUnitEntity* unit = Unit();
     StopClips();
     unit->MoveControl()->Pause(true);
@@ -80,7 +80,7 @@ engine::Task MasterWong_Skill3::PushTarget(ZKUnitEntity* victim, Vector3 way) {
     PlayIdle(victim);
     co_await PushUnit(victim, way, 6, 15);
     victim->BasisBuff()->RemoveBuff(stun);
-    Stun(victim, 1);
+    Stun(victim, stunTime);
 }
 
 // Hundred fists ------------------------------------------------------------------------------------------------------
@@ -115,7 +115,7 @@ engine::Task MasterWong_Skill4::OnSkillSequence(Cast cast) {
             if (engine::ClipState* clip = clips ? clips->State("Special") : nullptr) clip->time = brokenOff;
             co_return;
         }
-        Strike(victim, Physical, unit->PhysicalDamage() * 0.5f);
+        Strike(victim, Physical, unit->PhysicalDamage() * adRatio);
         co_await WaitForSeconds{0.16f};
     }
     co_await WaitForSeconds{0.76f};
@@ -155,7 +155,9 @@ void RegisterMasterWong() {
                 &MasterWong_Skill1::buffDuration>();
     DescribeSkill<MasterWong_Skill2>("MasterWong_Skill2")
         .Fields<&MasterWong_Skill2::moveSpeedRate, &MasterWong_Skill2::buffDuration>();
-    DescribeSkill<MasterWong_Skill3>("MasterWong_Skill3").Fields<&MasterWong_Skill3::physicalDamage>();
-    DescribeSkill<MasterWong_Skill4>("MasterWong_Skill4");
+    DescribeSkill<MasterWong_Skill3>("MasterWong_Skill3")
+        .Fields<&MasterWong_Skill3::physicalDamage, &MasterWong_Skill3::adToDamageRatio,
+                &MasterWong_Skill3::stunTime>();
+    DescribeSkill<MasterWong_Skill4>("MasterWong_Skill4").Fields<&MasterWong_Skill4::adRatio>();
     DescribePassive(ZKBuffDefine::MasterWongEndurance, MasterWong_Passive);
 }

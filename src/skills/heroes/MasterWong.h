@@ -40,7 +40,8 @@ protected:
 /// Both palms drive away whoever stands before him.
 class MasterWong_Skill3 : public HeroSkill {
 public:
-    float physicalDamage = 0;
+    float physicalDamage = 0, adToDamageRatio = 0.5f;
+    float stunTime = 1;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Fan, 0.6f, {"Hero_MasterWong_Skill3"}}; }
@@ -54,6 +55,8 @@ private:
 class MasterWong_Skill4 : public HeroSkill {
 public:
     bool MakesSenseNow() const override;
+
+    float adRatio = 0.5f;  // of each blow
 
 protected:
     Nature Describe() const override { return {Aim::Unit, 2.23f, {"Hero_MasterWong_Special"}, false}; }

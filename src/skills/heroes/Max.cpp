@@ -25,7 +25,6 @@ static constexpr float BulletSpeed = 20;
 // Quick draw ---------------------------------------------------------------------------------------------------------
 
 engine::Task Max_Skill1::OnSkillSequence(Cast) {
-    constexpr float duration = 3;  // seconds
     ZKUnitEntity* unit = Unit();
     TraceUse();
     PlaySound("Max_Skill1");
@@ -99,7 +98,7 @@ engine::Task Max_Skill3::OnSkillSequence(Cast cast) {
 }
 
 engine::Task Max_Skill3::KnockBack(ZKUnitEntity* victim, Vector3 way) const {
-    constexpr float distance = 3.5f, speed = 15, longStun = 1.5f;
+    constexpr float distance = 3.5f, speed = 15;
     bool isBlocked = false;
     way.y = 0;  // whom it meets in the air
     Vector3 stop;
@@ -162,8 +161,8 @@ void Max_Skill4::Hit(ZKUnitEntity* victim) const {
            physicalDamage + Unit()->PhysicalDamage() * strToDamageRatio);
     if (!Survives(victim)) return;
     auto curse = std::make_shared<BuffMaxDevilBullet>();
-    curse->apDamage = 30;
-    curse->adRatio = 0.3f;
+    curse->apDamage = curseDamage;
+    curse->adRatio = curseRatio;
     Give(victim, std::move(curse), buffTime + 0.5f);
 }
 
@@ -190,11 +189,14 @@ static void Max_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterMax() {
-    DescribeSkill<Max_Skill1>("Max_Skill1").Fields<&Max_Skill1::moveSpeed, &Max_Skill1::attackSpeed>();
+    DescribeSkill<Max_Skill1>("Max_Skill1")
+        .Fields<&Max_Skill1::moveSpeed, &Max_Skill1::attackSpeed, &Max_Skill1::duration>();
     DescribeSkill<Max_Skill2>("Max_Skill2")
         .Fields<&Max_Skill2::constant_PhysicalDamage, &Max_Skill2::strToDamageRatio>();
-    DescribeSkill<Max_Skill3>("Max_Skill3").Fields<&Max_Skill3::physicalDamage, &Max_Skill3::strToDamageRatio>();
+    DescribeSkill<Max_Skill3>("Max_Skill3")
+        .Fields<&Max_Skill3::physicalDamage, &Max_Skill3::strToDamageRatio, &Max_Skill3::longStun>();
     DescribeSkill<Max_Skill4>("Max_Skill4")
-        .Fields<&Max_Skill4::physicalDamage, &Max_Skill4::strToDamageRatio, &Max_Skill4::buffTime>();
+        .Fields<&Max_Skill4::physicalDamage, &Max_Skill4::strToDamageRatio, &Max_Skill4::buffTime,
+                &Max_Skill4::curseDamage, &Max_Skill4::curseRatio>();
     DescribePassive(ZKBuffDefine::AddAttackDamage, Max_Passive);
 }

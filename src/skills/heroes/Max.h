@@ -9,6 +9,7 @@
 class Max_Skill1 : public HeroSkill {
 public:
     float moveSpeed = 0, attackSpeed = 0;  // percent
+    float duration = 3;                    // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Max_Skill1"}}; }
@@ -36,6 +37,7 @@ private:
 class Max_Skill3 : public HeroSkill {
 public:
     float physicalDamage = 0, strToDamageRatio = 0;
+    float longStun = 1.5f;  // seconds, at a wall
 
 protected:
     Nature Describe() const override;
@@ -51,7 +53,8 @@ public:
     bool MakesSenseNow() const override { return IsTargetWorthIt(); }
 
     float physicalDamage = 0, strToDamageRatio = 0;
-    float buffTime = 3;  // whole seconds of the curse
+    float buffTime = 3;                         // whole seconds of the curse
+    float curseDamage = 30, curseRatio = 0.3f;  // each second; the share is of the victim's own physical damage
 
 protected:
     Nature Describe() const override;

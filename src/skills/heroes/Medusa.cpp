@@ -46,7 +46,7 @@ engine::Task Medusa_Skill1::OnSkillSequence(Cast cast) {
     if (!VenomOf(victim)) co_return;
     const int weakness =
         victim->BasisBuff()->ApplyBasicBuff(Basis::ChangeMagicalDefence, Basis::ValueType::AddPercent, -magicRatio);
-    co_await WaitForSeconds{4};
+    co_await WaitForSeconds{weakTime};
     victim->BasisBuff()->RemoveBuff(weakness);
 }
 
@@ -75,7 +75,7 @@ engine::Task Medusa_Skill2::PoisonTarget(ZKUnitEntity* victim) const {
     constexpr int doses = 2, most = 4;
     co_await WaitForSeconds{0.5f};
     if (!victim->IsAlive()) co_return;
-    ChangeSpeed(victim, -magicDamage, 2);
+    ChangeSpeed(victim, -magicDamage, slowDuration);
     const BuffMedusaIgenition* held = VenomOf(victim);
     auto venom = std::make_shared<BuffMedusaIgenition>(std::min(doses + (held ? held->overlapCount : 0), most));
     const SkillPassiveDefault* passive = parent->passiveSkill;
@@ -122,7 +122,6 @@ void Medusa_Skill3::EndHaste() {
 }
 
 engine::Task Medusa_Skill3::OnSkillSequence(Cast) {
-    constexpr float attackUpTime = 3;
     TraceUse();
     if (IsUnitDeadOrStunned()) co_return;
     PlaySound("Medusa_Skill3");
@@ -159,7 +158,6 @@ engine::Task Medusa_Skill4::OnSkillSequence(Cast cast) {
 }
 
 engine::Task Medusa_Skill4::DamageProcess(ZKUnitEntity* victim) const {
-    constexpr float petrified = 2;  // seconds; it looks so a little shorter
     Strike(victim, Magical, magicDamage + Unit()->MagicalDamage() * apRate);
     if (Survives(victim)) {
         Stun(victim, petrified);
@@ -214,9 +212,12 @@ static void Medusa_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
 
 void RegisterMedusa() {
     DescribeSkill<Medusa_Skill1>("Medusa_Skill1")
-        .Fields<&Medusa_Skill1::magicDamage, &Medusa_Skill1::apRatio, &Medusa_Skill1::magicRatio>();
-    DescribeSkill<Medusa_Skill2>("Medusa_Skill2").Fields<&Medusa_Skill2::magicDamage>();
-    DescribeSkill<Medusa_Skill3>("Medusa_Skill3").Fields<&Medusa_Skill3::moveSpeed, &Medusa_Skill3::attackSpeed>();
-    DescribeSkill<Medusa_Skill4>("Medusa_Skill4").Fields<&Medusa_Skill4::magicDamage, &Medusa_Skill4::apRate>();
+        .Fields<&Medusa_Skill1::magicDamage, &Medusa_Skill1::apRatio, &Medusa_Skill1::magicRatio,
+                &Medusa_Skill1::weakTime>();
+    DescribeSkill<Medusa_Skill2>("Medusa_Skill2").Fields<&Medusa_Skill2::magicDamage, &Medusa_Skill2::slowDuration>();
+    DescribeSkill<Medusa_Skill3>("Medusa_Skill3")
+        .Fields<&Medusa_Skill3::moveSpeed, &Medusa_Skill3::attackSpeed, &Medusa_Skill3::attackUpTime>();
+    DescribeSkill<Medusa_Skill4>("Medusa_Skill4")
+        .Fields<&Medusa_Skill4::magicDamage, &Medusa_Skill4::apRate, &Medusa_Skill4::petrified>();
     DescribePassive(ZKBuffDefine::MedusaIgnition, Medusa_Passive, 1);
 }

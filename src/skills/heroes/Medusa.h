@@ -13,6 +13,7 @@ class Medusa_Skill1 : public HeroSkill {
 public:
     float magicDamage = 0, apRatio = 1;
     float magicRatio = 0;  // percent of his magical defence
+    float weakTime = 4;    // seconds
 
 protected:
     Nature Describe() const override {
@@ -26,6 +27,7 @@ protected:
 class Medusa_Skill2 : public HeroSkill {
 public:
     float magicDamage = 20;  // percent of walking speed
+    float slowDuration = 2;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Fan, 1, {"Hero_Meidusa_Skill2"}}; }
@@ -42,6 +44,7 @@ public:
     void UpdateStep(float fixedTime) override;
 
     float moveSpeed = 0, attackSpeed = 0;  // percent
+    float attackUpTime = 3;                // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Medusa_San_Skill3"}}; }
@@ -63,6 +66,7 @@ public:
     bool MakesSenseNow() const override { return IsTargetWorthIt(); }
 
     float magicDamage = 20, apRate = 0.5f;
+    float petrified = 2;  // seconds; it looks so a little shorter
 
 protected:
     Nature Describe() const override {

@@ -45,7 +45,6 @@ engine::Task MiHo_Skill1::OnSkillSequence(Cast) {
 // Fox charm ----------------------------------------------------------------------------------------------------------
 
 engine::Task MiHo_Skill2::OnSkillSequence(Cast) {
-    constexpr float slow = -40;  // percent
     ZKUnitEntity* unit = Unit();
     unit->MoveControl()->Pause(true);
     co_await NextStep{};
@@ -58,7 +57,7 @@ engine::Task MiHo_Skill2::OnSkillSequence(Cast) {
             !ZKUtility::IsSpecialPhysicalAttackEffective(victim))
             continue;
         auto speed = std::make_shared<ZKBuffMoveSpeed>();
-        speed->addSpeed = slow;
+        speed->addSpeed = -slow;
         speed->customEffectName = "Hero_Miho_Skill2_Hit";
         Give(victim, speed, buffDuration);
         Give(victim, std::make_shared<BuffRidicule>(), buffDuration);
@@ -114,7 +113,6 @@ void MiHo_Skill3::SendFire(ZKUnitEntity* victim) {
 }
 
 void MiHo_Skill3::CloseToTarget(ZKRangeChecker& checker) const {
-    constexpr float apRatio = 0.5f;
     ZKUnitEntity* victim = checker.GetTargetUnit();
     Dispose(checker.GetParentMissileObject());
     if (!victim->IsAlive()) return;
@@ -219,14 +217,14 @@ void MiHo_Skill4::Drink() const {
 }
 
 void MiHo_Skill4::Burn(ZKUnitEntity* victim) const {
-    Stun(victim, 1);
+    Stun(victim, stunTime);
     auto wounds =
         std::make_shared<BuffPersistentDamage>(static_cast<float>(extralDamage), 1.0f, victim->GetRenderingTransform());
     wounds->effect = ZKMeshEffectContainer::GetMeshEffect("Hero_Miho_Special_Hit");
     wounds->effectTime = 0.7f;
     wounds->type = BuffPersistentDamage::DemageType::PhysicsDamage;
     wounds->shooter = Unit();
-    Give(victim, wounds, 4);
+    Give(victim, wounds, woundTime);
 }
 
 // What her buffs do --------------------------------------------------------------------------------------------------
@@ -256,12 +254,13 @@ static void MiHo_Passive(SkillPassiveDefault& passive, ZKUnitEntity&) {
 void RegisterMiHo() {
     DescribeSkill<MiHo_Skill1>("MiHo_Skill1").Fields<&MiHo_Skill1::physicalDamage, &MiHo_Skill1::adToDamageRatio>();
     DescribeSkill<MiHo_Skill2>("MiHo_Skill2")
-        .Fields<&MiHo_Skill2::buffDuration, &MiHo_Skill2::defenceIncreaseRate, &MiHo_Skill2::sqrtDistance>();
+        .Fields<&MiHo_Skill2::buffDuration, &MiHo_Skill2::defenceIncreaseRate, &MiHo_Skill2::sqrtDistance,
+                &MiHo_Skill2::slow>();
     DescribeSkill<MiHo_Skill3>("MiHo_Skill3")
-        .Fields<&MiHo_Skill3::magicalDamage, &MiHo_Skill3::buffLastTime, &MiHo_Skill3::speedAdd,
+        .Fields<&MiHo_Skill3::magicalDamage, &MiHo_Skill3::apRatio, &MiHo_Skill3::buffLastTime, &MiHo_Skill3::speedAdd,
                 &MiHo_Skill3::fireCount>();
     DescribeSkill<MiHo_Skill4>("MiHo_Skill4")
         .Fields<&MiHo_Skill4::physicalDamage, &MiHo_Skill4::extralDamage, &MiHo_Skill4::adToDamageRatio,
-                &MiHo_Skill4::healPoint>();
+                &MiHo_Skill4::healPoint, &MiHo_Skill4::stunTime, &MiHo_Skill4::woundTime>();
     DescribePassive(ZKBuffDefine::MiHoPearl, MiHo_Passive, 1);
 }

@@ -23,6 +23,7 @@ public:
     float buffDuration = 0;         // seconds
     float defenceIncreaseRate = 0;  // percent; below 0 they are easier to hurt
     float sqrtDistance = 0;         // how far it reaches, squared
+    float slow = 40;                // percent
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Miho_Skill2", "Hero_Miho_Skill2_Hit"}}; }
@@ -36,8 +37,8 @@ public:
     void OnUnitAlive() override;
     void OnFinishCoolTime() override;
 
-    float magicalDamage = 0;
-    float speedAdd = 0;  // percent
+    float magicalDamage = 0, apRatio = 0.5f;  // of each fire
+    float speedAdd = 0;                       // percent
     int fireCount = 0;
     float buffLastTime = 0;  // in the data, but without effect
 
@@ -59,7 +60,8 @@ public:
     int physicalDamage = 0;
     int extralDamage = 120;  // each second afterwards
     float adToDamageRatio = 0;
-    float healPoint = 0.15f;  // share of her life
+    float healPoint = 0.15f;            // share of her life
+    float stunTime = 1, woundTime = 4;  // seconds
 
 protected:
     Nature Describe() const override;

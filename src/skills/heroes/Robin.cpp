@@ -119,7 +119,6 @@ bool Robin_Skill2::Catch(Vector3 position) const {
 }
 
 void Robin_Skill2::Shut(ZKUnitEntity* victim) const {
-    constexpr float poisonTime = 4;  // seconds
     const ZKUnitEntity* unit = Unit();
     StrikeAnyhow(victim, Magical, magicalDamage + unit->PhysicalDamage() * strToDamageRatio);
     if (Survives(victim)) ZKFixedUpdator::StartCoroutine(StunUnit(victim, trapStunTime, true));
@@ -209,7 +208,7 @@ void RegisterRobin() {
     DescribeSkill<Robin_Skill2>("Robin_Skill2")
         .Fields<&Robin_Skill2::effectRadius, &Robin_Skill2::magicalDamage, &Robin_Skill2::strToDamageRatio,
                 &Robin_Skill2::getGold, &Robin_Skill2::poisonDamage, &Robin_Skill2::poisonAP_Ratio,
-                &Robin_Skill2::passiveAttackSpeedRate, &Robin_Skill2::trapStunTime>();
+                &Robin_Skill2::passiveAttackSpeedRate, &Robin_Skill2::trapStunTime, &Robin_Skill2::poisonTime>();
     DescribeSkill<Robin_Skill3>("Robin_Skill3")
         .Fields<&Robin_Skill3::physicalDamage, &Robin_Skill3::strToDamageRatio, &Robin_Skill3::slowRate,
                 &Robin_Skill3::slowDuration>();

@@ -31,7 +31,8 @@ public:
     float poisonDamage = 0, poisonAP_Ratio = 0;
     float passiveAttackSpeedRate = 0;  // percent
     float trapStunTime = 1;
-    float getGold = 0;  // in the data, but without effect
+    float getGold = 0;     // in the data, but without effect
+    float poisonTime = 4;  // seconds
 
 protected:
     Nature Describe() const override;

@@ -63,7 +63,7 @@ engine::Task Ronin_Skill2::SpeedMoveToTarget(float speed, ZKUnitEntity* victim, 
     constexpr float sqrReach = 2;
     ZKUnitEntity* unit = Unit();
     const RestsOnOpenGround rest(unit);
-    const float damage = physicalDamage + unit->PhysicalDamage();
+    const float damage = physicalDamage + unit->PhysicalDamage() * adRatio;
     LeaveImages(true);
     float travelled = 0;
     for (int step = 0;; ++step) {
@@ -95,7 +95,6 @@ void Ronin_Skill2::CutAround(float damage) const {
 // Smoke --------------------------------------------------------------------------------------------------------------
 
 engine::Task Ronin_Skill3::OnSkillSequence(Cast cast) {
-    constexpr float duration = 3;  // seconds
     ZKUnitEntity* unit = Unit();
     unit->MoveControl()->Pause(true);
     HaltFeet();
@@ -167,14 +166,14 @@ engine::Task Ronin_Skill4::OnSkillSequence(Cast cast) {
 }
 
 void Ronin_Skill4::ProcessDamage(int wave) const {
-    constexpr float reach = 7.2f, halfAngle = 0.6981317f, stunned = 1.5f;
+    constexpr float reach = 7.2f, halfAngle = 0.6981317f;
     const ZKUnitEntity* unit = Unit();
     for (ZKUnitEntity* victim : EnemiesInFan(unit->FacingDirection(), reach, halfAngle)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
-        Strike(victim, Physical, (physicalDamage + unit->PhysicalDamage() * 0.8f) * 0.25f);
+        Strike(victim, Physical, (physicalDamage + unit->PhysicalDamage() * adRatio) * 0.25f);
         ShowCut(victim);
         Reveal(victim);
-        if (wave == 0 && Survives(victim)) Stun(victim, stunned);
+        if (wave == 0 && Survives(victim)) Stun(victim, stunTime);
     }
 }
 
@@ -198,9 +197,9 @@ void RegisterRonin() {
     using Three = Ronin_Skill3;
     using Four = Ronin_Skill4;
     DescribeSkill<One>("Ronin_Skill1").Fields<&One::physicalDamage, &One::adRatio>();
-    DescribeSkill<Two>("Ronin_Skill2").Fields<&Two::physicalDamage>();
+    DescribeSkill<Two>("Ronin_Skill2").Fields<&Two::physicalDamage, &Two::adRatio>();
     DescribeSkill<Three>("Ronin_Skill3")
-        .Fields<&Three::physicalDamage, &Three::mrRatio, &Three::reduceMoveSpeedRatio>();
-    DescribeSkill<Four>("Ronin_Skill4").Fields<&Four::physicalDamage>();
+        .Fields<&Three::physicalDamage, &Three::mrRatio, &Three::reduceMoveSpeedRatio, &Three::duration>();
+    DescribeSkill<Four>("Ronin_Skill4").Fields<&Four::physicalDamage, &Four::adRatio, &Four::stunTime>();
     DescribePassive(ZKBuffDefine::SlowTarget, Ronin_Passive);
 }

@@ -24,7 +24,7 @@ public:
     void OnChangeLevel(int level) override;
     bool MakesSenseNow() const override { return IsTargetInTheOpen(); }
 
-    float physicalDamage = 0;
+    float physicalDamage = 0, adRatio = 1;
 
 protected:
     Nature Describe() const override { return {Aim::Unit, 1, {"Hero_Ronin_Skill2"}, false}; }
@@ -45,6 +45,7 @@ public:
 
     float physicalDamage = 0, mrRatio = 0.5f;
     float reduceMoveSpeedRatio = 0;  // percent
+    float duration = 3;              // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Area, 1, {"Hero_Ronin_Skill3"}, false}; }
@@ -63,7 +64,8 @@ class Ronin_Skill4 : public HeroSkill {
 public:
     bool MakesSenseNow() const override { return IsTargetWorthIt(); }
 
-    float physicalDamage = 0;  // of all four waves together
+    float physicalDamage = 0, adRatio = 0.8f;  // of all four waves together
+    float stunTime = 1.5f;                     // seconds
 
 protected:
     Nature Describe() const override {

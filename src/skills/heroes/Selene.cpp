@@ -36,7 +36,7 @@ engine::Task Selene_Skill1::OnSkillSequence(Cast cast) {
     for (ZKUnitEntity* victim : victims) {
         if (share <= 0) continue;
         StrikeAnyhow(victim, Magical, share);
-        if (Survives(victim)) ChangeSpeed(victim, -reduceMoveSpeedRatio, 3);
+        if (Survives(victim)) ChangeSpeed(victim, -reduceMoveSpeedRatio, slowDuration);
     }
 }
 
@@ -50,7 +50,7 @@ engine::Task Selene_Skill2::OnSkillSequence(Cast) {
     shield->callback = [shell = HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Selene_Skill2")]() mutable {
         shell.Dispose();
     };
-    Give(unit, shield, 2);
+    Give(unit, shield, duration);
     co_return;
 }
 
@@ -138,8 +138,9 @@ void Selene_Moon::LateFrame() {
 void RegisterSelene() {
     DescribeSkill<Selene_Skill1>("Selene_Skill1")
         .Fields<&Selene_Skill1::effectRadius, &Selene_Skill1::magicalDamage, &Selene_Skill1::strToDamageRatio,
-                &Selene_Skill1::reduceMoveSpeedRatio>();
-    DescribeSkill<Selene_Skill2>("Selene_Skill2").Fields<&Selene_Skill2::defenceIncreaseRate>();
+                &Selene_Skill1::reduceMoveSpeedRatio, &Selene_Skill1::slowDuration>();
+    DescribeSkill<Selene_Skill2>("Selene_Skill2")
+        .Fields<&Selene_Skill2::defenceIncreaseRate, &Selene_Skill2::duration>();
     DescribeSkill<Selene_Skill3>("Selene_Skill3")
         .Fields<&Selene_Skill3::magicDamage, &Selene_Skill3::adToDamageRatio>();
     DescribeSkill<Selene_Skill4>("Selene_Skill4")

@@ -15,6 +15,7 @@ public:
     float effectRadius = 3;
     float magicalDamage = 0, strToDamageRatio = 0;  // in all
     float reduceMoveSpeedRatio = 0;                 // percent
+    float slowDuration = 3;                         // seconds
 
 protected:
     Nature Describe() const override {
@@ -29,6 +30,7 @@ public:
     bool MakesSenseNow() const override { return IsTargetWorthIt(); }
 
     float defenceIncreaseRate = 0.5f;  // the part
+    float duration = 2;                // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Selene_Skill2"}}; }

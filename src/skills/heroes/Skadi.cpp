@@ -20,7 +20,7 @@
 using engine::Vector3;
 using Socket = ZKGameDataDefine::SocketBoneType;
 
-static constexpr float Cold = 1;  // seconds that her slows and her ice last
+static constexpr float Cold = 1;  // seconds that her slows last
 
 static std::shared_ptr<ZKBuffMoveSpeed> Chill(float percent) {
     auto slow = std::make_shared<ZKBuffMoveSpeed>();
@@ -41,7 +41,7 @@ engine::Task Skadi_Skill1::OnSkillSequence(Cast cast) {
     for (ZKUnitEntity* victim : EnemiesInFan(cast.dir, reach, halfAngle)) {
         if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
         Strike(victim, Magical, magicalDamage + unit->MagicalDamage() * apRate);
-        if (Survives(victim)) Give(victim, Chill(slowPercent), Cold);
+        if (Survives(victim)) Give(victim, Chill(slowPercent), slowDuration);
         Reveal(victim);
     }
     SetSkillProcess(false);
@@ -136,7 +136,7 @@ void Skadi_Skill3::UnitCollectorHasChanged(ZKMissileEntityCollector& collector) 
         Strike(victim, Magical, damage);
         Reveal(victim);
     }
-    if (Survives(victim)) Give(victim, std::make_shared<BuffSkadiFreeze>(), Cold);
+    if (Survives(victim)) Give(victim, std::make_shared<BuffSkadiFreeze>(), freezeTime);
     ExplosionEffect(victim);
     Dispose(collector.GetParent());
 }
@@ -184,7 +184,7 @@ void Skadi_Skill4::Pulse(Vector3 center) const {
 
 void Skadi_Skill4::FreezeEnemy(Vector3 center) const {
     for (ZKUnitEntity* enemy : EnemiesWithin(center, radius))
-        if (Survives(enemy)) Give(enemy, std::make_shared<BuffSkadiFreeze>(), Cold);
+        if (Survives(enemy)) Give(enemy, std::make_shared<BuffSkadiFreeze>(), freezeTime);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -194,8 +194,11 @@ void RegisterSkadi() {
     using Two = Skadi_Skill2;
     using Three = Skadi_Skill3;
     using Four = Skadi_Skill4;
-    DescribeSkill<One>("Skadi_Skill1").Fields<&One::magicalDamage, &One::apRate, &One::slowPercent>();
+    DescribeSkill<One>("Skadi_Skill1")
+        .Fields<&One::magicalDamage, &One::apRate, &One::slowPercent, &One::slowDuration>();
     DescribeSkill<Two>("Skadi_Skill2").Fields<&Two::icebergTime, &Two::slowPercent>();
-    DescribeSkill<Three>("Skadi_Skill3").Fields<&Three::magicalDamage, &Three::splashDamagePercent, &Three::apRate>();
-    DescribeSkill<Four>("Skadi_Skill4").Fields<&Four::magicalDamage, &Four::slowPercent, &Four::apRate>();
+    DescribeSkill<Three>("Skadi_Skill3")
+        .Fields<&Three::magicalDamage, &Three::splashDamagePercent, &Three::apRate, &Three::freezeTime>();
+    DescribeSkill<Four>("Skadi_Skill4")
+        .Fields<&Four::magicalDamage, &Four::slowPercent, &Four::apRate, &Four::freezeTime>();
 }

@@ -9,6 +9,7 @@ class Skadi_Skill1 : public HeroSkill {
 public:
     float magicalDamage = 0, apRate = 0.5f;
     float slowPercent = 0;
+    float slowDuration = 1;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Arrow, 0.3f, {"Hero_Skadi_Skill1", "Hero_Skadi_Skill1_Slow"}}; }
@@ -47,6 +48,7 @@ public:
 
     float magicalDamage = 0, apRate = 0.5f;
     float splashDamagePercent = 0;
+    float freezeTime = 1;  // seconds
 
 protected:
     Nature Describe() const override {
@@ -66,6 +68,7 @@ public:
 
     float magicalDamage = 0, apRate = 0;
     float slowPercent = 0;
+    float freezeTime = 1;  // seconds
 
 protected:
     Nature Describe() const override {

@@ -49,7 +49,7 @@ void SunWuKong_Skill1::Sweep(std::vector<ZKUnitEntity*>& caught) {
         Strike(victim, Physical, physicalDamage + unit->PhysicalDamage() * apToDamageRatio);
         Reveal(victim);
         if (Survives(victim) && !isHitFlying) {
-            ZKFixedUpdator::StartCoroutine(StunUnit(victim, 1, false));
+            ZKFixedUpdator::StartCoroutine(StunUnit(victim, stunTime, false));
             ZKFixedUpdator::StartCoroutine(Throw(victim));
         }
         caught.push_back(victim);
@@ -85,7 +85,7 @@ engine::Task SunWuKong_Skill3::OnSkillSequence(Cast cast) {
     co_await WaitForSeconds{0.7f};
     if (IsUnitDeadOrStunned() || !cast.target->IsAlive()) co_return SetSkillProcess(false);
 
-    Strike(cast.target, Physical, unit->PhysicalDamage() + addDamage + unit->LifePointMax() * hpRatio);
+    Strike(cast.target, Physical, unit->PhysicalDamage() * adRatio + addDamage + unit->LifePointMax() * hpRatio);
     std::vector<int> weaknesses;
     for (const auto defence : {ZKBasisBuffDefine::ChangeMagicalDefence, ZKBasisBuffDefine::ChangePhysicalDefence})
         weaknesses.push_back(cast.target->BasisBuff()->ApplyBasicBuff(defence, ZKBasisBuffDefine::ValueType::AddPercent,
@@ -98,7 +98,6 @@ engine::Task SunWuKong_Skill3::OnSkillSequence(Cast cast) {
 // Monkey army --------------------------------------------------------------------------------------------------------
 
 engine::Task SunWuKong_Skill4::OnSkillSequence(Cast) {
-    constexpr float lifetime = 10;  // seconds
     const ZKUnitEntity* unit = Unit();
     Begin(engine::Zero, "Special");
     co_await WaitForSeconds{0.2f};
@@ -153,11 +152,12 @@ void ZKBuffSunWuKongSkill2::OnBuffVisualEnd() {
 
 void RegisterSunWuKong() {
     DescribeSkill<SunWuKong_Skill1>("SunWuKong_Skill1")
-        .Fields<&SunWuKong_Skill1::physicalDamage, &SunWuKong_Skill1::apToDamageRatio>();
+        .Fields<&SunWuKong_Skill1::physicalDamage, &SunWuKong_Skill1::apToDamageRatio, &SunWuKong_Skill1::stunTime>();
     DescribeSkill<SunWuKong_Skill2>("SunWuKong_Skill2")
         .Fields<&SunWuKong_Skill2::addSpeedRatio, &SunWuKong_Skill2::buffDuration>();
     DescribeSkill<SunWuKong_Skill3>("SunWuKong_Skill3")
-        .Fields<&SunWuKong_Skill3::addDamage, &SunWuKong_Skill3::hpRatio, &SunWuKong_Skill3::reduceDefenseRatio,
-                &SunWuKong_Skill3::reduceDefenseTime>();
-    DescribeSkill<SunWuKong_Skill4>("SunWuKong_Skill4").Fields<&SunWuKong_Skill4::cloneNum>();
+        .Fields<&SunWuKong_Skill3::adRatio, &SunWuKong_Skill3::addDamage, &SunWuKong_Skill3::hpRatio,
+                &SunWuKong_Skill3::reduceDefenseRatio, &SunWuKong_Skill3::reduceDefenseTime>();
+    DescribeSkill<SunWuKong_Skill4>("SunWuKong_Skill4")
+        .Fields<&SunWuKong_Skill4::cloneNum, &SunWuKong_Skill4::lifetime>();
 }

@@ -10,6 +10,7 @@ class SunWuKong_Skill1 : public HeroSkill {
 public:
     float physicalDamage = 0;
     float apToDamageRatio = 0;  // of his physical damage
+    float stunTime = 1;         // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Fan, 1.36f, {"Hero_Sunwukong_Skill1"}}; }
@@ -38,7 +39,7 @@ protected:
 /// A blow that leaves one enemy with weaker defences.
 class SunWuKong_Skill3 : public HeroSkill {
 public:
-    float addDamage = 0;
+    float adRatio = 1, addDamage = 0;
     float hpRatio = 0;             // of his own life
     float reduceDefenseRatio = 0;  // percent
     float reduceDefenseTime = 0;   // seconds
@@ -55,7 +56,8 @@ class SunWuKong_Skill4 : public HeroSkill {
 public:
     bool MakesSenseNow() const override { return IsTargetWorthIt(); }
 
-    float cloneNum = 0;  // 3 at most
+    float cloneNum = 0;   // 3 at most
+    float lifetime = 10;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0.2f, {"Hero_Sunwukong_Special"}}; }

@@ -47,15 +47,15 @@ engine::Task Tao_Skill1::OnSkillSequence(Cast cast) {
 }
 
 void Tao_Skill1::Burst(Vector3 center) const {
-    constexpr float sight = 0.5f, duration = 1;
+    constexpr float sight = 0.5f;
     const ZKUnitEntity* unit = Unit();
     for (ZKUnitEntity* victim : EnemiesWithin(center, effectRadius)) {
         if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
         StrikeAnyhow(victim, Magical,
                      magicalDamage + unit->PhysicalDamage() * adRatio + unit->MagicalDamage() * apRatio);
         if (Survives(victim)) {
-            ChangeSpeed(victim, -slowRate, duration);
-            Give(victim, std::make_shared<BuffChangeView>(sight), duration);
+            ChangeSpeed(victim, -slowRate, slowDuration);
+            Give(victim, std::make_shared<BuffChangeView>(sight), slowDuration);
         }
         Reveal(victim);
     }
@@ -101,7 +101,6 @@ void Tao_Skill3::EatInBushes() const {
 }
 
 engine::Task Tao_Skill3::OnSkillSequence(Cast) {
-    constexpr float duration = 3;  // seconds
     ZKUnitEntity* unit = Unit();
     TraceUse();
     PlaySound("Tao_Skill3");
@@ -159,7 +158,7 @@ void Tao_Skill4::Explode(ZKMissileObject* rocket, Vector3 center) const {
     constexpr float radius = 1.5f;
     ShowAt(rocket->Position(), "Hero_Tao_Special_Explosion", 3);
     Dispose(rocket);
-    const float damage = GetHitDamage() * 0.5f;
+    const float damage = GetHitDamage() * blastShare;
     for (ZKUnitEntity* victim : EnemiesWithin(center, radius)) {
         if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
         StrikeAnyhow(victim, Magical, damage);
@@ -200,13 +199,14 @@ static void Tao_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
 
 void RegisterTao() {
     DescribeSkill<Tao_Skill1>("Tao_Skill1")
-        .Fields<&Tao_Skill1::magicalDamage, &Tao_Skill1::slowRate, &Tao_Skill1::apRatio, &Tao_Skill1::adRatio,
-                &Tao_Skill1::effectRadius>();
+        .Fields<&Tao_Skill1::magicalDamage, &Tao_Skill1::slowRate, &Tao_Skill1::slowDuration, &Tao_Skill1::apRatio,
+                &Tao_Skill1::adRatio, &Tao_Skill1::effectRadius>();
     DescribeSkill<Tao_Skill2>("Tao_Skill2")
         .Fields<&Tao_Skill2::buffDuration, &Tao_Skill2::attackSpeedRate, &Tao_Skill2::reduceCoolTime>();
     DescribeSkill<Tao_Skill3>("Tao_Skill3")
-        .Fields<&Tao_Skill3::healPoint, &Tao_Skill3::moveSpeedRate, &Tao_Skill3::hpRegenRate, &Tao_Skill3::hpRatio>();
+        .Fields<&Tao_Skill3::healPoint, &Tao_Skill3::moveSpeedRate, &Tao_Skill3::hpRegenRate, &Tao_Skill3::hpRatio,
+                &Tao_Skill3::duration>();
     DescribeSkill<Tao_Skill4>("Tao_Skill4")
-        .Fields<&Tao_Skill4::magicalDamage, &Tao_Skill4::apRatio, &Tao_Skill4::adRatio>();
+        .Fields<&Tao_Skill4::magicalDamage, &Tao_Skill4::apRatio, &Tao_Skill4::adRatio, &Tao_Skill4::blastShare>();
     DescribePassive(ZKBuffDefine::ChangeMagicPoint, Tao_Passive, 1);
 }

@@ -11,7 +11,7 @@ public:
     void OnChangeLevel(int level) override;
 
     float magicalDamage = 0, apRatio = 0, adRatio = 0;  // of each burst
-    float slowRate = 0;                                 // percent
+    float slowRate = 0, slowDuration = 1;               // percent, seconds
     float effectRadius = 1.75f;
 
 protected:
@@ -43,6 +43,7 @@ public:
     float healPoint = 0;
     float moveSpeedRate = 0, hpRegenRate = 0;  // percent
     float hpRatio = 0;                         // share of the greatest life
+    float duration = 3;                        // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Tao_Skill3"}}; }
@@ -59,6 +60,7 @@ public:
     void UnitCollectorHasChanged(ZKMissileEntityCollector& collector) override;
 
     float magicalDamage = 0, apRatio = 0, adRatio = 0;
+    float blastShare = 0.5f;  // of the damage, for all around
 
 protected:
     Nature Describe() const override;

@@ -74,7 +74,6 @@ bool WhiteRabbit_Skill2::StartSkillProcessing() {
 }
 
 engine::Task WhiteRabbit_Skill2::SwitchOn(Cast cast) {
-    constexpr float window = 3;  // seconds
     ZKUnitEntity* unit = Unit();
     const int current = ++throws;
     Vector3 goal;
@@ -162,7 +161,6 @@ void WhiteRabbit_Skill2::UnitCollectorHasChanged(ZKMissileEntityCollector& colle
 // Looking glass ------------------------------------------------------------------------------------------------------
 
 engine::Task WhiteRabbit_Skill3::OnSkillSequence(Cast) {
-    constexpr float skillTime = 3;  // seconds
     ZKUnitEntity* unit = Unit();
     CrossFade("Idle");
     CrossFade("Skill3");
@@ -318,9 +316,9 @@ void RegisterWhiteRabbit() {
     using Three = WhiteRabbit_Skill3;
     using Four = WhiteRabbit_Skill4;
     DescribeSkill<One>("WhiteRabbit_Skill1").Fields<&One::magicalDamage, &One::apToDamageRatio>();
-    DescribeSkill<Two>("WhiteRabbit_Skill2").Fields<&Two::magicalDamage, &Two::adRatio, &Two::apRatio>();
+    DescribeSkill<Two>("WhiteRabbit_Skill2").Fields<&Two::magicalDamage, &Two::adRatio, &Two::apRatio, &Two::window>();
     DescribeSkill<Three>("WhiteRabbit_Skill3")
-        .Fields<&Three::damageResist, &Three::mpRatio, &Three::reflectDamageRatio>();
+        .Fields<&Three::damageResist, &Three::mpRatio, &Three::reflectDamageRatio, &Three::skillTime>();
     DescribeSkill<Four>("WhiteRabbit_Skill4").Fields<&Four::enemyBuff, &Four::ourBuff, &Four::buffTime>();
     engine::Describe<WhiteRabbit_Watch>("WhiteRabbit_Watch")
         .Fields<&WhiteRabbit_Watch::weaponSocket1, &WhiteRabbit_Watch::socketEffect>();

@@ -36,6 +36,7 @@ public:
     float GetHitDamage() const;
 
     float magicalDamage = 0, adRatio = 0, apRatio = 0;
+    float window = 3;  // seconds for the second use
 
 protected:
     Nature Describe() const override {
@@ -58,6 +59,7 @@ class WhiteRabbit_Skill3 : public HeroSkill {
 public:
     float damageResist = 0, mpRatio = 0.5f;
     float reflectDamageRatio = 0.3f;
+    float skillTime = 3;  // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Rabbit_Skill3"}}; }

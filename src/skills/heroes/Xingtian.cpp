@@ -27,7 +27,7 @@ void Xingtian_Skill1::OnChangeLevel(int level) {
 }
 
 engine::Task Xingtian_Skill1::OnSkillSequence(Cast cast) {
-    constexpr float clipSpeed = 2.5f, stun = 0.5f, split = 2;
+    constexpr float clipSpeed = 2.5f, split = 2;
     const ZKUnitEntity* unit = Unit();
     Begin(WayTo(cast.areaPos), "Skill1");
     const Vector3 facing = unit->FacingDirection();
@@ -45,14 +45,14 @@ engine::Task Xingtian_Skill1::OnSkillSequence(Cast cast) {
     for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, Radius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
         Strike(victim, Physical, physicalDamage + unit->PhysicalDamage() * adRatio);
-        if (Survives(victim)) Stun(victim, stun);
+        if (Survives(victim)) Stun(victim, stunTime);
     }
 }
 
 // Iron guard ---------------------------------------------------------------------------------------------------------
 
 engine::Task Xingtian_Skill2::OnSkillSequence(Cast) {
-    constexpr float duration = 4, radius = 8;
+    constexpr float radius = 8;
     ZKUnitEntity* unit = Unit();
     HaltFeet();
     Begin(engine::Zero, "Skill2");
@@ -185,9 +185,9 @@ static void Xingtian_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target)
 
 void RegisterXingtian() {
     DescribeSkill<Xingtian_Skill1>("Xingtian_Skill1")
-        .Fields<&Xingtian_Skill1::physicalDamage, &Xingtian_Skill1::adRatio>();
+        .Fields<&Xingtian_Skill1::physicalDamage, &Xingtian_Skill1::adRatio, &Xingtian_Skill1::stunTime>();
     DescribeSkill<Xingtian_Skill2>("Xingtian_Skill2")
-        .Fields<&Xingtian_Skill2::reduceSpeedRatio, &Xingtian_Skill2::reduceDamageRatio>();
+        .Fields<&Xingtian_Skill2::reduceSpeedRatio, &Xingtian_Skill2::reduceDamageRatio, &Xingtian_Skill2::duration>();
     DescribeSkill<Xingtian_Skill3>("Xingtian_Skill3")
         .Fields<&Xingtian_Skill3::physicalDamage, &Xingtian_Skill3::hpRatio>();
     DescribeSkill<Xingtian_Skill4>("Xingtian_Skill4")

@@ -11,6 +11,7 @@ public:
     void OnChangeLevel(int level) override;
 
     float physicalDamage = 100, adRatio = 0.5f;
+    float stunTime = 0.5f;  // seconds
 
 protected:
     Nature Describe() const override {
@@ -26,6 +27,7 @@ private:
 class Xingtian_Skill2 : public HeroSkill {
 public:
     float reduceSpeedRatio = 40, reduceDamageRatio = 25;  // percent
+    float duration = 4;                                   // seconds
 
 protected:
     Nature Describe() const override { return {Aim::Self, 0, {"Hero_Xingtian_Skill2"}}; }

@@ -24,7 +24,7 @@ static constexpr uint32_t Thrust = ZKAffect::RESULT_PHYSICAL_DAMAGE | ZKAffect::
 // Flying spear -------------------------------------------------------------------------------------------------------
 
 engine::Task Zhaoyun_Skill1::OnSkillSequence(Cast cast) {
-    constexpr float speed = 15, beyondRange = 3;
+    constexpr float speed = 15;
     ZKUnitEntity* unit = Unit();
     unit->MoveControl()->Pause(true);
     Begin(cast.dir, "Skill1");
@@ -54,7 +54,7 @@ void Zhaoyun_Skill1::UnitCollectorHasChanged(ZKMissileEntityCollector& collector
 // Dragon sweep -------------------------------------------------------------------------------------------------------
 
 engine::Task Zhaoyun_Skill2::OnSkillSequence(Cast cast) {
-    constexpr float radius = 2, leastDamage = 80;
+    constexpr float radius = 2;
     ZKUnitEntity* unit = Unit();
     Begin(WayTo(cast.target), "Skill2");
     if (unit->VisibleToCamera()) HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Zhaoyun_Skill2", 2, true);
@@ -170,10 +170,11 @@ static void Zhaoyun_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) 
 // --------------------------------------------------------------------------------------------------------------------
 
 void RegisterZhaoyun() {
-    DescribeSkill<Zhaoyun_Skill1>("Zhaoyun_Skill1").Fields<&Zhaoyun_Skill1::physicalDamage, &Zhaoyun_Skill1::adRatio>();
+    DescribeSkill<Zhaoyun_Skill1>("Zhaoyun_Skill1")
+        .Fields<&Zhaoyun_Skill1::physicalDamage, &Zhaoyun_Skill1::adRatio, &Zhaoyun_Skill1::beyondRange>();
     DescribeSkill<Zhaoyun_Skill2>("Zhaoyun_Skill2")
-        .Fields<&Zhaoyun_Skill2::hpRatio, &Zhaoyun_Skill2::buffDuration, &Zhaoyun_Skill2::damageDecrease,
-                &Zhaoyun_Skill2::moveSpeedUp>();
+        .Fields<&Zhaoyun_Skill2::leastDamage, &Zhaoyun_Skill2::hpRatio, &Zhaoyun_Skill2::buffDuration,
+                &Zhaoyun_Skill2::damageDecrease, &Zhaoyun_Skill2::moveSpeedUp>();
     DescribeSkill<Zhaoyun_Skill3>("Zhaoyun_Skill3")
         .Fields<&Zhaoyun_Skill3::physicalDamage, &Zhaoyun_Skill3::defRatio>();
     DescribeSkill<Zhaoyun_Skill4>("Zhaoyun_Skill4").Fields<&Zhaoyun_Skill4::physicalDamage, &Zhaoyun_Skill4::adRatio>();

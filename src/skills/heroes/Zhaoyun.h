@@ -12,6 +12,7 @@ public:
     void UnitCollectorHasChanged(ZKMissileEntityCollector& collector) override;
 
     float physicalDamage = 0, adRatio = 0;
+    float beyondRange = 3;  // units that the spear flies on
 
 protected:
     Nature Describe() const override {
@@ -23,7 +24,7 @@ protected:
 /// A sweep around an enemy, as strong as he has life.
 class Zhaoyun_Skill2 : public HeroSkill {
 public:
-    float hpRatio = 0.5f;
+    float leastDamage = 80, hpRatio = 0.5f;
     int buffDuration = 0, damageDecrease = 0, moveSpeedUp = 0;  // in the data, but without effect
 
 protected:
