@@ -325,7 +325,6 @@ bool LobbyManager::FollowGameServer() {
 
 void LobbyManager::LoadMatchRoom() {
     MessageBox::ShiftRight(false);
-    MessageBox::Unlock();
     ChattingState::Singleton()->Matching(false);
     engine::LoadScene("MatchRoom");
 }

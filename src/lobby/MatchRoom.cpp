@@ -167,7 +167,7 @@ void MatchRoom::StartMatch(WebServerRequest::Answer answer) {
 
 engine::Task MatchRoom::EnterMatch(WebServerRequest::Answer answer) {
     const int result = co_await answer;
-    MessageBox::Unlock();
+    starting = nullptr;
     if (result == WebServerRequest::Success) {
         RoomScreen::Leave();
         co_return engine::LoadScene("Loading");
@@ -212,7 +212,7 @@ void MatchRoom::StartOnline() {
     state = State::Ready;
     game.team = myslot % 2 == 1 ? GameInfo::Red : GameInfo::Blue;
     Refresh();
-    MessageBox::LockHidden();
+    starting = std::make_shared<MessageBox::Hold>(MessageBox::MB_LOCKHIDDEN);
     const int players = game.mode == Mode::Custom ? OnlineRoom().userCount()
                         : game.mode == Mode::PvE  ? game.players()
                                                   : 2 * game.players();
@@ -372,7 +372,7 @@ void MatchRoom::ExitRoom() {
 }
 
 void MatchRoom::Tell(const char* text) {
-    MessageBox::Unlock();
+    if (MatchRoom* room = Singleton()) room->starting = nullptr;
     MessageBox::Create("Notice", text, "", MessageBox::MB_OK, [](int) {
         if (MatchRoom* room = Singleton()) room->Exit();
     });

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -101,8 +102,9 @@ private:
     void Exit();
     static void Tell(const char* text);  // and leaves
 
-    float endTime = 0;        // of the engine's ticks: when everybody has to have chosen
-    uint32_t shownChamp = 0;  // tapped last, perhaps not owned
+    std::shared_ptr<const void> starting;  // a `MessageBox::Hold` from "ready" on
+    float endTime = 0;                     // of the engine's ticks: when everybody has to have chosen
+    uint32_t shownChamp = 0;               // tapped last, perhaps not owned
     bool isFriendView = false;
     std::array<Slot, RoomInfo::Slots> slots;
     std::vector<Line> lines;  // the chat

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
@@ -89,12 +90,12 @@ void Title::OfferPatch() {
     MessageBox::Create("Update", "update2", "", MessageBox::MB_OK, [](int button) {
         Title* title = Instance();
         if (button != 1 || !title) return ZKGameManager::Singleton()->Quit();
-        MessageBox::Lock();
         engine::Start(title, title->PatchProgress());
     });
 }
 
 Task Title::PatchProgress() {
+    std::optional<MessageBox::Hold> lock(std::in_place);
     Entrance::Show(panelPatch, true);
     if (patchSlider) patchSlider->Set(0);
     SetText(patchPercent, "");
@@ -121,7 +122,7 @@ Task Title::PatchProgress() {
             co_return GiveUp(BundleCache::FreeSpace() < bundle.size ? "MessageInfoTips8" : "MessageInfoTips7");
     }
     SetPatchText(patchLabel, "login53");
-    MessageBox::Unlock();
+    lock.reset();
     Entrance::Show(panelPatch, false);
     SetStatus("login53");
     co_await LoadGameDataAssetBundle();

@@ -147,12 +147,9 @@ engine::Object* ZKGameManager::LoadChampPrefab(uint32_t champID, int skinID) {
 void ZKGameManager::ReturnToLobby(bool show) {
     GameInfo::Singleton()->Reset();
     if (!show) return ZKStageInitializer::Leave(LobbyScene);
-    MessageBox::Lock();
+    const auto lock = std::make_shared<MessageBox::Hold>();
     const std::string placement = "R_" + std::string(NameOf(GameInfo::Singleton()->mode));
-    AdmobManager::Singleton()->ShowFull(placement, [](bool) {
-        MessageBox::Unlock();
-        ZKStageInitializer::Leave(LobbyScene);
-    });
+    AdmobManager::Singleton()->ShowFull(placement, [lock](bool) { ZKStageInitializer::Leave(LobbyScene); });
 }
 
 namespace {

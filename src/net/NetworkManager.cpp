@@ -4,6 +4,7 @@
 #include "engine/base/Ref.h"
 #include "net/GameServerRequest.h"
 #include "net/WebServerRequest.h"
+#include "ui/MessageBox.h"
 
 NetworkManager* NetworkManager::Singleton() {
     static engine::Single<NetworkManager> manager;
@@ -49,6 +50,7 @@ void NetworkManager::SignIn() {
 }
 
 void NetworkManager::JoinRoom() {
+    entering = std::make_shared<MessageBox::Hold>();
     gameServer->mode = GameServerRequest::Mode::Join;
     if (gameServer->isConnect)
         gameServer->Disconnect();

@@ -47,14 +47,17 @@ public:
 
     void Update();  // every frame: what the game server has sent
 
-    void setEvent(GS_Event event) { eventMask |= Bit(event); }
+    void setEvent(GS_Event event) {
+        eventMask |= Bit(event);
+        entering = nullptr;
+    }
     bool isEvent(GS_Event event);  // and forgets it
     void clearEvent() { eventMask = 0; }
 
     // Events tell what comes of these.
     void CreateRoom();
     void Matching();  // looks for opponents
-    void JoinRoom();  // the one that the session's address, channel and room name
+    void JoinRoom();  // the one that the session's address, channel and room name; nothing can be touched meanwhile
     void ReJoin();    // the match that the player has left
 
     void Game_SendTurnEvent(const std::vector<uint8_t>& bytes, int size);  // the first `size` bytes
@@ -68,6 +71,7 @@ public:
     std::vector<std::shared_ptr<Notice>> notices;
 
 private:
+    std::shared_ptr<const void> entering;  // a `MessageBox::Hold` until the next event
     void SignIn();
     static uint32_t Bit(GS_Event event) { return 1u << static_cast<int>(event); }
 };

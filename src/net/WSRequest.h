@@ -12,7 +12,7 @@ class Transfer;
 }
 
 /// One command on its way to the web server and back. Its result is what screens are told.
-struct WSRequest : engine::Reply<int> {
+struct WSRequest : WebServerRequest::Gains {
     WebServerRequest::Code command = WebServerRequest::none;
     uint64_t number = 0;    // which command of all it is
     engine::Json request;   // the message, "loginkey" included

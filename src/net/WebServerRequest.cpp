@@ -56,12 +56,12 @@ WebServerRequest::Answer Locked(WebServerRequest::Answer command) {
     return command;
 }
 
-WebServerRequest::Answer WebServerRequest::Ask(Code command, std::vector<Json::Member> members) {
+WebServerRequest::GainsAnswer WebServerRequest::Ask(Code command, std::vector<Json::Member> members) {
     members.insert(members.begin(), {"usn", USN});
     return Request(command, Json::Object(std::move(members)), false, true);
 }
 
-WebServerRequest::Answer WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool UseSecurity) {
+WebServerRequest::GainsAnswer WebServerRequest::Request(Code command, Json message, bool UseHTTPS, bool UseSecurity) {
     if (command == login_info_version && carrier == AnswerAlone) carrier = WWWRequest::Send;
     auto packet = std::make_shared<WSRequest>();
     packet->command = command;

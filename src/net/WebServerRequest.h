@@ -47,11 +47,18 @@ public:
     /// The lobby tells the player of a refusal, unless who waits has words of his own. When the sign-in has expired
     /// there is none: whoever waits ends, and the game begins anew.
     using Answer = std::shared_ptr<engine::Reply<int>>;
+    /// The same with what only the screen that asked will show: `const auto drawn = Web().ItemGachar(…);`, and once
+    /// `co_await Locked(drawn)` says that it went well, `drawn->items`.
+    struct Gains : engine::Reply<int> {
+        std::vector<std::shared_ptr<ItemInfo>> items;  // drawn, made or won
+        int number = 0;                                // by which a draw is undone; the field where the wheel stops
+    };
+    using GainsAnswer = std::shared_ptr<Gains>;
 
     WebServerRequest();
     ~WebServerRequest();
 
-    Answer Request(Code command, engine::Json message, bool UseHTTPS, bool UseSecurity);
+    GainsAnswer Request(Code command, engine::Json message, bool UseHTTPS, bool UseSecurity);
     int isResponse();     // the command that has been answered, `none`, `wait` or `error`; asked every frame
     int ReceivePacket();  // takes that answer into the account; gives what the screen is told
     /// Takes an answer if there is one, and whoever waits for it goes on. Each scene in which that may happen calls it
@@ -71,7 +78,7 @@ public:
     Answer Login();
     Answer Nickname(const std::string& nickname);
     Answer GameLogin();
-    Answer UserCoupon(const std::string& coupon);
+    GainsAnswer UserCoupon(const std::string& coupon);
     Answer ConnectAccount(const std::string& udid, const std::string& platform);
     Answer MasterInfo(uint32_t usn);
     Answer MasterIcon(int icon);
@@ -118,13 +125,13 @@ public:
     Answer CheckinInfo();
     Answer Checkin(int checkinType);  // MonthlyState::CheckInType
     Answer PostboxList();
-    Answer PostboxAccept(int post);
+    GainsAnswer PostboxAccept(int post);
     Answer PostAD();
     Answer TutorialChoice(uint32_t champID);
     Answer TutorialStateUpdate(int state);
     Answer UserEventList();
     Answer UserEventReward(int id, int goal);
-    Answer UserCheckin7();
+    GainsAnswer UserCheckin7();
 
     // Start and end of games.
     Answer GameStart();
@@ -135,30 +142,30 @@ public:
     Answer DungeonLoot(int cnt);
     Answer DungeonInit();
     Answer ExpeditionStart(int type);
-    Answer ExpeditionComplete(int type, bool ad);
+    GainsAnswer ExpeditionComplete(int type, bool ad);
     Answer ChallengeModeInfo();
     Answer ChallengeModeStart();
     Answer ChallengeModeFinish(const std::array<int, 5>& aliveChamp);
     Answer ChallengeModeReset();
 
     // Items, champions and shop.
-    Answer ItemGachar(int pcode);
+    GainsAnswer ItemGachar(int pcode);
     Answer ItemEquip(uint32_t champid, uint32_t slot, uint32_t item);  // item 0: takes it off
     Answer ItemSell(const std::string& relic, int cnt);
     Answer ItemUpgrade(uint32_t item, uint32_t stone, int lastLevel);
-    Answer RequestGrantMagic(uint32_t item, int slot);
+    GainsAnswer RequestGrantMagic(uint32_t item, int slot);
     Answer RequestGrantMagicDo(int gmid);  // undoes it
     Answer UpgradeChamp(uint32_t champ);
     Answer LevelUpChamp(uint32_t champ);
     Answer LevelUpMaxChamp(uint32_t champ);
     Answer ShopChampList();
     Answer Exchange(int type);  // 0 energy, 1 coins, 2 many coins
-    Answer ItemBuy(uint32_t pcode);
+    GainsAnswer ItemBuy(uint32_t pcode);
     Answer ShopInfo(const std::string& shopkind, const std::string& trigger);
     Answer ShopRefresh(const std::string& shopkind);
     Answer ShopBuy(const std::string& slot, const std::string& shopkind);
-    Answer ItemExtract(const std::vector<std::shared_ptr<ItemInfo>>& selectedItems);
-    Answer ItemCraft(uint32_t targetId, const std::vector<uint32_t>& recipeIds);
+    GainsAnswer ItemExtract(const std::vector<std::shared_ptr<ItemInfo>>& selectedItems);
+    GainsAnswer ItemCraft(uint32_t targetId, const std::vector<uint32_t>& recipeIds);
 
     // Purchases with real money.
     Answer ItemBuyGenKey();
@@ -185,7 +192,7 @@ public:
 
 private:
     /// Queues an enciphered command: the player's number and these members, in this order.
-    Answer Ask(Code command, std::vector<engine::Json::Member> members = {});
+    GainsAnswer Ask(Code command, std::vector<engine::Json::Member> members = {});
 
     void Send();  // the first command
     void Consume();

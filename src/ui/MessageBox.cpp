@@ -109,6 +109,14 @@ void MessageBox::CreateBuyMessage(std::string_view title, std::string_view descr
         box->BuyInit(Local(title), Local(description), Local(alert), type, amount, price, EnUp, mode);
 }
 
+MessageBox::MessageBoxDelegate MessageBox::Tell(const std::shared_ptr<engine::Reply<int>>& reply) {
+    const auto forgotten = [reply](engine::Reply<int>*) {
+        if (!reply->Done()) reply->Cancel();
+    };
+    const std::shared_ptr<engine::Reply<int>> asked(reply.get(), forgotten);  // gone with the last copy of the callback
+    return [asked](int button) { asked->Give(button); };
+}
+
 bool MessageBox::IsLock() {
     const MessageBox* box = Current();
     if (!box) return place->holds > 0;  // it has gone with its scene

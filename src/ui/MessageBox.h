@@ -2,8 +2,10 @@
 
 #include <array>
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/Task.h"
 #include "engine/scene/Object.h"
@@ -50,6 +52,15 @@ public:
                        int amount, int price, bool EnUp, ButtonMode mode, MessageBoxDelegate del);
     static void CreateBuyMessage(std::string_view title, std::string_view description, std::string_view alert, int type,
                                  int amount, int price, bool EnUp, ButtonMode mode);
+
+    /// Asks with any of these, and gives the answer to who waits: `const int yes = co_await MessageBox::Ask(…);`. When
+    /// the box goes without one, he ends where he waits.
+    template <class... Question>
+    static std::shared_ptr<engine::Reply<int>> Ask(Question&&... question) {
+        auto reply = std::make_shared<engine::Reply<int>>();
+        Create(std::forward<Question>(question)..., Tell(reply));
+        return reply;
+    }
 
     /// Keeps all touches away as long as it is there: `const MessageBox::Hold lock;` in the task that waits. A box that
     /// opens meanwhile is read first, then the lock comes back. No `Unlock` ends it.
@@ -138,6 +149,7 @@ private:
     static MessageBox* Open();  // the open box, or a new one
     static void ShowHold();     // unless a box is being read
 
+    static MessageBoxDelegate Tell(const std::shared_ptr<engine::Reply<int>>& reply);
     void Answer(int result);
     void Clear(const std::string& title, const std::string& description, const std::string& alert);
     void ShowMain(const char* text);

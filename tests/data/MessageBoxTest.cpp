@@ -129,6 +129,25 @@ TEST_F(MessageBoxTest, AnAnswerMayOpenTheNextBox) {
     EXPECT_EQ(answers, std::vector{1});
 }
 
+static engine::Task AskTwice(std::vector<int>* answers) {
+    for (const char* question : {"First?", "Second?"}) {
+        const int answer = co_await MessageBox::Ask("Notice", question, "", MessageBox::MB_YESNO);
+        answers->push_back(answer);
+    }
+}
+
+TEST_F(MessageBoxTest, WhoAwaitsAQuestionGoesOnWithItsAnswerAlone) {
+    const auto asking = engine::Start(screen.root, AskTwice(&answers));
+    Tap("Button2");
+    EXPECT_EQ(answers, std::vector{1});
+    EXPECT_EQ(TextOf("Description"), "Second?");
+    Offer(MessageBox::MB_BUY);  // takes the box over
+    screen.Frame();
+    EXPECT_TRUE(asking.WasCut()) << "nobody will answer that one";
+    Tap("Button3");
+    EXPECT_EQ(answers, (std::vector{1, 1}));
+}
+
 TEST_F(MessageBoxTest, ANewUseShowsNothingOfTheFormerOne) {
     MessageBox::Lock();
     Offer(MessageBox::MB_COIN_BUY);

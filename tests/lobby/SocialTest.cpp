@@ -340,6 +340,7 @@ TEST(SocialScreens, AProfileTellsOfPlacesAndChampions) {
     stand.Run(0.1f);
     profile.OnClickFriend();
     MessageBox::Current()->OnClickButton2();
+    stand.Run(0.1f);
     stand.Answer();
     EXPECT_FALSE(MyInfo::Singleton()->Friends->IsFriend(5));
 }

@@ -168,15 +168,15 @@ TEST_F(AccountCommandsTest, TheGameServerIsAskedForOnce) {
 TEST_F(AccountCommandsTest, ACouponGivesWhatItNames) {
     for (uint32_t id : {3u, 4u})
         me.getChamp(id)->stone = 9;
-    web.UserCoupon("GIFT");
+    const auto gift = web.UserCoupon("GIFT");
     EXPECT_EQ(server.Answer(R"({"code":200,"reward":"R:0:20,CS:3:5,C:0:1,C:0:2,C:0:3","champstone":{"cp3":14}})"),
               Result::Ok);
-    EXPECT_EQ(CouponState::Singleton()->items.size(), 5u);
+    EXPECT_EQ(gift->items.size(), 5u);
     EXPECT_EQ(me.getChamp(3)->stone, 14);
     EXPECT_EQ(me.getChamp(4)->stone, -1);
-    web.UserCoupon("GIFT");
+    const auto refused = web.UserCoupon("GIFT");
     EXPECT_EQ(server.Answer(R"({"code":352,"reward":"R:0:20"})"), 352);
-    EXPECT_EQ(CouponState::Singleton()->items.size(), 5u);
+    EXPECT_TRUE(refused->items.empty());
 }
 
 TEST_F(AccountCommandsTest, AnIconCountsWhenTheServerAgrees) {

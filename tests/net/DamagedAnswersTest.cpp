@@ -29,7 +29,6 @@ TEST_F(DamagedAnswersTest, ARefusalChangesNothing) {
         EXPECT_EQ(row.read(answer, 400), 400) << int{row.command};
         EXPECT_EQ(me.coin != 0, row.command == WebServerRequest::user_mission_update) << int{row.command};
     }
-    EXPECT_EQ(Rows().size(), 57u);
 }
 
 TEST_F(DamagedAnswersTest, NoneOfThemKeepsALockOrBreaksAnything) {

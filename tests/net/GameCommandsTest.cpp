@@ -187,9 +187,10 @@ TEST_F(GameCommandsTest, ExpeditionsEndByTheServersClock) {
     server.Answer(Ok({{"grade", 2}, {"complete", "2024-05-06 22:00:00"}}));
     EXPECT_EQ(me.expedition, 2);
     EXPECT_EQ(me.expeditionTime, Date(2024, 5, 7));
-    web.ExpeditionComplete(2, true);
+    const auto home = web.ExpeditionComplete(2, true);
     EXPECT_EQ(Asked(), R"({"ad":1})");
     server.Answer(Ok({{"coin", 30000}, {"ruby", 2}}));
-    EXPECT_EQ(ExpeditionState::Singleton()->coins, 30000);
-    EXPECT_EQ(ExpeditionState::Singleton()->rubies, 2);
+    ASSERT_EQ(home->items.size(), 2u);
+    EXPECT_EQ(home->items[0]->count, 30000);
+    EXPECT_EQ(home->items[1]->code, uint32_t{ItemInfo::Ruby});
 }

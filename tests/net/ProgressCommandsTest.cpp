@@ -164,10 +164,9 @@ TEST_F(ProgressCommandsTest, MailsTellWhatTheirScrollHasCalled) {
     } cases[] = {{Json::List({ItemObject(41, 302), ItemObject(42, 1, 9)}), 302},  // the last piece of equipment
                  {Json::List({ItemObject(43, 1, 9)}), 0}};
     for (const auto& each : cases) {
-        web.PostboxAccept(8);
+        const auto taken = web.PostboxAccept(8);
         server.Answer(Ok({{"relic", each.relics}}));
-        const auto& called = PostState::Singleton()->summoned;
-        EXPECT_EQ(called ? called->code : 0, each.called);
+        EXPECT_EQ(taken->items.empty() ? 0 : taken->items.front()->code, each.called);
     }
     EXPECT_EQ(me.Inven->items.size(), 3u);
 
@@ -194,11 +193,8 @@ TEST_F(ProgressCommandsTest, RewardsOfEventsAndDaysAreKept) {
     EXPECT_EQ(me.getChamp(4)->grade, 2);
     EXPECT_EQ(me.Inven->items.size(), 2u);
 
-    web.UserCheckin7();
+    const auto given = web.UserCheckin7();
     server.Answer(Ok({{"relic", ItemObject(3, 303)}, {"ischeckin", 1}}));
-    EXPECT_EQ(SevenDaysState::Singleton()->rewardItem->code, 303u);
+    EXPECT_EQ(given->items.front()->code, 303u);
     EXPECT_EQ(me.ischeckin, 1);
-    web.UserCheckin7();
-    server.Answer(Ok());
-    EXPECT_FALSE(SevenDaysState::Singleton()->rewardItem);
 }

@@ -15,12 +15,11 @@ static Json Parse(const char* text) {
 }
 
 TEST_F(ShopCommandsTest, APullShowsItemsThenSoulStonesThenChampions) {
-    GacharState& book = *GacharState::Singleton();
     Hearer news(ChattingState::Singleton()->SendBroadcast);
     me.getChamp(5)->grade = 1;
     me.getChamp(6)->grade = 5;
-    book.selectType = 1;
-    web.ItemGachar(705);
+    GacharState::Singleton()->selectType = 1;
+    const auto drawn = web.ItemGachar(705);
     server.Answer(Ok({{"garchar", Parse("[1, 4021, \"4022\"]")},
                       {"relic", Json::List({ItemObject(50, 4021)})},
                       {"piece", Parse(R"(["12:5"])")},
@@ -35,9 +34,9 @@ TEST_F(ShopCommandsTest, APullShowsItemsThenSoulStonesThenChampions) {
                  {4022, ItemInfo::Equipment, 1, 0, 0, false}, {12, ItemInfo::Stone, 5, 0, 0, false},
                  {5, ItemInfo::Champ, 1, 3, 0, false},        {6, ItemInfo::Champ, 1, 5, 0, true},
                  {7, ItemInfo::Champ, 1, 1, 0, false}};
+    ASSERT_EQ(drawn->items.size(), std::size(cards));
     for (size_t i = 0; i < std::size(cards); ++i) {
-        ASSERT_TRUE(book.gachaRelicList[i]) << i;
-        const ItemInfo& card = *book.gachaRelicList[i];
+        const ItemInfo& card = *drawn->items[i];
         EXPECT_EQ(card.code, cards[i].code) << i;
         EXPECT_EQ(card.type, cards[i].type) << i;
         EXPECT_EQ(card.count, cards[i].count) << i;
@@ -45,28 +44,27 @@ TEST_F(ShopCommandsTest, APullShowsItemsThenSoulStonesThenChampions) {
         EXPECT_EQ(card.key, cards[i].key) << i;
         EXPECT_EQ(card.equiped, cards[i].wasOwned) << i;
     }
-    EXPECT_FALSE(book.gachaRelicList[7]);
     EXPECT_EQ(me.getChamp(5)->grade, 3);
     EXPECT_EQ(me.getChamp(6)->grade, 5);
     EXPECT_EQ(news.told, (std::vector<std::tuple<uint32_t, int>>{{5, 3}, {6, 5}}));
 }
 
 TEST_F(ShopCommandsTest, APullKeepsMoreThanItShows) {
-    GacharState& book = *GacharState::Singleton();
     Json codes = Json::List(), items = Json::List();
     for (uint32_t key = 1; key <= 13; ++key) {
         if (key <= 11) codes.Add(4000 + key);
         items.Add(ItemObject(key, 4000 + key));
     }
-    web.ItemGachar(701);
+    const auto drawn = web.ItemGachar(701);
     EXPECT_EQ(server.Answer(Ok({{"garchar", codes}, {"relic", items}, {"piece", Json::List()}})), 200);
     EXPECT_EQ(me.Inven->items.size(), 13u);
-    EXPECT_EQ(book.gachaRelicList[9]->code, 4010u);
+    ASSERT_EQ(drawn->items.size(), 10u);
+    EXPECT_EQ(drawn->items[9]->code, 4010u);
 
-    web.ItemGachar(701);
+    const auto damaged = web.ItemGachar(701);
     EXPECT_EQ(server.Answer(Ok({{"relic", Json::List({ItemObject(99, 301)})}})), WebServerRequest::Result::Error);
     EXPECT_TRUE(me.Inven->GetItem(99)) << "paid for";
-    EXPECT_FALSE(book.gachaRelicList[0]);
+    EXPECT_TRUE(damaged->items.empty());
 }
 
 TEST_F(ShopCommandsTest, EquipmentGoesFromOneChampionToAnother) {
@@ -102,10 +100,10 @@ TEST_F(ShopCommandsTest, TheReRollHearsOfRefusalsToo) {
     server.Answer(Ok());
     server.Answer(R"({"code": 401})");
     std::vector<int> results;
-    for (const auto& each : {drawn, refused, undone, late})
+    for (const WebServerRequest::Answer& each : std::vector<WebServerRequest::Answer>{drawn, refused, undone, late})
         results.push_back(each->Result());
     EXPECT_EQ(results, (std::vector{200, 400, 200, 401}));
-    EXPECT_EQ(ItemMagicState::Singleton()->drawn, 44);
+    EXPECT_EQ(drawn->number, 44);
     EXPECT_TRUE(me.Inven->GetItem(9));
 }
 
@@ -136,13 +134,15 @@ TEST_F(ShopCommandsTest, ExchangesCountByTheirKind) {
 }
 
 TEST_F(ShopCommandsTest, PurchasesTellTheWheelWhereItStops) {
-    LuckyState& wheel = *LuckyState::Singleton();
-    web.ItemBuy(209);
-    server.Answer(Ok({{"spot", 4}, {"cpid", 12}, {"relic", Json::List({ItemObject(1, 301), ItemObject(2, 302)})}}));
-    EXPECT_EQ(wheel.spot, 4);
-    EXPECT_EQ(wheel.champion, 12u);
-    EXPECT_EQ(wheel.item->code, 302u);
+    const auto called = web.ItemBuy(209);
+    server.Answer(Ok({{"spot", 4}, {"relic", Json::List({ItemObject(1, 301), ItemObject(2, 302)})}}));
+    EXPECT_EQ(called->number, 4);
+    EXPECT_EQ(called->items.back()->code, 302u);
     EXPECT_EQ(me.Inven->items.size(), 2u);
+    const auto stones = web.ItemBuy(209);
+    server.Answer(Ok({{"spot", 5}, {"cpid", 12}}));
+    EXPECT_EQ(stones->items.back()->type, ItemInfo::Stone);
+    EXPECT_EQ(stones->items.back()->code, 12u);
 
     web.ShopChampList();
     server.Answer(Ok({{"grade1", "3,7"}, {"grade3", "9,x,"}}));
@@ -214,13 +214,16 @@ TEST_F(ShopCommandsTest, TheWorkshopKeepsWhatItMade) {
     web.ItemExtract({item(31)});
     EXPECT_EQ(Asked(), R"({"item":"31"})");
     web.requestList.clear();
-    web.ItemExtract({item(31), item(7)});
+    const auto gained = web.ItemExtract({item(31), item(7)});
     EXPECT_EQ(Asked(), R"({"item":"31,7"})");
-    server.Answer(Ok({{"es", 4}, {"mp", 3}, {"ses", 2}, {"smp", 1}, {"relics", Json::List({ItemObject(1, 1, 50)})}}));
-    EXPECT_EQ(WorkshopState::Singleton()->getherItems, (std::array{4, 2, 3, 1}));
+    server.Answer(Ok({{"es", 4}, {"mp", 3}, {"ses", 0}, {"smp", 1}, {"relics", Json::List({ItemObject(1, 1, 50)})}}));
+    std::vector<std::pair<uint32_t, int>> stacks;
+    for (const auto& each : gained->items)
+        stacks.emplace_back(each->code, each->count);
+    EXPECT_EQ(stacks, (std::vector<std::pair<uint32_t, int>>{{1, 4}, {3, 3}, {4, 1}}));
     EXPECT_EQ(me.Inven->GetCount(ItemInfo::EnchantStone), 50);
-    web.ItemCraft(4021, {5, 6});
+    const auto made = web.ItemCraft(4021, {5, 6});
     EXPECT_EQ(Asked(), R"({"recipe":"4021","materials":["5","6"]})");
     server.Answer(Ok({{"relic", ItemObject(90, 4021)}}));
-    EXPECT_EQ(WorkshopState::Singleton()->craftResultItem, me.Inven->GetItem(90));
+    EXPECT_EQ(made->items, std::vector{me.Inven->GetItem(90)});
 }

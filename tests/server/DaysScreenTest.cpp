@@ -177,7 +177,7 @@ TEST_F(DaysScreen, TheSevenDaysTakeTodaysGiftByThemselves) {
     EXPECT_FALSE(board.highLight[4]->Visible() || board.highLight[5]->Visible());
     EXPECT_EQ(Me().Inven->getItems().size(), items + 1) << "a scroll has called a piece of armour";
     Run(2.2f);
-    EXPECT_EQ(LobbyManager::GetCommonRewardPopup()->resultItemInfo, SevenDaysState::Singleton()->rewardItem);
+    EXPECT_TRUE(Me().Inven->GetItem(LobbyManager::GetCommonRewardPopup()->resultItemInfo->key));
     EXPECT_TRUE(TakeGift());
     Look("SevenDays");
     board.Open();

@@ -151,15 +151,15 @@ TEST_F(GacharScreen, NothingIsLockedOrPaidTwiceWhateverHappens) {
 
 TEST_F(GacharScreen, WhoeverComesIsGreetedBeforeTheNextCard) {
     OpenBook(1);
-    auto& cards = GacharState::Singleton()->gachaRelicList;
+    std::vector<std::shared_ptr<ItemInfo>> cards;
     constexpr std::array<uint32_t, 3> champions{7, 15, 3};
-    for (size_t i = 0; i < champions.size(); ++i) {
-        cards[i] = std::make_shared<ItemInfo>();
-        cards[i]->type = ItemInfo::Champ;
-        cards[i]->code = champions[i];
-        cards[i]->level = 2;
+    for (const uint32_t champion : champions) {
+        ItemInfo& card = *cards.emplace_back(std::make_shared<ItemInfo>());
+        card.type = ItemInfo::Champ;
+        card.code = champion;
+        card.level = 2;
     }
-    panel->drawing = engine::Start(panel, panel->ShowResult());
+    panel->drawing = engine::Start(panel, panel->ShowResult(cards));
     const UILobbyGetChampEffectPopup* popup = LobbyManager::GetChampEffectPopup();
     LobbyManager& lobby = *LobbyManager::Singleton();
     for (const uint32_t id : champions) {
@@ -175,5 +175,4 @@ TEST_F(GacharScreen, WhoeverComesIsGreetedBeforeTheNextCard) {
     }
     EXPECT_TRUE(Until([&] { return IsThere("Result/AcceptButton"); }, 3));
     EXPECT_FALSE(IsThere("Result/TenRewards/4")) << "there were no more cards";
-    EXPECT_FALSE(cards[0]);
 }

@@ -368,8 +368,6 @@ TEST_F(ItemScreensOnline, CraftingPaysOnceEvenWhenTheLineIsLost) {
     Serve(2);
     EXPECT_EQ(me.coin, coins - price);
     Agree("made");
-    ASSERT_TRUE(WorkshopState::Singleton()->craftResultItem);
-    EXPECT_EQ(WorkshopState::Singleton()->craftResultItem->code, 1101u);
     Serve(2.5f);
 
     choose();

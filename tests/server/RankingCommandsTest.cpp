@@ -105,11 +105,11 @@ TEST_F(RankingCommands, ACouponCountsOnceForAnAccount) {
                                                  {"firstbattles", Refusal::CouponOver},
                                                  {"anything", Refusal::Failed}};
     for (const auto& [text, code] : typed) {
-        client.web.UserCoupon(text);
+        const auto gift = client.web.UserCoupon(text);
         EXPECT_EQ(Talk(), code) << text;
+        EXPECT_EQ(gift->items.size(), code == 200 ? 3u : 0u);
     }
     EXPECT_EQ(MyInfo::Singleton()->ruby, rubies + 100);
-    EXPECT_EQ(CouponState::Singleton()->items.size(), 3u);
 }
 
 TEST_F(RankingCommands, APlaceIsPaidForWhenTheMonthIsOver) {

@@ -159,16 +159,16 @@ TEST_F(ShopCommands, EquipmentIsWornRaisedDrawnAnewAndTakenApart) {
     EXPECT_EQ(me.Inven->GetItem(sword)->value[2], option);
     web.ItemEquip(1, 0, 0);
     EXPECT_EQ(Talk(), 200);
-    web.ItemExtract({me.Inven->GetItem(sword), me.Inven->GetItem(armour)});
+    const auto gained = web.ItemExtract({me.Inven->GetItem(sword), me.Inven->GetItem(armour)});
     EXPECT_EQ(Talk(), 200);
-    EXPECT_GT(WorkshopState::Singleton()->getherItems[0], 0);
+    EXPECT_EQ(gained->items.front()->code, 1u);
 
     std::vector<uint32_t> materials{Own(7103), Own(7103), Own(7104), Own(3, 5), stones};
     for (const int code : {200, 400}) {
-        web.ItemCraft(1101, materials);
+        const auto made = web.ItemCraft(1101, materials);
         EXPECT_EQ(Talk(), code);
+        EXPECT_EQ(made->items.size(), code == 200 ? 1u : 0u);
     }
-    EXPECT_EQ(WorkshopState::Singleton()->craftResultItem->code, 1101u);
 }
 
 TEST_F(ShopCommands, WhoWinsInTheArenaTakesTheOthersPlace) {

@@ -133,14 +133,12 @@ void UILobbyChampPopup::OnClickBuySkinRuby() {
             if (yes == 1 && LobbyManager::Singleton()) GoToChampShop();
         });
     if (!MyInfo::Singleton()->checkRuby(Prices::Skin)) return;
-    const uint32_t product = Prices::SkinForRubies + static_cast<uint32_t>(look->pCode);
-    MessageBox::Create("BuySkin5", "BuySkin1", "", MessageBox::MB_OK,
-                       [popup = engine::Ref<UILobbyChampPopup>(this), product](int yes) {
-                           if (yes == 1 && popup) LobbyManager::Run(popup->BuySkin(product));
-                       });
+    LobbyManager::Run(BuySkin(Prices::SkinForRubies + static_cast<uint32_t>(look->pCode)));
 }
 
 engine::Task UILobbyChampPopup::BuySkin(uint32_t product) {
+    const int yes = co_await MessageBox::Ask("BuySkin5", "BuySkin1", "", MessageBox::MB_OK);
+    if (yes != 1) co_return;
     const int result = co_await Locked(Web().ItemBuy(product));
     if (!PurchaseSucceeded(result)) co_return;
     SelectSkinButton(selectedSkinID);

@@ -114,16 +114,12 @@ void UILobbyExpedition::OnClickArea(int area) {
 }
 
 void UILobbyExpedition::ExpenditionConfirm(int area) {
-    targetArea = area;
-    const auto answered = [panel = engine::Ref<UILobbyExpedition>(this)](int yes) {
-        if (panel) panel->ExpeditionStart(yes);
-    };
-    MessageBox::Create("Expendition6", "Expendition7", "", MessageBox::MB_OK, "Expedition1", answered);
+    LobbyManager::Run(ExpeditionStart(area));
 }
 
-void UILobbyExpedition::ExpeditionStart(int yes) {
-    if (yes != 1) return;
-    Locked(Web().ExpeditionStart(targetArea));
+engine::Task UILobbyExpedition::ExpeditionStart(int area) {
+    const int yes = co_await MessageBox::Ask("Expendition6", "Expendition7", "", MessageBox::MB_OK, "Expedition1");
+    if (yes == 1) Locked(Web().ExpeditionStart(area));
 }
 
 void UILobbyExpedition::ExpeditionComplete(int area) {
@@ -140,20 +136,10 @@ engine::Task UILobbyExpedition::Fetch(int area, bool byAdvert) {
         const bool isEarned = co_await AdmobManager::Singleton()->Watch("Expedition");
         if (!isEarned) co_return UILobbyInfoMsg::Popup("expedition_noadvert", 0);
     }
-    const int result = co_await Locked(Web().ExpeditionComplete(area, byAdvert));
-    if (result != WebServerRequest::Success) co_return;
-    std::vector<std::shared_ptr<ItemInfo>> rewards;
-    const auto add = [&rewards](ItemInfo::Code code, int count) {
-        if (count <= 0) return;
-        auto money = std::make_shared<ItemInfo>();
-        money->type = ItemInfo::Misc;
-        money->code = code;
-        money->count = count;
-        rewards.push_back(std::move(money));
-    };
-    add(ItemInfo::Coin, ExpeditionState::Singleton()->coins);
-    add(ItemInfo::Ruby, ExpeditionState::Singleton()->rubies);
-    if (!rewards.empty()) LobbyManager::Singleton()->ShowRewardPopup(rewards, nullptr);
+    const auto home = Web().ExpeditionComplete(area, byAdvert);
+    const int result = co_await Locked(home);
+    if (result == WebServerRequest::Success && !home->items.empty())
+        LobbyManager::Singleton()->ShowRewardPopup(home->items, nullptr);
 }
 
 // --------------------------------------------------------------------------------------------------------------------

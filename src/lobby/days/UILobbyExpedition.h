@@ -23,7 +23,7 @@ public:
     void OnClickHelp() { Entrance::Show(HelpPopup, !Entrance::IsThere(HelpPopup)); }
 
     void ExpenditionConfirm(int area);
-    void ExpeditionStart(int yes);
+    static engine::Task ExpeditionStart(int area);
     void ExpeditionComplete(int area);
     void ExpeditionCompletByAD(int area);
 
@@ -42,7 +42,6 @@ private:
 
     std::array<Area, Areas> areas;
     engine::Ref<engine::Object> HelpPopup;
-    int targetArea = 0;  // that is being asked about
     int shownVip = 0;
     float angle = 0;  // degrees, of the glass on its round
 };

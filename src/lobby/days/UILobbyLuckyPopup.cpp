@@ -80,13 +80,13 @@ void UILobbyLuckyPopup::Lock() {
 
 engine::Task UILobbyLuckyPopup::Buy(uint32_t product) {
     Lock();
-    LuckyState& won = *LuckyState::Singleton();
-    won.item = nullptr;
-    won.spot = 0;
-    const int result = co_await Web().ItemBuy(product);
+    const auto won = Web().ItemBuy(product);
+    const int result = co_await WebServerRequest::Answer(won);
     isLock = false;
     Refresh();
-    if (result == WebServerRequest::Success) Result(won.spot, won.champion);
+    if (result != WebServerRequest::Success) co_return;
+    const auto prize = won->items.empty() ? nullptr : won->items.back();
+    Result(won->number, prize && prize->type == ItemInfo::Stone ? prize->code : 0, prize);
 }
 
 engine::Task UILobbyLuckyPopup::WatchAdvert() {
@@ -112,23 +112,25 @@ void UILobbyLuckyPopup::OnClickSpinByRuby() {
 void UILobbyLuckyPopup::OnClickReset() {
     MyInfo& me = *MyInfo::Singleton();
     if (isLock || me.spin == 0 || !me.checkRuby(Prices::ResetOfSpins)) return;
-    const auto answered = [board = engine::Ref<UILobbyLuckyPopup>(this)](int yes) {
-        if (yes == 1 && board && !board->isLock) engine::Start(board.Get(), board->Buy(Prices::SpinReset));
-    };
+    engine::Start(this, Reset());
+}
+
+engine::Task UILobbyLuckyPopup::Reset() {
     const std::string text = engine::Format(ZKLocalization::getString("msgReset"), Prices::ResetOfSpins);
-    MessageBox::Create("RightMenu7", text, "", MessageBox::MB_YESNO, answered);
+    const int yes = co_await MessageBox::Ask("RightMenu7", text, "", MessageBox::MB_YESNO);
+    if (yes == 1 && !isLock) co_await Buy(Prices::SpinReset);
 }
 
 // The turn -----------------------------------------------------------------------------------------------------------
 
-void UILobbyLuckyPopup::Result(int spot, uint32_t champid) {
+void UILobbyLuckyPopup::Result(int spot, uint32_t champid, std::shared_ptr<ItemInfo> called) {
     if (!IsOpen() || spot < 1 || spot > Spots || turning.Running()) return;
     Lock();
-    turning = engine::Start(this, SpinProcess(spot - 1, champid));
+    turning = engine::Start(this, SpinProcess(spot - 1, champid, std::move(called)));
 }
 
 /// Fast at first, then slower and slower; the won spot comes to rest under the pointer.
-engine::Task UILobbyLuckyPopup::SpinProcess(int slot, uint32_t champ) {
+engine::Task UILobbyLuckyPopup::SpinProcess(int slot, uint32_t champ, std::shared_ptr<ItemInfo> called) {
     constexpr float rounds = 5 * 360, slowness = 50;
     const float end = static_cast<float>(slot) * SpotAngle + rounds + SpotAngle / 2;
     isHurried = false;
@@ -145,7 +147,6 @@ engine::Task UILobbyLuckyPopup::SpinProcess(int slot, uint32_t champ) {
     UpdateSpin();
     const ItemInfo* gift = ItemManager::Singleton()->GetSpinItem(slot);
     if (!gift) co_return;
-    std::shared_ptr<ItemInfo>& called = LuckyState::Singleton()->item;
     if (gift->type == ItemInfo::Stone) {
         called = std::make_shared<ItemInfo>(*gift);
         called->code = champ;

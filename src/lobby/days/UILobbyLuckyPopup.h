@@ -1,9 +1,12 @@
 #pragma once
 
 #include <array>
+#include <memory>
 
 #include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
+
+class ItemInfo;
 
 /// A wheel of nine gifts, each won once until the wheel is cleared.
 class UILobbyLuckyPopup : public UILobbyPopup {
@@ -21,8 +24,9 @@ public:
     void OnClickSpinByRuby();
     void OnClickReset();
     void OnClickHurry() { isHurried = true; }  // has seen wheels turn before
-    void Result(int spot, uint32_t champid);   // turns it there; from 1
-    static int SecondsToAdvert();              // until one gives another turn
+    /// Turns it there, from 1: to soul stones of that champion, or to what a scroll has called.
+    void Result(int spot, uint32_t champid, std::shared_ptr<ItemInfo> called = nullptr);
+    static int SecondsToAdvert();  // until one gives another turn
 
     // From the layout.
     engine::Ref<engine::Object> spin;  // the wheel
@@ -36,7 +40,8 @@ private:
     void Lock();
     engine::Task Buy(uint32_t product);
     engine::Task WatchAdvert();
-    engine::Task SpinProcess(int slot, uint32_t champ);
+    engine::Task Reset();
+    engine::Task SpinProcess(int slot, uint32_t champ, std::shared_ptr<ItemInfo> called);
 
     engine::TaskHandle turning;
     float angle = 0;  // degrees, at which the wheel rests

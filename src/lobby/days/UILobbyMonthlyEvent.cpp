@@ -113,16 +113,14 @@ int UILobbyMonthlyEvent::MissedDays() {
 }
 
 void UILobbyMonthlyEvent::OnClickMakeUp() {
-    if (const auto gift = GiftOf(Month().curCnt); gift && MissedDays() > 0) OpenRubyCheckinMessage(gift);
+    if (const auto gift = GiftOf(Month().curCnt); gift && MissedDays() > 0) LobbyManager::Run(MakeUp(gift));
 }
 
-void UILobbyMonthlyEvent::OpenRubyCheckinMessage(const std::shared_ptr<ItemInfo>& item) {
+engine::Task UILobbyMonthlyEvent::MakeUp(std::shared_ptr<ItemInfo> gift) {
     const int price = Prices::MissedCheckin(Month().overCnt);
-    const auto answered = [board = engine::Ref<UILobbyMonthlyEvent>(this), item, price](int yes) {
-        if (yes == 1 && board && MyInfo::Singleton()->checkRuby(price)) board->RequestCheckIn(item, MonthlyState::Ruby);
-    };
-    MessageBox::Create("", engine::Format(ZKLocalization::getString("Checkin1"), price), "", 0, 0, price, true,
-                       MessageBox::MB_BUY, answered);
+    const std::string text = engine::Format(ZKLocalization::getString("Checkin1"), price);
+    const int yes = co_await MessageBox::Ask("", text, "", 0, 0, price, true, MessageBox::MB_BUY);
+    if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) co_await CheckIn(gift, MonthlyState::Ruby);
 }
 
 // What a day has given -----------------------------------------------------------------------------------------------

@@ -24,13 +24,13 @@ public:
 
     static int MissedDays();  // that can be made up for today
     void OnClickMakeUp();
-    void OpenRubyCheckinMessage(const std::shared_ptr<ItemInfo>& item);
 
     void OnClickHelpOpen() { Entrance::Show(HelpPopup, true); }
     void OnClickHelpClose() { Entrance::Show(HelpPopup, false); }
 
 private:
     void Redraw() override;
+    engine::Task MakeUp(std::shared_ptr<ItemInfo> gift);  // a day that was missed
     engine::Task CheckIn(std::shared_ptr<ItemInfo> gift, CheckInType type);
     engine::Ref<engine::Object> table, rewardPopup, HelpPopup, makeUp;
     engine::Ref<engine::Label> checkinLabel, VIPCheckinLabel;

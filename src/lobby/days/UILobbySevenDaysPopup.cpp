@@ -38,11 +38,12 @@ void UILobbySevenDaysPopup::Open() {
 }
 
 engine::Task UILobbySevenDaysPopup::TakeGift() {
-    const int result = co_await Locked(Web().UserCheckin7());
+    const auto given = Web().UserCheckin7();
+    const int result = co_await Locked(given);
     RefreshCollection();
     if (result != WebServerRequest::Success) co_return;
     Check();
-    OpenRewardPopup(MyInfo::Singleton()->checkin7);
+    OpenRewardPopup(MyInfo::Singleton()->checkin7, given->items.empty() ? nullptr : given->items.front());
 }
 
 void UILobbySevenDaysPopup::Check() {
@@ -57,9 +58,8 @@ void UILobbySevenDaysPopup::Check() {
     }
 }
 
-void UILobbySevenDaysPopup::OpenRewardPopup(int day) {
-    if (const ItemInfo* gift = ItemManager::Singleton()->GetSevenDaysItem(day - 1))
-        ShowGift(*gift, SevenDaysState::Singleton()->rewardItem);
+void UILobbySevenDaysPopup::OpenRewardPopup(int day, const std::shared_ptr<ItemInfo>& called) {
+    if (const ItemInfo* gift = ItemManager::Singleton()->GetSevenDaysItem(day - 1)) ShowGift(*gift, called);
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -1,9 +1,12 @@
 #pragma once
 
 #include <array>
+#include <memory>
 
 #include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
+
+class ItemInfo;
 
 /// A gift for each of the first seven days that a player comes; today's is taken as soon as the board opens.
 class UILobbySevenDaysPopup : public UILobbyPopup {
@@ -12,8 +15,8 @@ public:
 
     void Loaded() override;
     void Open() override;
-    void Check();                          // draws the days
-    static void OpenRewardPopup(int day);  // from 1
+    void Check();                                                                   // draws the days
+    static void OpenRewardPopup(int day, const std::shared_ptr<ItemInfo>& called);  // from 1
 
     std::array<engine::Ref<engine::Object>, Days> checkedIn, highLight;
     std::array<engine::Ref<engine::Label>, Days> dayLabel;

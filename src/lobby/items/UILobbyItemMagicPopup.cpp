@@ -127,8 +127,9 @@ void Magic::OnClickUndo() {
 
 engine::Task Magic::Draw() {
     oldOption = item->getOption(slot);
-    const int result = co_await Locked(Web().RequestGrantMagic(item->key, slot));
-    if (result == WebServerRequest::Success) ShowNew(ItemMagicState::Singleton()->drawn);
+    const auto drawn = Web().RequestGrantMagic(item->key, slot);
+    const int result = co_await Locked(drawn);
+    if (result == WebServerRequest::Success) ShowNew(drawn->number);
 }
 
 engine::Task Magic::Undo() {

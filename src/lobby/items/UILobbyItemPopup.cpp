@@ -266,33 +266,29 @@ void ItemPopup::Equip() {
     const auto wear = ItemRules::CheckWear(item->code, item->bind, item->level, champ->id, champ->level);
     if (wear == ItemRules::Wear::LevelTooLow) return Toast("msg24");
     if (wear == ItemRules::Wear::NotHis) return Toast("msg48");
-    if (item->bind != 0) return BindItem(1);
-    MessageBox::Create("msg22", Format(Word("msg23"), item->ToString(1), champ->name()), "", MessageBox::MB_OK,
-                       [popup = engine::Ref<ItemPopup>(this)](int yes) {
-                           if (popup) popup->BindItem(yes);
-                       });
+    LobbyManager::Run(item->bind != 0 ? Wear(champ, true) : Bind());
 }
 
-void ItemPopup::BindItem(int yes) {
-    if (yes == 1 && item && champ) LobbyManager::Run(Wear(champ, true));
+engine::Task ItemPopup::Bind() {
+    const std::string text = Format(Word("msg23"), item->ToString(1), champ->name());
+    const int yes = co_await MessageBox::Ask("msg22", text, "", MessageBox::MB_OK);
+    if (yes == 1 && item && champ) co_await Wear(champ, true);
 }
 
 void ItemPopup::Sell() {
     *sale = {item, item->count, 1};
     if (item->code == ItemInfo::Ticket) return MessageBox::Create("msg25", "msg31", "", MessageBox::MB_OK);
-    if (item->count <= 1 && item->grade() != ItemInfo::Epic) return SellOk(1);
-    MessageBox::Create("msg25", Format(Word("msg26"), item->ToString(1), ToText(item->price(), "N0")), "",
-                       item->count > 1 ? MessageBox::MB_OK_CNT : MessageBox::MB_OK,
-                       [popup = engine::Ref<ItemPopup>(this)](int yes) {
-                           if (popup) popup->SellOk(yes);
-                       });
+    LobbyManager::Run(SellNow());
 }
 
-void ItemPopup::SellOk(int yes) {
-    if (yes == 1 && sale->curItem) LobbyManager::Run(SellNow());
-}
-
+/// What is plain and single goes without a question.
 engine::Task ItemPopup::SellNow() {
+    if (item->count > 1 || item->grade() == ItemInfo::Epic) {
+        const std::string text = Format(Word("msg26"), item->ToString(1), ToText(item->price(), "N0"));
+        const MessageBox::ButtonMode mode = item->count > 1 ? MessageBox::MB_OK_CNT : MessageBox::MB_OK;
+        const int yes = co_await MessageBox::Ask("msg25", text, "", mode);
+        if (yes != 1 || !sale->curItem) co_return;
+    }
     const std::shared_ptr<ItemInfo> sold = std::exchange(sale->curItem, nullptr);
     const int result = co_await Locked(Web().ItemSell(ToText(sold->key), sale->curSellCnt));
     if (result != WebServerRequest::Success) co_return;

@@ -34,8 +34,6 @@ public:
     void OnClickUpgrade();
     void OnClickMagic();
     void OnClickEquip();  // or takes off, or sells
-    void BindItem(int yes);
-    void SellOk(int yes);
     bool IsAutoUpgrading() const { return tempItemInfo != nullptr; }
     void SendUpgrade();  // what has been tapped so far
     /// Tells beside a slot what it holds, as long as it is pressed; in any scene.
@@ -68,6 +66,7 @@ private:
     void Unequip();
     void Sell();
     engine::Task Raise(std::shared_ptr<ItemInfo> grown);
+    engine::Task Bind();
     engine::Task Wear(std::shared_ptr<ChampInfo> wearer, bool on);
     engine::Task SellNow();
     bool CanGrow() const;

@@ -124,7 +124,7 @@ void Workshop::OnCheckDitchable() {
 // Work ---------------------------------------------------------------------------------------------------------------
 
 /// Lasts until the effect has been seen and the answer is there, whichever comes last.
-engine::Task Workshop::Work(WebServerRequest::Answer answer) {
+engine::Task Workshop::Work(WebServerRequest::GainsAnswer made) {
     constexpr float seconds = 1.5f;
     const MessageBox::Hold lock(MessageBox::MB_LOCKHIDDEN);
     const bool isCraft = current == &craft;
@@ -136,7 +136,7 @@ engine::Task Workshop::Work(WebServerRequest::Answer answer) {
         if (isCraft) MoveMaterials(std::min(time, 1.0f));
         co_await engine::NextFrame{};
     }
-    const int result = co_await answer;
+    const int result = co_await WebServerRequest::Answer(made);
     ShowPart(current->run, false);
     ShowPart(current->idle, true);
     ShowPart(current->rightPanel, true);
@@ -147,7 +147,7 @@ engine::Task Workshop::Work(WebServerRequest::Answer answer) {
     }
     if (startSound) startSound->Stop();
     ZKSoundContainer::PlaySound("UI_Extration_Done");
-    isCraft ? CraftDone() : ExtractDone();
+    isCraft ? CraftDone(made->items) : ExtractDone(made->items);
     RefreshCollection();
 }
 
@@ -237,18 +237,10 @@ void Workshop::OnClickStartExtract() {
     ShowPart(alchemy.rightPanel, false);
 }
 
-void Workshop::ExtractDone() {
-    std::vector<Item> gained;
+void Workshop::ExtractDone(const std::vector<Item>& gained) {
     std::string names;
-    uint32_t code = 0;
-    for (const int amount : WorkshopState::Singleton()->getherItems) {
-        ++code;
-        if (amount <= 0) continue;
-        Item& item = gained.emplace_back(std::make_shared<ItemInfo>());
-        item->code = code;
-        item->count = amount;
-        names += (names.empty() ? "" : "  ") + item->name() + " X" + ToText(amount);
-    }
+    for (const Item& item : gained)
+        names += (names.empty() ? "" : "  ") + item->name() + " X" + ToText(item->count);
     alchemy.list->selectedItemList.clear();
     alchemy.list->Refresh();
     ShowTicks();

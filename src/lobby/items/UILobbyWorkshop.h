@@ -52,11 +52,11 @@ private:
     View FindView(const char* name) const;
     void Enter(View& view, const char* sign, const char* title);
     void ShowTitle(bool on, const char* sign = "", const char* title = "");
-    engine::Task Work(WebServerRequest::Answer answer);
+    engine::Task Work(WebServerRequest::GainsAnswer made);
     void ShowResult(const std::vector<Item>& items, const char* text, std::string what);
 
     void ShowTicks();
-    void ExtractDone();
+    void ExtractDone(const std::vector<Item>& gained);
 
     std::vector<Item> GetCraftItemList() const;
     void OnSelectCraftItemChange(UILobbyItemInfoSlot* row);
@@ -64,7 +64,7 @@ private:
     void ShowRecipe(const ItemInfo& target);
     bool ShowMaterial(int index, uint32_t code, int need);
     void MoveMaterials(float share);  // of the way to what is made of them
-    void CraftDone();
+    void CraftDone(const std::vector<Item>& items);
 
     engine::Ref<engine::Object> selectMenu, endAlchemy, endBlue, endGreen;
     engine::Ref<engine::Label> count;

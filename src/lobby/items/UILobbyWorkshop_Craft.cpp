@@ -118,7 +118,6 @@ bool Workshop::ShowMaterial(int index, uint32_t code, int need) {
 void Workshop::OnClickStartCraft() {
     if (work.Running() || current != &craft || craftItemCode == 0 || MessageBox::IsLock()) return;
     if (!MyInfo::Singleton()->checkCoin(curCost) || !isEnableCraft) return;
-    WorkshopState::Singleton()->craftResultItem = nullptr;
     work = engine::Start(this, Work(Web().ItemCraft(craftItemCode, selectedRecipeItem)));
     for (const auto& slot : materials)
         ShowPart(slot ? slot->Find("Label") : nullptr, false);
@@ -134,10 +133,10 @@ void Workshop::MoveMaterials(float share) {
                                            (target->LocalPosition() - craftRecipePosition[i]) * share);
 }
 
-void Workshop::CraftDone() {
+void Workshop::CraftDone(const std::vector<Item>& items) {
     ShowCraftUI(false);
-    const Item made = WorkshopState::Singleton()->craftResultItem;
-    if (!made) return;
+    if (items.empty()) return;
+    const Item& made = items.front();
     ShowPart(made->grade() == ItemInfo::Rare ? endGreen : endBlue, true);
     ShowResult({made}, "WorkShop14", made->name());
     if (auto* label = FindPart<engine::Label>(craft.result, "Label")) label->text += "\n" + ItemOptionLines(*made);

@@ -161,11 +161,14 @@ void UILobbyArena::OnClickCharge() {
     LobbyManager::Run(WatchAdvert());
 }
 
+static engine::Task MeetMore() {
+    const int price = Prices::ArenaReset;
+    const int yes = co_await MessageBox::Ask("Notice", "Arena23", "", 0, 0, price, true, MessageBox::MB_BUY);
+    if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) Locked(Web().ArenaReset());
+}
+
 void UILobbyArena::OnClickReset() {
-    MessageBox::Create("Notice", "Arena23", "", 0, 0, Prices::ArenaReset, true, MessageBox::MB_BUY, [](int answer) {
-        if (answer != 1 || !MyInfo::Singleton()->checkRuby(Prices::ArenaReset)) return;
-        Locked(Web().ArenaReset());
-    });
+    LobbyManager::Run(MeetMore());
 }
 
 void UILobbyArena::OnClickRanking() {

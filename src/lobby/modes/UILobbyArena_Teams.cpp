@@ -131,7 +131,6 @@ engine::Task UILobbyArena::Fight() {
 }
 
 void UILobbyArena::GameStart() {
-    MessageBox::Lock();
     GameInfo::Singleton()->mode = GameInfo::Mode::Arena;
     GameInfo::Singleton()->team = GameInfo::Blue;
     engine::LoadScene("Arena");
@@ -141,13 +140,7 @@ void UILobbyArena::GameStart() {
 
 void UILobbyArena::OnClickSlot(int slot) {
     if (mode == Versus) return;
-    if (!IsOpenSlot(slot)) {
-        const auto buy = [screen = engine::Ref<UILobbyArena>(this), slot](int answer) {
-            if (answer == 1 && screen && MyInfo::Singleton()->checkRuby(Prices::ArenaSlot))
-                LobbyManager::Run(screen->BuySlot(slot));
-        };
-        return MessageBox::Create("Notice", "Arena26", "", 0, 0, Prices::ArenaSlot, true, MessageBox::MB_BUY, buy);
-    }
+    if (!IsOpenSlot(slot)) return LobbyManager::Run(BuySlot(slot));
     int& place = Info().formation[static_cast<size_t>(Row())][static_cast<size_t>(slot - 1)];
     int& count = Info().formationCount[static_cast<size_t>(Row())];
     if (place > 0) {
@@ -161,6 +154,9 @@ void UILobbyArena::OnClickSlot(int slot) {
 }
 
 engine::Task UILobbyArena::BuySlot(int slot) {
+    const int price = Prices::ArenaSlot;
+    const int yes = co_await MessageBox::Ask("Notice", "Arena26", "", 0, 0, price, true, MessageBox::MB_BUY);
+    if (yes != 1 || !MyInfo::Singleton()->checkRuby(price)) co_return;
     const int result = co_await Locked(Web().ArenaSlotBuy(slot));
     if (result != WebServerRequest::Success) co_return;
     UILobbyInfoMsg::Popup("Arena27", 0);

@@ -78,8 +78,8 @@ private:
     void RestoreTeam();
     void OnTap(uint32_t champion);  // and remembers where he stands
     void ShowTeam();
-    static engine::Task StartStage();
-    engine::Task BuyChances();
+    static engine::Task StartStage(bool isTeamComplete);
+    engine::Task BuyChances(int price, std::string left);
 
     void ShowSweep(const StageData& stage);
     int ManySweeps(const StageData& stage) const;  // at once

@@ -107,16 +107,14 @@ void UILobbyCampaignMap::OnClickBuyChances() {
     if (!stage) return;
     const int allowed = MyInfo::Singleton()->getVipBenefit(MyInfo::Campaign), made = stage->initCount;
     if (made >= allowed) return MessageBox::Create("Notice", "BuyCampaignChances2", "", MessageBox::MB_OK);
-    const int price = MyInfo::GetEliteCampaignResetCost(made);
-    const std::string text = engine::Format(ZKLocalization::getString("BuyCampaignChances1"),
-                                            ToText(allowed - made) + "/" + ToText(allowed));
-    const auto answered = [map = engine::Ref<UILobbyCampaignMap>(this), price](int yes) {
-        if (yes == 1 && map && MyInfo::Singleton()->checkRuby(price)) LobbyManager::Run(map->BuyChances());
-    };
-    MessageBox::Create("Notice", text, "", 0, 0, price, true, MessageBox::MB_BUY, answered);
+    const std::string left = ToText(allowed - made) + "/" + ToText(allowed);
+    LobbyManager::Run(BuyChances(MyInfo::GetEliteCampaignResetCost(made), left));
 }
 
-engine::Task UILobbyCampaignMap::BuyChances() {
+engine::Task UILobbyCampaignMap::BuyChances(int price, std::string left) {
+    const std::string text = engine::Format(ZKLocalization::getString("BuyCampaignChances1"), left);
+    const int yes = co_await MessageBox::Ask("Notice", text, "", 0, 0, price, true, MessageBox::MB_BUY);
+    if (yes != 1 || !MyInfo::Singleton()->checkRuby(price)) co_return;
     const int result = co_await Locked(Web().DungeonInit());
     if (result == WebServerRequest::Success) OpenStageInfo();
 }
@@ -204,14 +202,15 @@ void UILobbyCampaignMap::OnClickCloseSelectChampPopup() {
 void UILobbyCampaignMap::OnClickStartStage() {
     std::ranges::copy(curChamps.team, GameInfo::Singleton()->champs.begin());
     if (curChamps.team[0] == 0) return MessageBox::Create("Notice", "PlzSelHero", "", MessageBox::MB_OK);
-    if (SelectedChampCount() == TeamSize || MyInfo::Singleton()->tutorial < TutorialStep::Done)
-        return LobbyManager::Run(StartStage());
-    MessageBox::Create("Notice", "PlzCheckHeroCnt", "", MessageBox::MB_OK, [](int yes) {
-        if (yes == 1) LobbyManager::Run(StartStage());
-    });
+    LobbyManager::Run(
+        StartStage(SelectedChampCount() == TeamSize || MyInfo::Singleton()->tutorial < TutorialStep::Done));
 }
 
-engine::Task UILobbyCampaignMap::StartStage() {
+engine::Task UILobbyCampaignMap::StartStage(bool isTeamComplete) {
+    if (!isTeamComplete) {
+        const int yes = co_await MessageBox::Ask("Notice", "PlzCheckHeroCnt", "", MessageBox::MB_OK);
+        if (yes != 1) co_return;
+    }
     const int result = co_await Locked(Web().DungeonStart());
     if (result != WebServerRequest::Success) co_return;
     GameInfo& game = *GameInfo::Singleton();

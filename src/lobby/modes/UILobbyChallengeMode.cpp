@@ -257,12 +257,14 @@ engine::Task UILobbyChallengeMode::Start() {
     if (result == WebServerRequest::Success) engine::LoadScene("Challenge");
 }
 
+static engine::Task ResetTime() {
+    const int yes = co_await MessageBox::Ask("Notice", "ChallengeMode34", "ChallengeMode33", 0, 0,
+                                             Prices::ChallengeReset, true, MessageBox::MB_BUY);
+    if (yes == 1) Locked(Web().ChallengeModeReset());
+}
+
 void UILobbyChallengeMode::OnClickTimeReset() {
-    MessageBox::Create("Notice", "ChallengeMode34", "ChallengeMode33", 0, 0, Prices::ChallengeReset, true,
-                       MessageBox::MB_BUY, [](int answer) {
-                           if (answer != 1) return;
-                           Locked(Web().ChallengeModeReset());
-                       });
+    LobbyManager::Run(ResetTime());
 }
 
 // --------------------------------------------------------------------------------------------------------------------

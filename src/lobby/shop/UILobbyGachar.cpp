@@ -284,10 +284,11 @@ engine::Task UILobbyGachar::WatchAdvert() {
 engine::Task UILobbyGachar::Draw() {
     step = Drawn;
     const Prices::Book& book = Prices::books[Book()];
-    const int result = co_await Locked(Web().ItemGachar(static_cast<int>(selectCount == 1 ? book.one : book.ten)));
+    const auto drawn = Web().ItemGachar(static_cast<int>(selectCount == 1 ? book.one : book.ten));
+    const int result = co_await Locked(drawn);
     if (result != WebServerRequest::Success) co_return ShowCount();
     RefreshCollection();
-    co_await ShowResult();
+    co_await ShowResult(drawn->items);
 }
 
 void UILobbyGachar::OnClickGachaOneMore() {

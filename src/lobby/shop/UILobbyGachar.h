@@ -40,7 +40,7 @@ public:
     void OnClickChampInfo();
     void OnClickHurry() { isHurried = true; }
     void SetAlarm();  // a mark on each book that has a free card
-    engine::Task ShowResult();
+    engine::Task ShowResult(std::vector<std::shared_ptr<ItemInfo>> items);
     static std::string GetTitle(int type);
 
     int selectCount = 1;  // cards: 1 or 10

@@ -112,12 +112,9 @@ std::vector<UIRewardCard*> UILobbyGachar::Deal(size_t count) {
     return cards;
 }
 
-engine::Task UILobbyGachar::ShowResult() {
+engine::Task UILobbyGachar::ShowResult(std::vector<std::shared_ptr<ItemInfo>> items) {
     isHurried = false;
     ShowPart(countStep, false);
-    auto& drawn = GacharState::Singleton()->gachaRelicList;
-    std::vector<std::shared_ptr<ItemInfo>> items(drawn.begin(), drawn.end());
-    std::erase(items, nullptr);
     std::shared_ptr<ItemInfo> best;
     for (const auto& item : items)
         if (!best || UIRewardCard::WorthOf(*item) > UIRewardCard::WorthOf(*best)) best = item;
@@ -131,7 +128,6 @@ engine::Task UILobbyGachar::ShowResult() {
     co_await Pause(0.35f + SecondsApart * static_cast<float>(count), 0.35f);
     for (size_t i = 0; i < count; ++i)
         co_await TurnCard(cards[i], items[i]);
-    drawn = {};
     co_await Pause(0.5f, 0.5f);
     ShowButtons();
 }

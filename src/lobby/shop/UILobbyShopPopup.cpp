@@ -139,33 +139,26 @@ void UILobbyShopPopup::Redraw() {
 // Other goods --------------------------------------------------------------------------------------------------------
 
 void UILobbyShopPopup::ShopRefreshClick() {
-    if (type == Ruby || MessageBox::IsLock()) return;
+    if (type != Ruby && !MessageBox::IsLock()) LobbyManager::Run(ShopRefresh());
+}
+
+engine::Task UILobbyShopPopup::ShopRefresh() {
     const bool isGoblin = type == Event;
     const int allowed = MyInfo::Singleton()->getVipBenefit(isGoblin ? MyInfo::EventShop : MyInfo::Shop);
     const int left = allowed - (isGoblin ? Goods().refreshGoblin : Goods().refreshNormal);
     const int price = Prices::ShopRefresh(isGoblin, Goods().RefreshCount);
     const std::string rest =
         engine::Format("\n\n[FD7800]({0} {1}/{2})", Local("RefreshCount"), std::max(left, 0), allowed);
-    const auto answered = [popup = engine::Ref<UILobbyShopPopup>(this)](void (UILobbyShopPopup::*answer)(int)) {
-        return [popup, answer](int yes) {
-            if (popup) (popup.Get()->*answer)(yes);
-        };
-    };
-    if (left < 1)
-        return MessageBox::Create("RefreshOverTitle", engine::Format(Local("RefreshOverMsg"), price) + rest, "",
-                                  MessageBox::MB_OK, "shop32", answered(&UILobbyShopPopup::VipPopupOpen));
-    MessageBox::Create("refreshShop", engine::Format(Local("refreshShopConfirm"), price) + rest, "", 0, 0, price, true,
-                       MessageBox::MB_BUY, answered(&UILobbyShopPopup::ShopRefreshUpgrade));
-}
-
-void UILobbyShopPopup::ShopRefreshUpgrade(int yes) {
-    if (yes != 1 || !MyInfo::Singleton()->checkRuby(Prices::ShopRefresh(type == Event, Goods().RefreshCount))) return;
-    Locked(Web().ShopRefresh(type == Event ? "G" : "N"));
-}
-
-void UILobbyShopPopup::VipPopupOpen(int yes) {
-    if (yes != 1) return;
-    if (UILobbyVIPPopup* vip = LobbyManager::GetVipPopup()) vip->Open();
+    if (left < 1) {
+        const std::string text = engine::Format(Local("RefreshOverMsg"), price) + rest;
+        const int more = co_await MessageBox::Ask("RefreshOverTitle", text, "", MessageBox::MB_OK, "shop32");
+        UILobbyVIPPopup* vip = LobbyManager::GetVipPopup();
+        if (more == 1 && vip) vip->Open();
+        co_return;
+    }
+    const std::string text = engine::Format(Local("refreshShopConfirm"), price) + rest;
+    const int yes = co_await MessageBox::Ask("refreshShop", text, "", 0, 0, price, true, MessageBox::MB_BUY);
+    if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) Locked(Web().ShopRefresh(isGoblin ? "G" : "N"));
 }
 
 void UILobbyShopPopup::UpdateRubyEvent() {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
 class UILobbyProductSlot;
@@ -22,8 +23,6 @@ public:
     void CloseShopPopup();
 
     void ShopRefreshClick();  // other goods for rubies
-    void ShopRefreshUpgrade(int yes);
-    void VipPopupOpen(int yes);
     void UpdateRubyEvent();
 
     /// What a pack gives in all, before it is paid.
@@ -41,6 +40,7 @@ private:
     void Redraw() override;
     void OpenFace(int face) { Open(static_cast<TYPE>(face)); }
     void AskForGoods();
+    engine::Task ShopRefresh();
     void ShowTime();
     std::vector<Line> LinesOfPack(std::string& total) const;
     std::vector<Line> LinesOfDays() const;

@@ -125,7 +125,6 @@ engine::Task UILobbyChattingPopup::Decide(std::shared_ptr<Friend> player, int ac
 
 void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {
     if (!invite || isMatching || !MyInfo::Singleton()->checkEnergy(Prices::MatchOnline)) return;
-    MessageBox::Lock();
     invite->join = 1;
     joined = invite;
 
@@ -157,10 +156,7 @@ void UILobbyChattingPopup::FollowJoin() {
     NetworkManager& network = *NetworkManager::Singleton();
     const bool hasFailed = network.isEvent(Event::Fail) || network.isEvent(Event::Disconnect);
     if (!hasFailed && MessageBox::IsLock()) return;
-    if (hasFailed) {
-        MessageBox::Unlock();
-        MessageBox::Create("Notice", "MessageInfoTips4", "", MessageBox::MB_OK);
-    }
+    if (hasFailed) MessageBox::Create("Notice", "MessageInfoTips4", "", MessageBox::MB_OK);
     std::exchange(joined, nullptr)->join = 0;
     Refresh();
 }

@@ -46,11 +46,12 @@ void UILobbyCouponPopup::SendCoupon() {
 }
 
 engine::Task UILobbyCouponPopup::Redeem(std::string code) {
-    const int result = co_await Locked(Web().UserCoupon(code));
+    const auto gift = Web().UserCoupon(code);
+    const int result = co_await Locked(gift);
     RefreshCollection();
     if (result == WebServerRequest::Success) {
         input->Set("");
-        co_return OpenRewardPopup();
+        co_return OpenRewardPopup(gift->items);
     }
     const std::string reason = "CouponNoReceiveDesc" + ToText(result);
     MessageBox::Create("CouponReceiveTitle", ZKLocalization::Contains(reason) ? reason : "CouponNoReceiveDesc400", "",
@@ -58,9 +59,8 @@ engine::Task UILobbyCouponPopup::Redeem(std::string code) {
 }
 
 /// Slots that show stand around the middle.
-void UILobbyCouponPopup::OpenRewardPopup() {
+void UILobbyCouponPopup::OpenRewardPopup(const std::vector<std::shared_ptr<ItemInfo>>& items) {
     constexpr float pitch = 124;
-    const auto& items = CouponState::Singleton()->items;
     const size_t count = std::min(items.size(), itemSlot.size());
     for (size_t i = 0; i < itemSlot.size(); ++i) {
         if (!itemSlot[i]) continue;

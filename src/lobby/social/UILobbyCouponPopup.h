@@ -1,10 +1,13 @@
 #pragma once
 
 #include <array>
+#include <memory>
+#include <vector>
 
 #include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
+class ItemInfo;
 class UILobbyItemSlot;
 
 /// Takes a coupon's code and shows what it gives. Over the settings it stands in their place.
@@ -15,7 +18,7 @@ public:
     void OnClickClose() override;
 
     void SendCoupon();
-    void OpenRewardPopup();
+    void OpenRewardPopup(const std::vector<std::shared_ptr<ItemInfo>>& items);
     void CloseRewardPopup();
 
 private:

@@ -150,7 +150,8 @@ static void RefreshAll() {
 }
 
 engine::Task UILobbyPostPopup::Accept(std::shared_ptr<PostData> post) {
-    const int result = co_await Locked(Web().PostboxAccept(post->id));
+    const auto taken = Web().PostboxAccept(post->id);
+    const int result = co_await Locked(taken);
     RefreshAll();
     if (result != WebServerRequest::Success) co_return;
     const auto isTaken = [&post](const auto& each) { return each->id == post->id && each->tabType == post->tabType; };
@@ -159,7 +160,7 @@ engine::Task UILobbyPostPopup::Accept(std::shared_ptr<PostData> post) {
         if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->AcceptMailResult();
     };
     LobbyManager& lobby = *LobbyManager::Singleton();
-    if (post->IsSummonPost() && Box().summoned) co_return lobby.ShowSummonEffect(Box().summoned, seen);
+    if (post->IsSummonPost() && !taken->items.empty()) co_return lobby.ShowSummonEffect(taken->items.front(), seen);
     const std::vector<std::shared_ptr<ItemInfo>> items(post->items.begin(), post->items.end());
     lobby.ShowRewardPopup(items, seen);
 }

@@ -181,11 +181,7 @@ void UILobbyUserInfoPopup::OnChangeTab() {
 // Friends ------------------------------------------------------------------------------------------------------------
 
 void UILobbyUserInfoPopup::OnClickFriend() {
-    if (!isFriend) return LobbyManager::Run(Befriend());
-    const auto answered = [popup = engine::Ref<UILobbyUserInfoPopup>(this), usn = Profile().usn](int yes) {
-        if (yes == 1 && popup) LobbyManager::Run(popup->Unfriend(usn));
-    };
-    MessageBox::Create("Friend", WithName("Friend5"), "", MessageBox::MB_YESNO, answered);
+    LobbyManager::Run(isFriend ? Unfriend(Profile().usn) : Befriend());
 }
 
 engine::Task UILobbyUserInfoPopup::Befriend() {
@@ -195,6 +191,9 @@ engine::Task UILobbyUserInfoPopup::Befriend() {
 }
 
 engine::Task UILobbyUserInfoPopup::Unfriend(uint32_t usn) {
+    const std::string question = WithName("Friend5");
+    const int yes = co_await MessageBox::Ask("Friend", question, "", MessageBox::MB_YESNO);
+    if (yes != 1) co_return;
     const int result = co_await Locked(Web().FriendDelete(usn));
     if (result != WebServerRequest::Success) co_return;
     UILobbyInfoMsg::Popup(WithName("Friend0"), 0);

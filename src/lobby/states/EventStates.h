@@ -17,7 +17,6 @@ struct PostState : ScreenState<PostState> {
     int noticeCount = 0, postCount = 0;               // not read yet
     std::vector<std::shared_ptr<PostData>> PostList;  // notices first
     std::optional<std::string> tmpIds;                // of all of them: ",12,15"; none before the server has told
-    std::shared_ptr<ItemInfo> summoned;               // what the latest mail's scroll has called; or null
 };
 
 struct EventState : ScreenState<EventState> {
@@ -45,20 +44,4 @@ struct MonthlyState : ScreenState<MonthlyState> {
     bool isCheck = false, isVIPCheck = false;  // done today
     bool DoubleCheckin = false;
     Signal<UILobbyItemSlot*> Open;  // a day was tapped
-};
-
-/// The attendance of the first seven days.
-struct SevenDaysState : ScreenState<SevenDaysState> {
-    std::shared_ptr<ItemInfo> rewardItem;  // of today
-};
-
-/// The lucky spin.
-struct LuckyState : ScreenState<LuckyState> {
-    int spot = 0;                    // where it stops, from 1; 0: the latest purchase turns nothing
-    uint32_t champion = 0;           // whose soul stones it gives
-    std::shared_ptr<ItemInfo> item;  // what it gave
-};
-
-struct ExpeditionState : ScreenState<ExpeditionState> {
-    int coins = 0, rubies = 0;  // that he brought home
 };

@@ -35,19 +35,14 @@ struct LimitEventState : ScreenState<LimitEventState> {
 };
 
 struct GacharState : ScreenState<GacharState> {
-    std::array<std::shared_ptr<ItemInfo>, 10> gachaRelicList;  // what the last pull gave; null where there is none
-    int selectType = 0;                                        // the chosen book
-    bool isFree() const;                                       // a book has a free card
+    int selectType = 0;   // the chosen book
+    bool isFree() const;  // a book has a free card
     Signal<> SetAlarm;
 };
 
 struct InvenState : ScreenState<InvenState> {
     Signal<UILobbyItemSlot*> OnSelectItemSlot;
     Signal<> ShowItemTip;
-};
-
-struct ItemMagicState : ScreenState<ItemMagicState> {
-    int drawn = 0;  // the number of the last draw, for undoing it
 };
 
 /// One item.
@@ -65,11 +60,6 @@ struct ItemListState : ScreenState<ItemListState> {
         EquipmentOnly = 2048,
     };
     Signal<int> OpenNormal;  // with that filter, for the champion who is shown
-};
-
-struct WorkshopState : ScreenState<WorkshopState> {
-    std::shared_ptr<ItemInfo> craftResultItem;
-    std::array<int, 4> getherItems{};  // of the stacks 1 to 4
 };
 
 /// The collection of champions.

@@ -27,7 +27,3 @@ struct UserInfoState : ScreenState<UserInfoState> {
 struct RankingState : ScreenState<RankingState> {
     bool hasPlayers = false, hasArena = false;  // the server has told them
 };
-
-struct CouponState : ScreenState<CouponState> {
-    std::vector<std::shared_ptr<ItemInfo>> items;  // what the last coupon gave
-};

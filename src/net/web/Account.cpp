@@ -161,12 +161,12 @@ static void ServerChanged(const Json&) {
 
 // The account --------------------------------------------------------------------------------------------------------
 
-WebServerRequest::Answer WebServerRequest::UserCoupon(const std::string& coupon) {
+WebServerRequest::GainsAnswer WebServerRequest::UserCoupon(const std::string& coupon) {
     return Ask(login_coupon, {{"coupon", coupon}});
 }
 
 static void CouponTaken(const Json& answer) {
-    CouponState::Singleton()->items = ReadRewards(GetStringValue(answer, "reward"));
+    Gains().items = ReadRewards(GetStringValue(answer, "reward"));
     TakeUser(answer);
     TakeChamp(answer["champ"]);
     TakeStones(answer);

@@ -29,6 +29,12 @@ const Json& Asked() {
     return sent.empty() ? nothing : sent.front()->request;  // the oldest one is answered
 }
 
+WebServerRequest::Gains& Gains() {
+    static engine::Single<WebServerRequest::Gains> nobodys;
+    const auto& sent = Web().requestList;
+    return sent.empty() ? *nobodys : *sent.front();
+}
+
 void TakeUser(const Json& answer) {
     std::string fault;
     if (!MyInfo::Singleton()->UpdateInfo(answer["user"], &fault)) throw BadAnswer("user: " + fault);

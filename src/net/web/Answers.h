@@ -50,8 +50,9 @@ int OnSuccess(const engine::Json& answer, int code) {
 
 // What many answers carry, each read by its one rule. A member that is absent changes nothing; a damaged one throws.
 
-const char* Market();         // of this build, as the web server names it
-const engine::Json& Asked();  // what the command that is answered has said
+const char* Market();              // of this build, as the web server names it
+const engine::Json& Asked();       // what the command that is answered has said
+WebServerRequest::Gains& Gains();  // what its screen will show
 
 void TakeUser(const engine::Json& answer);                         // "user": the account
 void TakePurchasesOfToday(const engine::Json& daily);              // energy and coins bought for rubies

@@ -130,7 +130,7 @@ WebServerRequest::Answer WebServerRequest::DungeonInit() {
 WebServerRequest::Answer WebServerRequest::ExpeditionStart(int type) {
     return Ask(game_explorer_start, {{"grade", ToText(type)}});
 }
-WebServerRequest::Answer WebServerRequest::ExpeditionComplete(int, bool ad) {
+WebServerRequest::GainsAnswer WebServerRequest::ExpeditionComplete(int, bool ad) {
     return Ask(game_explorer_complete, {{"ad", ad ? 1 : 0}});
 }
 
@@ -297,8 +297,14 @@ static void ExpeditionStarted(const Json& answer) {
 static void ExpeditionCompleted(const Json& answer) {
     TakeUser(answer);
     engine::Unschedule(HomeFromExpedition);  // an advert may have brought the explorer home early
-    ExpeditionState::Singleton()->coins = GetIntValue(answer, "coin");
-    ExpeditionState::Singleton()->rubies = GetIntValue(answer, "ruby");
+    for (const auto& [name, code] : {std::pair{"coin", ItemInfo::Coin}, {"ruby", ItemInfo::Ruby}}) {
+        const int count = GetIntValue(answer, name);
+        if (count <= 0) continue;
+        ItemInfo& money = *Gains().items.emplace_back(std::make_shared<ItemInfo>());
+        money.type = ItemInfo::Misc;
+        money.code = code;
+        money.count = count;
+    }
     for (int steps = 0; steps < 2; ++steps)
         QuestManager::Singleton()->Update(QuestData::Expedition);
 }

@@ -62,7 +62,7 @@ WebServerRequest::Answer WebServerRequest::Checkin(int checkinType) {
 WebServerRequest::Answer WebServerRequest::PostboxList() {
     return Ask(user_postbox_list);
 }
-WebServerRequest::Answer WebServerRequest::PostboxAccept(int post) {
+WebServerRequest::GainsAnswer WebServerRequest::PostboxAccept(int post) {
     std::vector<Json::Member> members{{"postbox", ToText(post)}};
     if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", TutorialStep::Mail});
     return Ask(user_postbox_accept, std::move(members));
@@ -82,7 +82,7 @@ WebServerRequest::Answer WebServerRequest::UserEventList() {
 WebServerRequest::Answer WebServerRequest::UserEventReward(int id, int goal) {
     return Ask(user_event_reward, {{"id", ToText(id)}, {"goal", ToText(goal)}});
 }
-WebServerRequest::Answer WebServerRequest::UserCheckin7() {
+WebServerRequest::GainsAnswer WebServerRequest::UserCheckin7() {
     return Ask(user_checkin7);
 }
 
@@ -238,7 +238,7 @@ static void CheckedIn(const Json& answer) {
 }
 
 static void CheckedInOfSeven(const Json& answer) {
-    SevenDaysState::Singleton()->rewardItem = TakeItem(answer["relic"]);
+    if (auto item = TakeItem(answer["relic"])) Gains().items = {std::move(item)};
     TakeUser(answer);
     MyInfo::Singleton()->ischeckin = GetIntValue(answer, "ischeckin");
 }
@@ -268,9 +268,8 @@ static void PostsListed(const Json& answer) {
 static void PostAccepted(const Json& answer) {
     TakeUser(answer);
     TakeStones(answer);
-    std::shared_ptr<ItemInfo>& summoned = PostState::Singleton()->summoned = nullptr;
     for (const auto& item : TakeItems(answer["relic"]))
-        if (item->type == ItemInfo::Equipment && !item->IsStack()) summoned = item;
+        if (item->type == ItemInfo::Equipment && !item->IsStack()) Gains().items = {item};  // what a scroll has called
 }
 
 static void PostAdRewarded(const Json& answer) {

@@ -31,7 +31,7 @@ static Members WithLesson(Members members, int lesson) {
     return members;
 }
 
-WebServerRequest::Answer WebServerRequest::ItemGachar(int pcode) {
+WebServerRequest::GainsAnswer WebServerRequest::ItemGachar(int pcode) {
     return Ask(item_gachar, WithLesson({{"pcode", ToText(pcode)}}, MyInfo::Singleton()->tutorial + 1));
 }
 
@@ -46,7 +46,7 @@ WebServerRequest::Answer WebServerRequest::ItemSell(const std::string& relic, in
 WebServerRequest::Answer WebServerRequest::ItemUpgrade(uint32_t item, uint32_t stone, int lastLevel) {
     return Ask(item_relic_enchant, {{"relic", ToText(item)}, {"enchantid", ToText(stone)}, {"lv", ToText(lastLevel)}});
 }
-WebServerRequest::Answer WebServerRequest::RequestGrantMagic(uint32_t item, int slot) {
+WebServerRequest::GainsAnswer WebServerRequest::RequestGrantMagic(uint32_t item, int slot) {
     return Ask(item_relic_grantmagic, {{"itemid", ToText(item)}, {"slot", ToText(slot)}});
 }
 WebServerRequest::Answer WebServerRequest::RequestGrantMagicDo(int gmid) {
@@ -70,7 +70,7 @@ WebServerRequest::Answer WebServerRequest::Exchange(int type) {
     static constexpr const char* letters[] = {"E", "C", "CL"};
     return Ask(item_exchange, {{"type", type >= 0 && type <= 2 ? letters[type] : ""}});
 }
-WebServerRequest::Answer WebServerRequest::ItemBuy(uint32_t pcode) {
+WebServerRequest::GainsAnswer WebServerRequest::ItemBuy(uint32_t pcode) {
     return Ask(item_buy, {{"pcode", ToText(pcode)}});
 }
 
@@ -88,13 +88,14 @@ WebServerRequest::Answer WebServerRequest::ShopBuy(const std::string& slot, cons
     return Ask(item_shop_buy, {{"slot", slot}, {"shopkind", Kind(shopkind)}});
 }
 
-WebServerRequest::Answer WebServerRequest::ItemExtract(const std::vector<std::shared_ptr<ItemInfo>>& selectedItems) {
+WebServerRequest::GainsAnswer WebServerRequest::ItemExtract(
+    const std::vector<std::shared_ptr<ItemInfo>>& selectedItems) {
     std::string keys;
     for (const auto& item : selectedItems)
         keys += (keys.empty() ? "" : ",") + ToText(item->key);
     return Ask(item_extract, {{"item", keys}});
 }
-WebServerRequest::Answer WebServerRequest::ItemCraft(uint32_t targetId, const std::vector<uint32_t>& recipeIds) {
+WebServerRequest::GainsAnswer WebServerRequest::ItemCraft(uint32_t targetId, const std::vector<uint32_t>& recipeIds) {
     Json materials = Json::List();
     for (const uint32_t key : recipeIds)
         materials.Add(ToText(key));
@@ -153,8 +154,7 @@ static void TakeDrawnChampion(ItemInfo& card) {
 
 /// All of it is kept, the first ten cards are shown.
 static void Drawn(const Json& answer) {
-    auto& shown = GacharState::Singleton()->gachaRelicList;
-    shown = {};
+    constexpr size_t shown = 10;
     TakeStones(answer);
     const Cards items = TakeItems(answer["relic"]);
     if (!answer["garchar"].IsList() || !answer["piece"].IsList()) throw BadAnswer("garchar, piece");
@@ -166,7 +166,8 @@ static void Drawn(const Json& answer) {
     for (const auto& card : champions)
         TakeDrawnChampion(*card);
     std::ranges::copy(champions, std::back_inserter(cards));
-    std::copy_n(cards.begin(), std::min(cards.size(), shown.size()), shown.begin());
+    cards.resize(std::min(cards.size(), shown));
+    Gains().items = std::move(cards);
     TakeUser(answer);
     QuestManager::Singleton()->Update(QuestData::Gachar);
 }
@@ -207,7 +208,7 @@ static void OptionsChanged(const Json& answer) {
 
 static void MagicGranted(const Json& answer) {
     OptionsChanged(answer);
-    ItemMagicState::Singleton()->drawn = GetIntValue(answer, "gmid");
+    Gains().number = GetIntValue(answer, "gmid");
     QuestManager::Singleton()->Update(QuestData::ItemMagic);
 }
 
@@ -216,8 +217,15 @@ static void Extracted(const Json& answer) {
     for (const std::string& key : engine::Split(Asked()["item"].Text(), ','))
         if (uint32_t item = 0; engine::ReadInt(key, item)) MyInfo::Singleton()->Inven->RemoveItem(item);
     TakeItems(answer["relics"]);
-    WorkshopState::Singleton()->getherItems = {GetIntValue(answer, "es"), GetIntValue(answer, "ses"),
-                                               GetIntValue(answer, "mp"), GetIntValue(answer, "smp")};
+    uint32_t code = 0;
+    for (const char* stack : {"es", "ses", "mp", "smp"}) {
+        ++code;
+        const int count = GetIntValue(answer, stack);
+        if (count <= 0) continue;
+        ItemInfo& gained = *Gains().items.emplace_back(std::make_shared<ItemInfo>());
+        gained.code = code;
+        gained.count = count;
+    }
     QuestManager::Singleton()->Update(QuestData::ItemExtract, GetCountValue(answer, "extractcnt"));
 }
 
@@ -233,7 +241,7 @@ static void UseMaterials() {
 static void Crafted(const Json& answer) {
     TakeUser(answer);
     UseMaterials();
-    if (auto item = TakeItem(answer["relic"])) WorkshopState::Singleton()->craftResultItem = std::move(item);
+    if (auto item = TakeItem(answer["relic"])) Gains().items = {std::move(item)};
 }
 
 // Champions -----------------------------------------------------------------------------------------------------------
@@ -279,11 +287,13 @@ static void Bought(const Json& answer) {
     if (bag.maxSize > room) UILobbyInfoMsg::Popup("Popup05", 0);
     TakeSkin(answer["skin"]);
     TakeStones(answer);
-    LuckyState& wheel = *LuckyState::Singleton();
-    for (auto& item : TakeItems(answer["relic"]))
-        wheel.item = std::move(item);
-    wheel.spot = GetIntValue(answer, "spot");
-    wheel.champion = GetUintValue(answer, "cpid");
+    Gains().items = TakeItems(answer["relic"]);
+    Gains().number = GetIntValue(answer, "spot");
+    if (const uint32_t champion = GetUintValue(answer, "cpid")) {  // whose soul stones the wheel gives
+        ItemInfo& stone = *Gains().items.emplace_back(std::make_shared<ItemInfo>());
+        stone.type = ItemInfo::Stone;
+        stone.code = champion;
+    }
     InvenState::Singleton()->Refresh();
 }
 
