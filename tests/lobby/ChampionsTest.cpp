@@ -13,6 +13,7 @@
 #include "lobby/champions/UILobbyChampState.h"
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "support/LayoutFaults.h"
+#include "support/Pupil.h"
 #include "ui/MessageBox.h"
 
 namespace {
@@ -149,6 +150,17 @@ TEST_F(Champions, TheWayToEachIsShown) {
     }
     Look(2);
     EXPECT_FALSE(Seen("HowTo"));
+}
+
+TEST_F(Champions, TheIconsOfSkillsTellWhatTheyDo) {
+    Look(3);
+    stand.Run(0.5f);
+    Pupil::Tap(Pupil::PixelOf(lobby.champPanel->object->Find("Side/Skill1")));
+    Check("Skills");
+    EXPECT_EQ(Text("Skill/View/Scroll View/Title"), ZKHeroDataDefine::HeroName(3));
+    EXPECT_EQ(Text("Skill/View/Scroll View/List/Table/Slot4/Label - Desc"), ZKHeroDataDefine::HeroSkillDesc(3, 4));
+    lobby.OnClickBack();
+    EXPECT_FALSE(Seen("Skill/View"));
 }
 
 TEST_F(Champions, TheBackKeyClosesTheInnermostFirst) {
