@@ -4,11 +4,13 @@
 
 #include "account/MyInfo.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "data/ZKLocalization.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Services.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
+#include "ui/UILobbyInfoMsg.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Ad;
@@ -84,7 +86,10 @@ std::shared_ptr<engine::Reply<bool>> AdmobManager::Watch(const std::string& at) 
         MessageBox::Hold lock;  // until who waits goes on
     };
     auto seen = std::make_shared<Seen>();
-    ShowReward(at, [seen](bool isEarned) { seen->Give(isEarned); });
+    ShowReward(at, [seen](bool isEarned) {
+        if (!isEarned) UILobbyInfoMsg::Popup("advert_unseen", 0);
+        seen->Give(isEarned);
+    });
     return seen;
 }
 
@@ -99,7 +104,7 @@ bool AdmobManager::Show(Type type, const std::string& at, Completion& done) {
     const Completion replaced = std::exchange(callback, std::move(done));
     waiting = type;
     slots[type].isShown = true;
-    ad->Show();
+    ad->Show(ZKLocalization::getString("advert_title"), type == Reward ? ZKLocalization::getString("advert_text") : "");
     if (MyInfo::Singleton()->PlaySoundBGM()) ZKSoundContainer::PlayBGM(false);
     showTime = engine::Date::Now();
     Web().AD(type, index, at);

@@ -29,7 +29,8 @@ public:
     void ShowFull(const std::string& at, Completion done = nullptr);
     /// `done` hears whether the reward was earned.
     void ShowReward(const std::string& at, Completion done = nullptr);
-    /// The same for tasks: `const bool isEarned = co_await adverts.Watch("Spin");` Everything is locked until then.
+    /// The same for tasks: `const bool isEarned = co_await adverts.Watch("Spin");` Everything is locked until then, and
+    /// the player is told why there is no reward.
     std::shared_ptr<engine::Reply<bool>> Watch(const std::string& at);
 
     void Frame() override;

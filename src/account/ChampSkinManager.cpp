@@ -4,7 +4,6 @@
 #include "data/ServerValues.h"
 #include "data/TableRecords.h"
 #include "data/UserInfo.h"
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKResourceInfoLoader.h"
@@ -137,7 +136,6 @@ int ChampSkinManager::GetSelectedSkin(uint32_t champID) const {
 }
 
 std::shared_ptr<engine::Texture> ZKHeroDataDefine::HeroIllust(uint32_t champ, int skin) {
-    if (!ZKBuildOptionDefine::useGameDataInApp) return nullptr;
     auto data = ChampSkinManager::Singleton()->GetSkinData(champ, skin);
     return data ? engine::Texture::Load("Illust/" + data->illustName) : nullptr;
 }

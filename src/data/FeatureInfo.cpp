@@ -1,6 +1,5 @@
 #include "data/FeatureInfo.h"
 
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKResourceInfoLoader.h"
 #include "engine/base/Log.h"
 #include "engine/base/XmlRecord.h"
@@ -27,8 +26,7 @@ private:
 
 std::shared_ptr<const FeatureInfo> FeatureInfo::Load(bool* isDamaged) {
     const std::string path = ZKResourceInfoDefine::Path(FileName);
-    std::optional<std::string> text;
-    if (ZKBuildOptionDefine::useGameDataInApp) text = engine::Resources::Text(path);
+    const std::optional<std::string> text = engine::Resources::Text(path);
     if (!text) {
         if (engine::Log::DebugLines()) engine::Log::Error("Cannot find " + path);
         return nullptr;

@@ -10,7 +10,6 @@ std::string ZKResourceInfoDefine::Path(std::string_view fileName) {
 }
 
 std::optional<std::string> ZKResourceInfoDefine::ReadText(std::string_view fileName) {
-    if (!ZKBuildOptionDefine::useGameDataInApp) return std::nullopt;
     std::optional<std::string> text = engine::Resources::Text(Path(fileName));
     if (text && ZKBuildOptionDefine::useEncrypt) text = ZKUtility::Verify(*text);
     return text;

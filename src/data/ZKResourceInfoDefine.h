@@ -32,8 +32,7 @@ struct ZKResourceInfoDefine {
 
     /// The resource of a table, word list or language: "Base/DataScript/Encrypt/Mission2" when data is enciphered.
     static std::string Path(std::string_view fileName);
-    /// Such a resource as plain text. None when it is missing or cannot be deciphered, or when this build's data does
-    /// not come with the app; "" when it is not genuine.
+    /// Such a resource as plain text. None when it is missing or cannot be deciphered; "" when it is not genuine.
     static std::optional<std::string> ReadText(std::string_view fileName);
 
     static constexpr int CODE_INVALID = -1, CODE_NONE = 0;

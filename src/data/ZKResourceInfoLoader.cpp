@@ -50,7 +50,6 @@ bool ZKResourceInfoLoader::Load(ZKResourceInfoDefine::Type type, const std::stri
         engine::Log::Debug("Owner resource information table is NULL! : {0}", FilePath);
         return false;
     }
-    if (!ZKBuildOptionDefine::useGameDataInApp) return true;
     switch (type) {
         case Type::GlobalSettings:
             return infoLoader_GlobalSettings.Load(FilePath);

@@ -8,6 +8,7 @@
 #include "account/MyInfo.h"
 #include "account/QuestManager.h"
 #include "account/ReviewManager.h"
+#include "account/ServerClock.h"
 #include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
@@ -25,6 +26,7 @@
 #include "lobby/champions/UILobbyChamp.h"
 #include "lobby/champions/UILobbyChampPopup.h"
 #include "lobby/days/UILobbyDailyQuestPopup.h"
+#include "lobby/days/UILobbyEventPopup.h"
 #include "lobby/days/UILobbyLuckyPopup.h"
 #include "lobby/days/UILobbySevenDaysPopup.h"
 #include "lobby/modes/UILobbyArena.h"
@@ -67,12 +69,20 @@ void LobbyManager::FirstFrame() {
     TutorialManager::StartAt(TutorialManager::Lobby);
     AskForLists();
     ShowPart(mainPanel->object->Find("Tip"), ZKLocalization::CurrentLocale() == ZKLocalization::Korean);
+    ShowFestival();
     UILobbySystemOpen::Singletone()->Init();
     OnLobbyMain();
     OpenFirstPanel();
     if (ZKBuildOptionDefine::useLimitedOffers) LimitEventState::Singleton()->Enter();
     if (ZKGlobalData::Singleton()->LoadRoomInfo()) wayBack = engine::Start(this, LeadBackIntoMatch());
     Greet();
+}
+
+/// What the books and their sign wear as long as champions are called from them.
+void LobbyManager::ShowFestival() {
+    const bool isOn = engine::Date::Now() < ServerClock::ToDevice(engine::Date(2100, 10, 28));
+    ShowPart(mainPanel->object->Find("Menu6/TGEvent00"), isOn);
+    if (gacharPanel) ShowPart(gacharPanel->object->Find("SelectBook/Container2/TGEvent01"), isOn);
 }
 
 void LobbyManager::AskForLists() {
@@ -103,7 +113,7 @@ void LobbyManager::OpenFirstPanel() {
         case Mode::RankMatch:
             return OpenPanel(quickMatchPanel);
         default:
-            isWelcomeDue = true;
+            isWelcomeDue = isNewsDue = true;
     }
 }
 
@@ -117,16 +127,22 @@ bool LobbyManager::IsAtRest() const {
         Popups(), [chat = chattingPopup.Get()](const UILobbyPopup* popup) { return popup != chat && popup->IsOpen(); });
 }
 
-/// What comes by itself comes one after the other: guides to what a new level has opened, then the wheel.
+/// What comes by itself comes one after the other: guides to what a new level has opened, then the wheel, then the
+/// events.
 void LobbyManager::Greet() {
     Feature opened;
     const bool isGuideDue = UILobbySystemOpen::Singletone()->CheckOpenSystem(opened);
-    if ((!isGuideDue && !isWelcomeDue) || !IsAtRest()) return;
+    const bool hasNews = isNewsDue && !EventState::Singleton()->EventList.empty();
+    if ((!isGuideDue && !isWelcomeDue && !hasNews) || !IsAtRest()) return;
     if (isGuideDue) {
         if (UITutorialPopup* guide = UITutorialPopup::OpenPopup()) guide->StartSystemOpen(opened);
         return;
     }
-    isWelcomeDue = false;
+    if (!std::exchange(isWelcomeDue, false)) {
+        isNewsDue = false;
+        if (eventPopup) eventPopup->Pop();
+        return;
+    }
     if (MyInfo::Singleton()->spin == 0) return OnClickSpinEvent();  // no advert covers it
     AdmobManager& adverts = *AdmobManager::Singleton();
     if (std::exchange(adverts.isFirst, false)) adverts.ShowFull("first");
@@ -217,11 +233,10 @@ void LobbyManager::ShowGameCenterIcon() {
     engine::Object* group = mainPanel ? mainPanel->object->Find("GameCenter") : nullptr;
     if (!group) return;
     const bool isLogin = GPGManager::Singleton()->isLogin();
-    group->SetVisible(true);
+    group->SetVisible(ZKBuildOptionDefine::market != ZKInAppPurchaseEvent::Test);  // there its buttons do nothing
     ShowPart(group->Find("Login"), !isLogin);
     ShowPart(group->Find("Leaderboard"), isLogin);
     ShowPart(group->Find("Achievements"), isLogin);
-    ShowPart(group->Find("Apple"), false);
 }
 
 // Each frame ---------------------------------------------------------------------------------------------------------
@@ -365,8 +380,8 @@ void RegisterLobbyManager() {
                     &L::OnClickModeSelectArena, &L::OnClickRanking, &L::OnClickMaster, &L::OnClickTip, &L::OnClickVip>()
         .Operations<&L::OnClickShopRuby, &L::OnClickShopCoin, &L::OnClickShopChamp, &L::OnClickMysteriousShop,
                     &L::OnClickShopEnergy, &L::OnClickSpinEvent, &L::RightMenuCheckIn30, &L::RightMenuEvent,
-                    &L::RightMenuSevenDays, &L::RightMenuQuest, &L::RightMenuAchieve, &L::OnClickPost,
-                    &L::OnclickSetting, &L::OnclickCoupon, &L::OnClickCafe, &L::OnClickGameCenter, &L::OnClickExitPopup,
-                    &L::OnClickCloseExitPopup, &L::OnClickExpBoost, &L::OnClickCoinBoost, &L::OnClickConfirmReviewPopup,
-                    &L::OnClickCloseReviewPopup>();
+                    &L::RightMenuSevenDays, &L::RightMenuCheckIn7, &L::RightMenuQuest, &L::RightMenuAchieve,
+                    &L::OnClickPost, &L::OnclickSetting, &L::OnclickCoupon, &L::OnClickCafe, &L::OnClickGameCenter,
+                    &L::OnClickExitPopup, &L::OnClickCloseExitPopup, &L::OnClickExpBoost, &L::OnClickCoinBoost,
+                    &L::OnClickConfirmReviewPopup, &L::OnClickCloseReviewPopup>();
 }

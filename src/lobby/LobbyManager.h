@@ -114,6 +114,7 @@ public:
     void RightMenuCheckIn30();
     void RightMenuEvent();
     void RightMenuSevenDays();
+    void RightMenuCheckIn7();  // in its place once all seven gifts are taken
     void RightMenuQuest();
     void RightMenuAchieve();
     void OnClickPost();
@@ -193,6 +194,7 @@ private:
     bool IsAtRest() const;
     void Greet();
     void AskForLists();
+    void ShowFestival();
     void ShowTopBar();
     void ShowBadges();
     bool FollowGameServer();  // true when another scene takes over
@@ -205,6 +207,7 @@ private:
 
     std::pair<int, float> locksStandFor;  // the player's level, the width of the screen
     bool isWelcomeDue = false;            // the wheel, and the run's first advert
+    bool isNewsDue = false;               // the events
     engine::TaskHandle wayBack;           // into a match that the player has left
 
     static inline engine::Single<engine::Ref<LobbyManager>> current;

@@ -142,7 +142,11 @@ void LobbyManager::RightMenuEvent() {
     Open(eventPopup);
 }
 void LobbyManager::RightMenuSevenDays() {
+    if (MyInfo::Singleton()->checkin7 >= UILobbySevenDaysPopup::Days) return RightMenuCheckIn7();
     Open(sevenDaysPopup);
+}
+void LobbyManager::RightMenuCheckIn7() {
+    MessageBox::Create("RightMenu2", "Notice2", "", MessageBox::MB_OK);
 }
 void LobbyManager::RightMenuQuest() {
     if (!dailyQuestPopup) return;

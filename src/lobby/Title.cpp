@@ -185,9 +185,16 @@ void Title::VersionResult(int result) {
 
 Task Title::NormalGameSequence_LoadDataFromLocal() {
     co_await engine::NextFrame{};  // the status is seen first
-    ResourceInfoManager& tables = *ResourceInfoManager::Singleton();
-    co_await tables.StartLoadResourceInfo();
-    if (tables.LoadingStatus() == ZKResourceInfoDefine::DataLoadStatus::Complete) co_return LoadComplete();
+    co_await ResourceInfoManager::Singleton()->StartLoadResourceInfo();
+    DataLoaded();
+}
+
+void Title::DataLoaded() {
+    const auto status = ResourceInfoManager::Singleton()->LoadingStatus();
+    status == ZKResourceInfoDefine::DataLoadStatus::Complete ? LoadComplete() : RefuseData();
+}
+
+void Title::RefuseData() {
     MessageBox::Create("Error", "damagedGame", "", MessageBox::MB_OK, [](int) { ZKGameManager::Singleton()->Quit(); });
 }
 

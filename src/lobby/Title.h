@@ -104,6 +104,8 @@ private:
     engine::Task StartUp();
     engine::Task AwaitPermission();
     engine::Task NormalGameSequence_LoadDataFromLocal();
+    void DataLoaded();  // or only a part of them
+    static void RefuseData();
     engine::Task EnterLobby();
     void SetStatus(const std::string& key);
     void CheckVersion();

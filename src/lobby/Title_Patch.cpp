@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/XmlRecord.h"
+#include "engine/scene/Resources.h"
 #include "engine/system/BundleCache.h"
 #include "engine/system/Http.h"
 #include "lobby/Title.h"
@@ -170,8 +171,12 @@ Task Title::LoadGameDataAssetBundle() {
             engine::Log::Debug("{0}: {1}", bundle.name, load->error);
             co_return BeginAnew();
         }
-        if (auto* place = PlaceOf(bundle.name)) *place = load->bundle;
+        if (auto* place = PlaceOf(bundle.name)) {
+            *place = load->bundle;
+            if (!engine::Resources::AddBundle(bundle.name, {load->bundle, &load->bundle->bytes}))
+                co_return RefuseData();
+        }
         if (bundle.name == "GameData") co_await ResourceInfoManager::Singleton()->StartLoadResourceInfo();
     }
-    LoadComplete();
+    DataLoaded();
 }

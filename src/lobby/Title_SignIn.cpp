@@ -64,10 +64,8 @@ void Title::OnClickLoginByGuest() {
 void Title::PlatformLoginReceive(const std::string& id) {
     if (id.empty()) {
         engine::Log::Debug("Platform Login Fail - ");
-        if (lastLoginPlatform == "gamecenter") {
-            ShowPart(LoginButton ? LoginButton->Find("GameCenter") : nullptr, false);
-            MessageBox::Create("Error", "login43", "", MessageBox::MB_OK);
-        }
+        if (lastLoginPlatform == "gamecenter") ShowPart(LoginButton ? LoginButton->Find("GameCenter") : nullptr, false);
+        MessageBox::Create("Error", "login43", "", MessageBox::MB_OK);
         return ShowButtons();
     }
     engine::Log::Debug("Platform Login OK - {0}", id);

@@ -7,6 +7,7 @@
 #include "engine/scene/Values.h"
 #include "engine/system/Settings.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/modes/UILobbyQuickMatch.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 
@@ -73,11 +74,15 @@ bool UILobbySystemOpen::CheckOpenSystem(OpenSystem& title) const {
     title = OpenSystem::None;
     for (auto row = openSystemData.rbegin(); row != openSystemData.rend(); ++row) {
         if (row->level != MyInfo::Singleton()->user->level) continue;
-        if (engine::Settings::Int(NameOf(row->title)) != 0) continue;
+        if (IsShown(row->title)) continue;
         title = row->title;
         return true;
     }
     return false;
+}
+
+bool UILobbySystemOpen::IsShown(OpenSystem feature) {
+    return engine::Settings::Int(NameOf(feature)) != 0;
 }
 
 void UILobbySystemOpen::CompleteOpenSystem(OpenSystem feature) {
@@ -85,22 +90,24 @@ void UILobbySystemOpen::CompleteOpenSystem(OpenSystem feature) {
 }
 
 Object* UILobbySystemOpen::ButtonOf(OpenSystem feature) {
-    enum Menu { Left, Right, Main };
+    enum Menu { Left, Right, Main, Match };
     static constexpr struct {
         OpenSystem feature;
         Menu menu;
         const char* button;
     } rows[] = {
-        {OpenSystem::ItemExtract, Left, "TabButton3"},  {OpenSystem::ItemCraft, Left, "TabButton3"},
-        {OpenSystem::TreasureHunt, Left, "TabButton4"}, {OpenSystem::Attendance, Right, "TabButton4"},
-        {OpenSystem::Attendance7, Right, "TabButton5"}, {OpenSystem::Achievement, Right, "TabButton2"},
-        {OpenSystem::PVP_DivineBridge, Main, "Menu1"},  {OpenSystem::PVP_DivineArena, Main, "Menu1"},
-        {OpenSystem::Ranking, Main, "Ranking"},         {OpenSystem::Arena, Main, "Menu5"},
+        {OpenSystem::ItemExtract, Left, "TabButton3"},   {OpenSystem::ItemCraft, Left, "TabButton3"},
+        {OpenSystem::TreasureHunt, Left, "TabButton4"},  {OpenSystem::Attendance, Right, "TabButton4"},
+        {OpenSystem::Attendance7, Right, "TabButton5"},  {OpenSystem::Achievement, Right, "TabButton2"},
+        {OpenSystem::PVP_DivineBridge, Match, "Bridge"}, {OpenSystem::PVP_DivineArena, Match, "Arena"},
+        {OpenSystem::Ranking, Main, "Ranking"},          {OpenSystem::Arena, Main, "Menu5"},
         {OpenSystem::Challenge, Main, "Menu4"},
     };
     const LobbyManager* lobby = LobbyManager::Singleton();
     if (!lobby || !lobby->mainPanel) return nullptr;
-    const Object* menus[] = {lobby->leftMenu, lobby->rightMenu, lobby->mainPanel->object};
+    const UILobbyQuickMatch* match = lobby->quickMatchPanel;
+    const Object* menus[] = {lobby->leftMenu, lobby->rightMenu, lobby->mainPanel->object,
+                             match ? match->object : nullptr};
     for (const auto& row : rows)
         if (row.feature == feature && menus[row.menu]) return menus[row.menu]->Find(row.button);
     return nullptr;

@@ -53,6 +53,7 @@ public:
     int GetOpenLevel(OpenSystem feature) const;  // 0: always open
     static bool IsOpen(OpenSystem feature);
     bool CheckOpenSystem(OpenSystem& title) const;  // what has just opened and hasn't been shown yet
+    static bool IsShown(OpenSystem feature);        // on this device
     void CompleteOpenSystem(OpenSystem feature);    // it has been shown now
 
     static engine::Object* ButtonOf(OpenSystem feature);  // in the lobby; null for those without

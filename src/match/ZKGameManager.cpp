@@ -85,10 +85,6 @@ std::string ZKGameManager::GetPrefabName(const std::string& path) {
     return path.substr(path.find_last_of("/\\") + 1);
 }
 
-static bool IsInApp(const std::string& path) {
-    return ZKBuildOptionDefine::useGameDataInApp && engine::TemplateExists(path);
-}
-
 static std::shared_ptr<const ZKResInfo_CachePrefab> FindTemplate(int code) {
     const auto& table = ResourceInfoManager::Singleton()->infoTable_CachePrefab;
     const auto row = table ? table->Find(code) : nullptr;
@@ -97,7 +93,7 @@ static std::shared_ptr<const ZKResInfo_CachePrefab> FindTemplate(int code) {
 }
 
 void ZKGameManager::CachePrefab(const std::string& filePath, int id) {
-    if (!IsInApp(filePath)) return Log::Debug("Can't load prefab object! {0}", filePath);
+    if (!engine::TemplateExists(filePath)) return Log::Debug("Can't load prefab object! {0}", filePath);
     contCachePrefab[id] = filePath;
 }
 
@@ -134,7 +130,7 @@ engine::Object* ZKGameManager::LoadChampPrefab(uint32_t champID, int skinID) {
         return engine::Instantiate(cached->second);
 
     const std::string path = "Base/Character/Player/Prefabs/" + skin->prefabName;
-    if (!IsInApp(path)) {
+    if (!engine::TemplateExists(path)) {
         Log::Debug("Can't load prefab object! {0}", skin->prefabName);
         return nullptr;
     }

@@ -45,7 +45,6 @@ static void Name(ZKUnitEntity& unit, Define::EntityForm form) {
 
 /// Shown in place of the standing citadel at the end of a match.
 static void AddBrokenCitadel(const ZKUnitEntity& citadel) {
-    if (!ZKBuildOptionDefine::useGameDataInApp) return;
     const std::string folder = "Base/Character/NonPlayer/Prefabs/Structure/";
     const char* name = citadel.forceCode == GameInfo::Blue ? "NexusBrokenBlue" : "NexusBrokenRed";
     engine::Object* broken = engine::Instantiate(folder + name, citadel.object);

@@ -1,6 +1,5 @@
 #include "match/ZKGameMission_Entking.h"
 
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Scene.h"
@@ -27,7 +26,6 @@ void Entking::Init() {
         entkingUnit->object->SetVisible(false);
         if (engine::Object* model = entkingUnit->AnimComponent()->animationObject) model->SetLocalScale(engine::One);
     }
-    if (!ZKBuildOptionDefine::useGameDataInApp) return;
     sleepEntKing = engine::Instantiate("Base/Character/NonPlayer/Prefabs/Structure/UpoSleep", {},
                                        engine::Quaternion::FromEuler({0, 180, 0}));
 }

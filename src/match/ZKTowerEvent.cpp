@@ -4,7 +4,6 @@
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/GameInfo.h"
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Clock.h"
@@ -20,9 +19,8 @@ static constexpr const char* Folder = "Base/Character/NonPlayer/Prefabs/Structur
 static constexpr float FadeWidth = 50;     // squared distance over which the warning fades in
 static constexpr float FullCircle = 0.5f;  // its opacity inside the range
 
-/// Null when this build's data does not come with the app.
 static Object* MakeStructure(const std::string& name, Object* parent) {
-    return ZKBuildOptionDefine::useGameDataInApp ? engine::Instantiate(Folder + name, parent) : nullptr;
+    return engine::Instantiate(Folder + name, parent);
 }
 static void Show(Object* object, bool on) {
     if (object && object->Visible() != on) object->SetVisible(on);

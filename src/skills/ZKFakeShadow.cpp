@@ -1,6 +1,5 @@
 #include "skills/ZKFakeShadow.h"
 
-#include "data/ZKBuildOptionDefine.h"
 #include "engine/scene/Scene.h"
 #include "sim/ZKUnitEntity.h"
 
@@ -15,7 +14,7 @@ static engine::Object* Ground() {
 
 void ZKFakeShadow::CreateShadow() {
     unitEntity = object->Get<ZKUnitEntity>();
-    if (ZKBuildOptionDefine::useGameDataInApp) shadowTemplate = "Base/Effect/MeshPrefabs/FakeShadow";
+    constexpr const char* shadowTemplate = "Base/Effect/MeshPrefabs/FakeShadow";
     if (!unitEntity || !engine::TemplateExists(shadowTemplate)) return;
     unitEntity->fakeShadow = this;
     shadow = engine::Instantiate(shadowTemplate, {100, 100, 100}, {}, Ground());

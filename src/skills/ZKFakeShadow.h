@@ -14,7 +14,6 @@ public:
     void Hidden() override;
     void Destroyed() override;
 
-    std::string shadowTemplate;  // used when the game's data are not inside the app
     engine::Ref<engine::Object> shadow;
     ZKUnitEntity* unitEntity = nullptr;
 };

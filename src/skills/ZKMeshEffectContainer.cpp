@@ -1,6 +1,5 @@
 #include "skills/ZKMeshEffectContainer.h"
 
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGameDataDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKIDGenerator.h"
@@ -30,7 +29,6 @@ ZKMeshEffectWrapper* ZKMeshEffectContainer::GetMeshEffect(const std::string& nam
 }
 
 std::unique_ptr<ZKMeshEffectWrapper> ZKMeshEffectContainer::CreateNewMeshEffect(const std::string& name) {
-    if (!ZKBuildOptionDefine::useGameDataInApp) return nullptr;
     const std::string path = "Base/Effect/MeshPrefabs/" + name;
     engine::Object* copy = engine::TemplateExists(path) ? engine::Instantiate(path, object) : nullptr;
     if (!copy) return nullptr;

@@ -87,6 +87,8 @@ public:
     // Guides to what a new level has opened in the lobby ------------------------------------------------------------
 
     void StartSystemOpen(UILobbySystemOpen::OpenSystem title);  // nothing while another one runs
+    /// The same for what no level opens, when he comes there first: one after the other.
+    static void StartFirstVisit(std::vector<UILobbySystemOpen::OpenSystem> titles);
     static bool IsSystemOpen() { return Instance() && Instance()->isSystemOpen; }
     engine::Task OpenSystemEffect();
 
@@ -163,6 +165,7 @@ private:
     engine::Task OpenMainChamp();  // through the collection
     engine::Task AnswerToQuestion();
     engine::Task StartSystemOpenProcess(UILobbySystemOpen::OpenSystem title);
+    engine::Task ShowFirstVisit(std::vector<UILobbySystemOpen::OpenSystem> titles);
     engine::Task SystemOpen(UILobbySystemOpen::OpenSystem title);
 
     std::string currentSpeech;

@@ -1,7 +1,6 @@
 #include "ui/ZKSoundContainer.h"
 
 #include "data/DeviceOptions.h"
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGameDataDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKIDGenerator.h"
@@ -106,7 +105,7 @@ void ZKSoundContainer::Loaded() {
 
 std::unique_ptr<ZKSoundWrapper> ZKSoundContainer::CreateNewSound(const std::string& name) {
     const std::string path = "Base/Sound/" + name;
-    if (!ZKBuildOptionDefine::useGameDataInApp || !engine::SoundExists(path)) {
+    if (!engine::SoundExists(path)) {
         engine::Log::Debug("Cannot create sound resource type={0}", name);
         return nullptr;
     }
@@ -186,7 +185,7 @@ ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, Vector3 poi
 }
 
 ZKSoundWrapper* ZKSoundContainer::PlayVoice(const std::string& name) {
-    return ZKBuildOptionDefine::useGameDataInApp ? PlaySound("Voice/" + name) : nullptr;
+    return PlaySound("Voice/" + name);
 }
 
 /// Gives way to the next music.
@@ -206,7 +205,7 @@ ZKSoundWrapper* ZKSoundContainer::PlayBGM(const std::string& name) {
         if (playing->soundType == "BGM/" + name) return playing;
         engine::Start(Singleton(), FadeOut(playing, playing->start));
     }
-    ZKSoundWrapper* sound = ZKBuildOptionDefine::useGameDataInApp ? GetSound("BGM/" + name) : nullptr;
+    ZKSoundWrapper* sound = GetSound("BGM/" + name);
     if (!sound) {
         engine::Log::Error("Not found sound file {0}", name);
         return nullptr;

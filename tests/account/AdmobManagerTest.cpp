@@ -14,6 +14,7 @@ struct AdmobManagerTest : CommandsTest {
 
     AdmobManagerTest() {
         engine::Clock::SetNow(engine::Date(2026, 3, 4, 12).ticks);
+        Ad::Set().hasFullScreen = true;
         adverts.Init();
     }
     AdmobManager::Completion Hear() {

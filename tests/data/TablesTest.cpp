@@ -234,9 +234,8 @@ TEST_F(TablesTest, DamagedUpgradesAreNotTakenForMissingOnes) {
     EXPECT_NE(log.find("FeatureData.xml: line 1: element \"step1\" is not closed"), log.npos) << log;
 
     isDamaged = false;
-    ZKBuildOptionDefine::useGameDataInApp = false;
+    ZKBuildOptionDefine::useEncrypt = true;
     EXPECT_FALSE(FeatureInfo::Load(&isDamaged));
     EXPECT_FALSE(isDamaged);
-    EXPECT_NE(log.find("Cannot find Base/DataScript/FeatureData"), log.npos) << log;
-    ZKBuildOptionDefine::useGameDataInApp = true;
+    EXPECT_NE(log.find("Cannot find Base/DataScript/Encrypt/FeatureData"), log.npos) << log;
 }

@@ -8,6 +8,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/App.h"
+#include "support/Archive.h"
 #include "support/TemporaryFolder.h"
 
 using engine::Resources;
@@ -70,6 +71,30 @@ TEST_F(ResourcesTest, AFolderIsListed) {
     Start();
     EXPECT_EQ(Resources::List("table", {"xml"}), (std::vector<std::string>{"table/a", "Table/B", "Table/Deep/c"}));
     EXPECT_EQ(Resources::List("", {"png"}), std::vector<std::string>{"Table/e"});
+}
+
+TEST_F(ResourcesTest, WhatHasBeenDownloadedComesFirst) {
+    const auto pack = [](const std::vector<std::pair<std::string, std::string>>& files) {
+        return std::make_shared<const std::string>(Pack(files));
+    };
+    Put("content/Table/a.xml", "shipped");
+    Put("made/Table/a.xml", "generated");
+    Put("content/Table/b.xml", "shipped");
+    Start();
+    EXPECT_TRUE(Resources::AddBundle("Data", pack({{"./table/A.xml", "old"}, {"Table/c.ogg", std::string(700, 'c')}})));
+    EXPECT_EQ(Resources::Text("Table/a"), "old");
+    EXPECT_EQ(Resources::Text("Table/b"), "shipped");
+    EXPECT_EQ(Resources::Bytes("Table/c", {"ogg"}), std::string(700, 'c'));
+    EXPECT_TRUE(Resources::AddBundle("Data", pack({{"Table/a.xml", "new"}, {"Table/d.xml", ""}})));
+    EXPECT_EQ(Resources::Text("Table/a"), "new");
+    EXPECT_FALSE(Resources::Has("Table/c", {"ogg"}));
+    EXPECT_EQ(Resources::List("Table", {"xml"}), (std::vector<std::string>{"Table/a", "Table/b", "Table/d"}));
+
+    const std::string whole = *pack({{"Table/a.xml", std::string(600, 'x')}});
+    for (const std::string& damaged : {std::string(2000, 'x'), whole.substr(0, 1000)}) {
+        EXPECT_FALSE(Resources::AddBundle("Data", std::make_shared<const std::string>(damaged)));
+        EXPECT_EQ(Resources::Text("Table/a"), "generated");
+    }
 }
 
 TEST_F(ResourcesTest, TheNextRunStartsWithTheFoldersOfTheBuild) {

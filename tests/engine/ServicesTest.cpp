@@ -130,6 +130,9 @@ TEST_F(ServicesTest, AdsAreLoadedShownAndClosed) {
     full->Show();
     EXPECT_EQ(Next(), "");  // it was not loaded
     full->Load();
+    EXPECT_EQ(Next(), "failed ") << "a desktop has none without a reward";
+    Ad::Set().hasFullScreen = true;
+    full->Load();
     reward->Load();
     EXPECT_FALSE(full->IsLoaded());
     EXPECT_EQ(Next(), "loaded loaded ");

@@ -1,15 +1,21 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
+#include <set>
 #include <sstream>
+#include <thread>
 
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Cipher.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
@@ -20,7 +26,10 @@
 #include "engine/system/Settings.h"
 #include "lobby/LobbyStand.h"
 #include "lobby/Title.h"
+#include "support/Archive.h"
 #include "support/LayoutFaults.h"
+#include "support/LoopbackServer.h"
+#include "support/TemporaryFolder.h"
 #include "support/WebServerStand.h"
 #include "ui/Kit.h"
 #include "ui/MessageBox.h"
@@ -31,7 +40,7 @@ namespace {
 
 /// The title with this test in the server's place.
 struct TitleScreen {
-    explicit TitleScreen(const std::string& platform = "") {
+    explicit TitleScreen(const std::string& platform = "", engine::AppOptions options = {}) : app(Unseen(options)) {
         engine::Host::Set().locale = "en_US";
         RegisterRooms();
         engine::Settings::SetText(Title::StoredPlatform, platform);
@@ -61,14 +70,44 @@ struct TitleScreen {
         Answer(WebServerRequest::login_login,
                R"({"code":200,"usn":"7","nickname":"Ada","iconid":1,"key":"","ip":"a","notice":"","sgp":1})");
     }
+    static engine::AppOptions Unseen(engine::AppOptions options) {
+        options.headless = true;
+        return options;
+    }
     static Object* Part(const std::string& path) { return engine::FindObject("TitleScreen")->Find(path); }
     static std::string Shown() {
         const bool isThere = Entrance::IsThere(Part("Notice"));
         return isThere ? Title::Instance()->noticeLabel->text : "";
     }
 
-    engine::App app{{.headless = true}};
+    engine::App app;
     WebServerStand server;
+};
+
+/// A build that comes without its tables, and what it lacks.
+struct SlimBuild {
+    SlimBuild() {
+        for (const auto& [from, to] : {std::pair{engine::BuiltContentFolder(), "content"},
+                                       std::pair{engine::BuiltGeneratedFolder(), "generated"}})
+            for (const auto& file : std::filesystem::recursive_directory_iterator(from))
+                if (file.is_regular_file()) Take(file.path(), file.path().lexically_relative(from), folder.path / to);
+    }
+    void Take(const std::filesystem::path& file, const std::filesystem::path& path, const std::filesystem::path& to) {
+        static const std::set<std::string> languages = {"Korean", "English", "Chinese", "ChineseTW", "Japanease"};
+        const bool isTable = path.parent_path() == "Base/DataScript" && !languages.contains(path.stem().string());
+        if (isTable) {
+            tables.emplace_back(path.string(), engine::detail::ReadWhole(file.string()).value());
+            return;
+        }
+        std::filesystem::create_directories((to / path).parent_path());
+        std::filesystem::create_symlink(file, to / path);
+    }
+    engine::AppOptions Options() const {
+        return {.contentFolder = folder.path / "content", .generatedFolder = folder.path / "generated"};
+    }
+
+    TemporaryFolder folder;
+    std::vector<std::pair<std::string, std::string>> tables;
 };
 
 }  // namespace
@@ -158,15 +197,16 @@ TEST(TitleScreen, WaitsForThePermission) {
 
 /// A build without content of its own asks the patch server, and goes on when all is there.
 TEST(TitleScreen, LoadsTheFilesOfANewPatch) {
-    const std::string bytes(2'500'000, 'x');
+    const std::string bytes = Pack({{"Etc/Empty.txt", std::string(2'498'464, 'x')}});
+    ASSERT_EQ(bytes.size(), 2'500'096u);
     const auto entry = [](const char* name, uint32_t sum) {
         return engine::Format(
-            "<PatchInfo><name>{0}</name><version>2</version><crc>{1}</crc><size>2500000</size>"
+            "<PatchInfo><name>{0}</name><version>2</version><crc>{1}</crc><size>2500096</size>"
             "</PatchInfo>",
             name, sum);
     };
     const uint32_t sum = engine::Crc32(bytes);
-    const std::string good = entry("Effect", sum), damaged = entry("Effect", sum + 1),
+    const std::string good = entry("GameData", sum), damaged = entry("GameData", sum + 1),
                       strange = entry("../Effect", sum);
     const struct {
         std::string bundle;
@@ -195,7 +235,7 @@ TEST(TitleScreen, LoadsTheFilesOfANewPatch) {
             EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString(each.fault));
             continue;
         }
-        EXPECT_EQ(asked.back(), "/android/7/Effect.bundle");
+        EXPECT_EQ(asked.back(), "/android/7/GameData.bundle");
         EXPECT_EQ(ZKGlobalData::Singleton()->Patch(), 7);
         EXPECT_FALSE(MessageBox::Current());
         EXPECT_EQ(title.server.web.requestList.front()->command, WebServerRequest::login_notice);
@@ -207,6 +247,44 @@ TEST(TitleScreen, LoadsTheFilesOfANewPatch) {
         EXPECT_EQ(asked.size(), 2u);
     }
     ZKBuildOptionDefine::useGameDataInApp = true;
+}
+
+TEST(TitleScreen, PlaysWithTheTablesThatItHasDownloaded) {
+    SlimBuild build;
+    const std::string whole = Pack(build.tables);
+    std::erase_if(build.tables, [](const auto& table) { return table.first.find("UnitStatus3") != std::string::npos; });
+    for (const std::string& bundle : {Pack(build.tables), std::string("no archive"), whole}) {
+        LoopbackServer patches([&bundle](LoopbackServer::Client& client) {
+            const bool isList = client.ReadRequest().find("/bundle/android/3/PatchList.xml") != std::string::npos;
+            const std::string list = engine::Format(
+                "<AssetBundlePatchList><patchVersion>3</patchVersion><patchList><PatchInfo><name>GameData</name>"
+                "<version>1</version><crc>{0}</crc><size>{1}</size></PatchInfo></patchList></AssetBundlePatchList>",
+                engine::Crc32(bundle), bundle.size());
+            client.Answer("200 OK", isList ? list : bundle);
+        });
+        engine::Host::Set().configuration =
+            "[Config]\nInApp=false\nEncrypt=false\n[Servers]\nPatch=" + patches.Url("/bundle/");
+        TitleScreen title("", build.Options());
+        title.Answer(WebServerRequest::login_info_version,
+                     R"({"code":200,"client":"1.0","patch":3,"web":"a","chat":"a"})");
+        ASSERT_TRUE(MessageBox::Current());
+        MessageBox::Current()->OnClickButton2();
+        const auto isDecided = [&title] {
+            return !title.server.web.requestList.empty() || (MessageBox::Current() && !MessageBox::IsLock());
+        };
+        for (int frames = 0; frames < 1000 && !isDecided(); ++frames) {
+            title.app.Frame(0.05f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        if (bundle != whole) {
+            ASSERT_TRUE(MessageBox::Current());
+            EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("damagedGame"));
+            continue;
+        }
+        EXPECT_FALSE(MessageBox::Current());
+        EXPECT_EQ(title.server.web.requestList.front()->command, WebServerRequest::login_notice);
+        EXPECT_GT(ZKGlobalData::Singleton()->maxChamp, 0);
+    }
 }
 
 /// SHOTS=folder keeps pictures of every panel in every language.

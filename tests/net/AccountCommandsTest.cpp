@@ -70,13 +70,16 @@ TEST_F(AccountCommandsTest, TheVersionCheckLetsInWhoIsRecentEnough) {
         const char *client, *patch;
         bool hasDataInApp;
         int result;
+        bool isUnchecked = false;
     } cases[] = {
-        {"1.40", "13", false, Result::Update}, {"2.0", "13", true, Result::Update},
-        {"0.50", "12", false, Result::Ok},     {"1.37", "12", false, Result::Ok},
-        {"1.37", "13", true, Result::Ok},      {"1.37", "13", false, Result::Patch},
+        {"1.40", "13", false, Result::Update},  {"2.0", "13", true, Result::Update},
+        {"0.50", "12", false, Result::Ok},      {"1.37", "12", false, Result::Ok},
+        {"1.37", "13", true, Result::Ok},       {"1.37", "13", false, Result::Patch},
+        {"2.0", "13", false, Result::Ok, true},
     };
     for (const auto& each : cases) {
         ZKBuildOptionDefine::useGameDataInApp = each.hasDataInApp;
+        ZKBuildOptionDefine::skipVersionChecking = each.isUnchecked;
         global.SetPatch(12);
         global.LoginServerIP.clear();
         web.Version();
@@ -87,6 +90,7 @@ TEST_F(AccountCommandsTest, TheVersionCheckLetsInWhoIsRecentEnough) {
         EXPECT_EQ(global.LoginServerIP, each.result == Result::Update ? "" : "a/1");
         EXPECT_EQ(global.Patch(), each.result == Result::Patch ? 13 : 12);
     }
+    ZKBuildOptionDefine::skipVersionChecking = false;
     EXPECT_EQ(web.updateURL, "http://store");
     web.Version();
     EXPECT_EQ(server.Answer(R"({"code":200,"client":"1.0","patch":1})"), Result::Error) << "nobody to sign in to";

@@ -98,6 +98,8 @@ TEST_F(GameCommandsTest, AllThatAStageGivesIsKeptAndTenAreShown) {
     EXPECT_EQ(dungeons.rewardItem[1].count, 1);
     EXPECT_EQ(dungeons.rewardItem[9].code, 1217u);
     Finish(3);
+    EXPECT_EQ(dungeons.rewardItem[0].count, 50) << "nothing was said of items";
+    Finish(3, {{"relic", Json::List()}});
     EXPECT_EQ(dungeons.rewardItem[0].code, 0u) << "nothing of the stage before";
 }
 

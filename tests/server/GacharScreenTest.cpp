@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 
 #include "LobbyVisit.h"
@@ -6,10 +7,14 @@
 #include "account/Prices.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
+#include "engine/system/Input.h"
 #include "engine/system/Services.h"
+#include "lobby/UILobbyItemSlot.h"
+#include "lobby/items/ItemWords.h"
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/states/ShopStates.h"
+#include "support/Pupil.h"
 
 namespace {
 
@@ -175,4 +180,26 @@ TEST_F(GacharScreen, WhoeverComesIsGreetedBeforeTheNextCard) {
     }
     EXPECT_TRUE(Until([&] { return IsThere("Result/AcceptButton"); }, 3));
     EXPECT_FALSE(IsThere("Result/TenRewards/4")) << "there were no more cards";
+}
+
+TEST_F(GacharScreen, AHeldCardTellsWhatItHolds) {
+    OpenBook(2);
+    EXPECT_TRUE(Tap(panel, "SelectCount/TenButton"));
+    Watch();
+    const auto slots = panel->object->Find("Result/TenRewards")->GetAllBelow<UILobbyItemSlot>();
+    const auto piece = std::ranges::find_if(slots, [](const UILobbyItemSlot* slot) {
+        return slot->item && slot->item->type == ItemInfo::Equipment && !slot->item->IsStack();
+    });
+    ASSERT_NE(piece, slots.end());
+    (*piece)->item->bind = 2;
+    engine::Input::FeedTouchDown(0, Pupil::PixelOf((*piece)->object));
+    Run(0.3f);
+    Keep("Gachar 5 held");
+    const engine::Object* tip = engine::FindObject("ToolTip_Item");
+    ASSERT_TRUE(tip && tip->Shown());
+    EXPECT_EQ(tip->Find("Board/Part")->Get<engine::Label>()->text, ItemPart(*(*piece)->item));
+    EXPECT_TRUE(tip->Find("Board/Champ")->Shown()) << "it is one champion's";
+    engine::Input::FeedTouchUp(0, false);
+    Run(0.1f);
+    EXPECT_FALSE(tip->Shown());
 }

@@ -1,5 +1,6 @@
 #include "LobbyVisit.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "engine/system/Input.h"
 #include "engine/system/Settings.h"
 #include "lobby/UILobbySystemOpen.h"
@@ -85,27 +86,30 @@ TEST_F(RisingPlayer, IsLedToWhatEachLevelOpens) {
     }
 }
 
-TEST_F(RisingPlayer, IsAlsoLedToWhatNoLevelOpens) {
-    LobbyManager& lobby = Begin(3);
+TEST_F(RisingPlayer, IsLedAtHisFirstVisitToWhatNoLevelOpens) {
+    LobbyManager& lobby = Begin(20);
     Follow();
     const struct {
-        Feature feature;
-        const char* screen;
-    } cases[] = {{Feature::PracticeDivinearena, "Main"},
-                 {Feature::Practice_Normal, "Main"},
-                 {Feature::PVP_DivineBridge, "Main"},
-                 {Feature::CustomRoom, "Main"},
-                 {Feature::PVP_DivineArena, "QuickMatch"}};
+        const char* button;
+        std::vector<Feature> features;
+    } cases[] = {{"Main/Menu1", {Feature::PracticeDivinearena, Feature::Practice_Normal}},
+                 {"QuickMatch/Online", {Feature::PVP_DivineBridge, Feature::PVP_DivineArena}},
+                 {"QuickMatch/More", {Feature::CustomRoom}}};
     for (const auto& each : cases) {
-        const char* name = UILobbySystemOpen::NameOf(each.feature);
-        const int done = pupil.done;
-        UITutorialPopup::OpenPopup()->StartSystemOpen(each.feature);
-        EXPECT_TRUE(UITutorialPopup::IsSystemOpen()) << name;
+        EXPECT_FALSE(IsTold(each.features.front())) << each.button;
+        Pupil::Tap(Pupil::PixelOf(lobby.object->Find(each.button)));
         Follow();
-        EXPECT_EQ(pupil.done > done, each.feature != Feature::Practice_Normal) << name;
-        EXPECT_TRUE(IsTold(each.feature)) << name;
-        EXPECT_EQ(lobby.curPanel->object->name, each.screen) << name;
+        for (const Feature feature : each.features)
+            EXPECT_TRUE(IsTold(feature)) << UILobbySystemOpen::NameOf(feature);
+        const bool isLed = each.features.back() == Feature::PVP_DivineArena;  // by the hand, to that battlefield
+        EXPECT_EQ(GameInfo::Singleton()->map, isLed ? GameInfo::Arena : GameInfo::Bridge) << each.button;
     }
+    const int done = pupil.done;
+    GoHome();
+    lobby.OnClickHome();
+    lobby.OnClickQuickMatch();
+    Follow();
+    EXPECT_EQ(pupil.done, done) << "once";
 }
 
 TEST_F(RisingPlayer, IsNeitherHeldNorLostOnTheWay) {
@@ -137,4 +141,17 @@ TEST_F(RisingPlayer, SeesTheWheelOnceHeHasBeenLed) {
     lobby.OnClickBack();
     Follow();
     EXPECT_EQ(Screen(), "") << "once";
+}
+
+TEST_F(RisingPlayer, SeesTheWheelAndThenTheEvents) {
+    account.spin = 0;
+    account.level = 3;
+    account.tutorial = TutorialStep::Done;
+    Become();
+    engine::LoadScene("Lobby2020");
+    for (const char* screen : {"Lucky", "Event", ""}) {
+        Run(1);
+        EXPECT_EQ(Screen(), screen);
+        if (*screen) LobbyManager::Singleton()->OnClickBack();
+    }
 }

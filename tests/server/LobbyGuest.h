@@ -9,6 +9,7 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/days/UILobbyEventPopup.h"
 #include "lobby/days/UILobbyLuckyPopup.h"
 #include "support/LayoutFaults.h"
 #include "support/WebServerStand.h"
@@ -62,10 +63,12 @@ struct LobbyGuest : testing::Test {
         Run(1);
         return Greeted();
     }
-    /// The wheel, which greets whoever has a free turn, is put away.
+    /// The wheel, which greets whoever has a free turn, and the events are put away.
     static LobbyManager& Greeted() {
         LobbyManager& lobby = *LobbyManager::Singleton();
         lobby.luckyPopup->object->SetVisible(false);
+        lobby.eventPopup->object->SetVisible(false);
+        lobby.eventPopup->first = false;
         return lobby;
     }
     /// The server answers within a frame, with `refusal` in place of success if it isn't 0.

@@ -121,7 +121,8 @@ void Ad::Load() {
 
 void Ad::State::Loaded() {
     if (!ad) return;
-    isLoaded = Set().loads && Configured("Ads") != "failed";
+    const bool exists = kind == Kind::Rewarded || Set().hasFullScreen;
+    isLoaded = exists && Set().loads && Configured("Ads") != "failed";
     Call(isLoaded ? ad->loaded : ad->failed);
 }
 
@@ -155,11 +156,15 @@ static Object* AddPart(Object* parent, const std::string& name, Vector3 place) {
     return part;
 }
 
-static void AddText(Object* parent, const std::string& name, Vector3 place, float size, const std::string& text) {
+static Label* AddText(Object* parent, const std::string& name, Vector3 place, float size, const std::string& text) {
     auto* label = AddPart(parent, name, place)->Add<Label>();
+    label->size = {600, 120};
     label->font = size;
+    label->wrap = 600;
+    label->shrink = true;
     label->text = text;
     label->depth = 3;
+    return label;
 }
 
 static Sprite* AddBox(Object* parent, const std::string& name, Vector3 place, Vector2 size, Color color, int depth) {
@@ -172,7 +177,8 @@ static Sprite* AddBox(Object* parent, const std::string& name, Vector3 place, Ve
 }
 
 /// A card above everything, on a dark ground that takes all touches.
-static Object* MakeBoard(const std::string& unit, bool hasReward, std::function<void()> close) {
+static Object* MakeBoard(const std::string& title, const std::string& text, bool hasReward,
+                         std::function<void()> close) {
     Object* board = Object::Make("Ad");
     board->SetLayer("UIMessageBox");
     board->Add<Root>();
@@ -180,8 +186,8 @@ static Object* MakeBoard(const std::string& unit, bool hasReward, std::function<
     auto* ground = AddBox(board, "Ground", {}, {10'000, 10'000}, {0.04f, 0.06f, 0.1f, 0.95f}, 0);
     ground->object->Add<TouchArea>();
     AddBox(board, "Card", {}, {720, 400}, {0.18f, 0.23f, 0.36f, 1}, 1);
-    AddText(board, "Title", {0, 30, 0}, 34, "Ad");
-    AddText(board, "Unit", {0, -20, 0}, 20, unit);
+    AddText(board, "Title", {0, 60, 0}, 44, title)->color = {1, 0.79f, 0.3f, 1};
+    AddText(board, "Text", {0, -40, 0}, 26, text);
     auto* clock = board->Add<AdClock>();
     clock->line = AddBox(board, "Line", {0, -196, 0}, {720, 8}, {0.96f, 0.94f, 0.89f, 1}, 2);
     clock->line->fill = 0;
@@ -193,7 +199,7 @@ static Object* MakeBoard(const std::string& unit, bool hasReward, std::function<
     return board;
 }
 
-void Ad::Show() {
+void Ad::Show(const std::string& title, const std::string& text) {
     if (!state->isLoaded) return;
     state->isLoaded = false;
     state->isShown = true;
@@ -201,7 +207,7 @@ void Ad::Show() {
     const App* app = App::Current();
     const bool isSeen = app && (!app->Headless() || Set().isSeen);
     if (isSeen)
-        state->board = MakeBoard(state->unit, state->kind == Kind::Rewarded, [state = state] { state->Over(); });
+        state->board = MakeBoard(title, text, state->kind == Kind::Rewarded, [state = state] { state->Over(); });
     PostAfter(isSeen ? RewardSeconds : 0, [state = state] { state->Earn(); });
     PostAfter(isSeen ? AdSeconds : 0, [state = state] { state->Over(); });
 }

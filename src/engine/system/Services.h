@@ -38,14 +38,15 @@ public:
 };
 
 /// An ad that fills the screen for a moment: loaded, shown once, dropped. The player may close it; a reward is earned
-/// by watching for a while.
+/// by watching for a while. A desktop has none without a reward.
 class Ad {
 public:
     enum class Kind { FullScreen, Rewarded };
-    struct Answers {          // what is configured holds beside them
-        bool loads = true;    // false: every load fails
-        bool rewards = true;  // false: closed before the reward is earned
-        bool isSeen = false;  // true: headless runs show it too, where it is over with the next frame otherwise
+    struct Answers {                 // what is configured holds beside them
+        bool loads = true;           // false: every load fails
+        bool hasFullScreen = false;  // true: those without a reward are there too
+        bool rewards = true;         // false: closed before the reward is earned
+        bool isSeen = false;         // true: headless runs show it too, where it is over with the next frame otherwise
     };
     static Answers& Set();
     static void Start(const std::string& application);
@@ -58,7 +59,8 @@ public:
 
     void Load();
     bool IsLoaded() const;
-    void Show();  // nothing when it is not loaded
+    /// Nothing when it is not loaded. The words stand in place of a picture.
+    void Show(const std::string& title = "", const std::string& text = "");
 
 private:
     struct State;

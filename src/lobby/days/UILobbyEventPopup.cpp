@@ -45,6 +45,7 @@ void UILobbyEventPopup::Loaded() {
 }
 
 void UILobbyEventPopup::Open() {
+    first = false;
     UILobbyPopup::Open();
     UpdateData();  // as far as known
     Locked(Web().UserEventList());
@@ -53,7 +54,8 @@ void UILobbyEventPopup::Open() {
 void UILobbyEventPopup::Pop() {
     if (!first || TutorialManager::isPlayTutorial() || MyInfo::Singleton()->user->level <= 2) return;
     first = false;
-    isPop = true;
+    Entrance::Show(object, true);
+    UpdateData();
 }
 
 void UILobbyEventPopup::Frame() {
@@ -84,7 +86,6 @@ void UILobbyEventPopup::UpdateData() {
     for (size_t i = 0; i < tabs.size(); ++i)
         if (tabs[i]) tabs[i]->object->SetVisible(IsOffered(static_cast<int>(i)));
     if (auto* order = tabTable ? tabTable->Get<engine::List>() : nullptr) order->AskLayOut();
-    if (std::exchange(isPop, false)) Entrance::Show(object, true);
     Select(IsOffered(EventData::UseRuby) ? int{EventData::UseRuby} : 0);
 }
 

@@ -13,7 +13,7 @@ public:
     void Loaded() override;
     void Frame() override;
     void Open() override;
-    void Pop();         // shows itself once, with the next list
+    void Pop();         // shows itself once, unless he has looked already
     void UpdateData();  // the list is another one
 
     void OnChangeTab();
@@ -21,7 +21,7 @@ public:
     void OnClickGoShop();
 
     int curTab = 0;  // the event's id; 0: the champion shop
-    bool isPop = false, first = true;
+    bool first = true;
 
 private:
     static bool IsOffered(int tab);

@@ -16,7 +16,6 @@
 #include "lobby/states/EventStates.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
-#include "ui/UILobbyInfoMsg.h"
 
 using engine::Format;
 using engine::ToText;
@@ -134,7 +133,7 @@ void UILobbyExpedition::ExpeditionCompletByAD(int area) {
 engine::Task UILobbyExpedition::Fetch(int area, bool byAdvert) {
     if (byAdvert) {
         const bool isEarned = co_await AdmobManager::Singleton()->Watch("Expedition");
-        if (!isEarned) co_return UILobbyInfoMsg::Popup("expedition_noadvert", 0);
+        if (!isEarned) co_return;
     }
     const auto home = Web().ExpeditionComplete(area, byAdvert);
     const int result = co_await Locked(home);

@@ -16,7 +16,6 @@
 #include "lobby/states/EventStates.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
-#include "ui/UILobbyInfoMsg.h"
 #include "ui/ZKSoundContainer.h"
 
 static constexpr float SpotAngle = 360.0f / UILobbyLuckyPopup::Spots;
@@ -91,7 +90,7 @@ engine::Task UILobbyLuckyPopup::Buy(uint32_t product) {
 
 engine::Task UILobbyLuckyPopup::WatchAdvert() {
     const bool isEarned = co_await AdmobManager::Singleton()->Watch("Spin");
-    if (!isEarned) co_return UILobbyInfoMsg::Popup("spin_noadvert", 0);
+    if (!isEarned) co_return;
     co_await Buy(Prices::FreeSpin);
 }
 

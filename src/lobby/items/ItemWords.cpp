@@ -15,6 +15,12 @@ std::string ItemTitle(const ItemInfo& item) {
     return (hasLevel ? "Lv." + engine::ToText(item.level) + "  " : "") + item.ToString(0);
 }
 
+std::string ItemPart(const ItemInfo& item) {
+    static constexpr const char* names[] = {"Weapon", "Armor", "Shoes", "Gloves", "Accessary", "Charm", "Material"};
+    const size_t part = static_cast<size_t>(item.parts());
+    return part < std::size(names) ? ZKLocalization::getString(names[part]) : "";
+}
+
 std::string ItemOptionLines(const ItemInfo& item) {
     std::string lines = item.getOption(0);
     for (int slot = 1; slot < 3; ++slot)

@@ -90,6 +90,7 @@ void ItemPopup::Redraw() {
 
 void ItemPopup::ShowItem() {
     SetText(nameLabel, item ? ItemTitle(*item) : "");
+    SetText(partLabel, item ? ItemPart(*item) : "");
     if (slot) {
         slot->InitWithItemInfo(item);
         slot->object->SetVisible(item != nullptr);
@@ -329,6 +330,7 @@ void RegisterUILobbyItemPopup() {
         .Fields<&P::upgradeBtn, &P::magicBtn, &P::actionBtn, &P::slot, &P::nameLabel, &P::descLabel, &P::subject1,
                 &P::option1, &P::option2, &P::option3, &P::subject2, &P::effectLabel, &P::estoneLabel, &P::buttonLabel,
                 &P::priceLabel>()
-        .Fields<&P::upgradeBtnBlind, &P::bindChamp, &P::equipObj, &P::closeButton, &P::isInventPanel, &P::isToolTip>()
+        .Fields<&P::upgradeBtnBlind, &P::bindChamp, &P::equipObj, &P::closeButton, &P::partLabel, &P::isInventPanel,
+                &P::isToolTip>()
         .Operations<&P::OnClickUpgrade, &P::OnClickMagic, &P::OnClickEquip>();
 }

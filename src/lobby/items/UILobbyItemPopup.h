@@ -45,6 +45,7 @@ public:
     engine::Ref<engine::Button> upgradeBtn, magicBtn, actionBtn;
     engine::Ref<UILobbyItemSlot> slot;
     engine::Ref<engine::Label> nameLabel, descLabel;
+    engine::Ref<engine::Label> partLabel;                            // where it is worn
     engine::Ref<engine::Label> subject1, option1, option2, option3;  // what it gives
     engine::Ref<engine::Label> subject2, effectLabel;                // compared with what is worn
     engine::Ref<engine::Label> estoneLabel, buttonLabel, priceLabel;

@@ -153,7 +153,7 @@ void UILobbyArena::OnClickRefresh() {
 
 static engine::Task WatchAdvert() {
     const bool isEarned = co_await AdmobManager::Singleton()->Watch("Arena");
-    if (!isEarned) co_return UILobbyInfoMsg::Popup("arena_noadvert", 0);
+    if (!isEarned) co_return;
     Locked(Web().ArenaInit());
 }
 

@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "net/NetworkManager.h"
+#include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -48,6 +49,7 @@ void UILobbyGameMode::Open() {
     if (ranked) ranked->SetQuiet(game.rule == GameInfo::RankSolo);
     UpdateModeInfo();
     OnClickDivineBridge();
+    UITutorialPopup::StartFirstVisit({UILobbySystemOpen::OpenSystem::CustomRoom});
 }
 
 void UILobbyGameMode::UpdateModeInfo() {

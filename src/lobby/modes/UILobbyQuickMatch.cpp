@@ -11,9 +11,11 @@
 #include "engine/scene/Values.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "tutorial/UITutorialPopup.h"
 #include "ui/ScreenParts.h"
 
 using engine::ToText;
+using Feature = UILobbySystemOpen::OpenSystem;
 using Mode = GameInfo::Mode;
 
 static constexpr int LevelOfOnline = 20;
@@ -48,6 +50,14 @@ void UILobbyQuickMatch::Open() {
     SetText(onlineLabel, isOnlineOpen ? ZKLocalization::getString("quick_online")
                                       : engine::Format(ZKLocalization::getString("SO_LockMessage"), LevelOfOnline));
     UpdateInfo();
+    Guide();
+}
+
+void UILobbyQuickMatch::Guide() {
+    if (GameInfo::Singleton()->mode == Mode::NormalMatch)
+        UITutorialPopup::StartFirstVisit({Feature::PracticeDivinearena, Feature::Practice_Normal});
+    else
+        UITutorialPopup::StartFirstVisit({Feature::PVP_DivineBridge, Feature::PVP_DivineArena});
 }
 
 void UILobbyQuickMatch::UpdateInfo() {
@@ -88,6 +98,7 @@ void UILobbyQuickMatch::OnChangeMode() {
         if (toggleMatch[i] && toggleMatch[i]->On())
             GameInfo::Singleton()->mode = i == 0 ? Mode::NormalMatch : Mode::RankMatch;
     UpdateInfo();
+    Guide();
 }
 
 void UILobbyQuickMatch::OnChangeRule() {
@@ -100,7 +111,7 @@ void UILobbyQuickMatch::OnClickStart() {
     MyInfo& me = *MyInfo::Singleton();
     const bool isAlone = game.mode == Mode::NormalMatch;
     if (!me.checkEnergy(isAlone ? Prices::MatchAlone : Prices::MatchOnline) || (!isAlone && me.isPenalty())) return;
-    if (game.rule == GameInfo::RankSolo && !UILobbySystemOpen::IsOpen(UILobbySystemOpen::OpenSystem::RankGame))
+    if (game.rule == GameInfo::RankSolo && !UILobbySystemOpen::IsOpen(Feature::RankGame))
         game.rule = GameInfo::Normal;  // a friend's room had it
     game.mission = ZKGlobalData::ConvertGameModeToMission();
     game.isCustom = false;

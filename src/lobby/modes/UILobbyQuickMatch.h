@@ -20,6 +20,7 @@ public:
 private:
     void Redraw() override { UpdateInfo(); }
     void UpdateInfo();
+    void Guide();  // whoever comes for the first time
     void ShowRewards();
 
     std::array<engine::Ref<engine::Toggle>, 2> toggleMap, toggleMatch;  // Bridge, Arena; the computer, others

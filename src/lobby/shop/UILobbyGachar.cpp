@@ -20,7 +20,6 @@
 #include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
-#include "ui/UILobbyInfoMsg.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Clips;
@@ -277,7 +276,7 @@ void UILobbyGachar::OnClickGacharButton() {
 
 engine::Task UILobbyGachar::WatchAdvert() {
     const bool isEarned = co_await AdmobManager::Singleton()->Watch("Gachar_" + engine::ToText(Book()));
-    if (!isEarned) co_return UILobbyInfoMsg::Popup("gacha_noad", 0);
+    if (!isEarned) co_return;
     co_await Draw();
 }
 

@@ -17,7 +17,6 @@
 #include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "tutorial/TutorialManager.h"
-#include "ui/UILobbyInfoMsg.h"
 
 using engine::ToText;
 
@@ -171,7 +170,7 @@ void UILobbyPostPopup::OnClickAD() {
 
 engine::Task UILobbyPostPopup::WatchAdvert() {
     const bool isEarned = co_await AdmobManager::Singleton()->Watch("Post");
-    if (!isEarned) co_return UILobbyInfoMsg::Popup("post_noadvert", 0);
+    if (!isEarned) co_return;
     const int result = co_await Locked(Web().PostAD());
     RefreshAll();
     if (result != WebServerRequest::Success) co_return;

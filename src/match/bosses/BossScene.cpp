@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/interface/Widgets.h"
@@ -60,7 +59,6 @@ Task BossScene::Glide(View from, View to, float limit, float speed) const {
 // Props --------------------------------------------------------------------------------------------------------------
 
 Object* BossScene::Make(const std::string& path, Vector3 position, float degrees) {
-    if (!ZKBuildOptionDefine::useGameDataInApp) return nullptr;
     return engine::Instantiate(path, position, engine::Quaternion::FromEuler({0, degrees, 0}));
 }
 Object* BossScene::MakeMonster(const std::string& name, Vector3 position, float degrees) {

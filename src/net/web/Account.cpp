@@ -39,7 +39,8 @@ static int VersionTold(const Json& answer, int code) {
     using Result = WebServerRequest::Result;
     if (code != WebServerRequest::Success) return code;
     ZKGlobalData& global = *ZKGlobalData::Singleton();
-    if (!global.checkVersion(GetStringValue(answer, "client"))) {
+    const bool isAnyGood = ZKBuildOptionDefine::skipVersionChecking;
+    if (!isAnyGood && !global.checkVersion(GetStringValue(answer, "client"))) {
         Web().updateURL = GetStringValue(answer, "updateurl");
         return Result::Update;
     }
@@ -49,7 +50,7 @@ static int VersionTold(const Json& answer, int code) {
     global.LoginServerIP = web;
     global.ChattingServerIP = chat;
     const int patch = GetIntValue(answer, "patch");
-    if (ZKBuildOptionDefine::useGameDataInApp || global.checkPatch(patch)) return Result::Ok;
+    if (isAnyGood || ZKBuildOptionDefine::useGameDataInApp || global.checkPatch(patch)) return Result::Ok;
     global.SetPatch(patch);
     return Result::Patch;
 }

@@ -222,7 +222,10 @@ static void CountStages(int stages) {
 }
 
 /// All that was won is kept, the board shows the first ten: one of each, but as many enchant stones as there are more.
-static void TakeWonItems(const Json& relics) {
+/// An answer that doesn't speak of items leaves what is shown.
+static void TakeWonItems(const Json& answer) {
+    const Json& relics = answer["relic"];
+    if (!relics.IsList()) return;
     auto& shown = DungeonManager::Singleton()->rewardItem;
     shown = {};
     auto place = shown.begin();
@@ -246,7 +249,7 @@ static void DungeonFinished(const Json& answer) {
     TakeGains(answer);
     TakeUser(answer);
     TakeStones(answer);
-    TakeWonItems(answer["relic"]);
+    TakeWonItems(answer);
     QuestManager::Singleton()->Update(IsElite() ? QuestData::CampaignElite : QuestData::CampaignNormal);
     DungeonManager& dungeons = *DungeonManager::Singleton();
     if (dungeons.Result() > 0) {

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Tween.h"
+#include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"
@@ -60,6 +62,18 @@ private:
 
 void UITutorialPopup::StartSystemOpen(Feature title) {
     if (title != Feature::None && !isSystemOpen) engine::Start(this, StartSystemOpenProcess(title));
+}
+
+void UITutorialPopup::StartFirstVisit(std::vector<Feature> titles) {
+    if (!ZKBuildOptionDefine::useTutorial || TutorialManager::isPlayTutorial() || IsSystemOpen()) return;
+    std::erase_if(titles, UILobbySystemOpen::IsShown);
+    UITutorialPopup* popup = titles.empty() ? nullptr : OpenPopup();
+    if (popup) engine::Start(popup, popup->ShowFirstVisit(std::move(titles)));
+}
+
+Task UITutorialPopup::ShowFirstVisit(std::vector<Feature> titles) {
+    for (const Feature title : titles)
+        co_await StartSystemOpenProcess(title);
 }
 
 /// Who couldn't be shown the button has still been told of it: he isn't told again each time.
