@@ -90,6 +90,18 @@ TEST_F(OrderTest, WhoAttacksATurretCastsAtWhoDefendsIt) {
     EXPECT_EQ(Skill(1).target, enemy);
 }
 
+TEST_F(OrderTest, SkillsTappedDuringAnotherFollowIt) {
+    Place(enemy, 3);
+    Run(0.2f);
+    world.Target = enemy;
+    for (const char* button : {"Skillbuttons/SkillButton1", "Skillbuttons/SkillButton2", "Skillbuttons/SkillButton3"})
+        Press(button);
+    EXPECT_EQ(Skill(2).RemainingCoolTime(), 0) << "not yet";
+    Run(2);
+    for (const int slot : {1, 2, 3})
+        EXPECT_GT(Skill(slot).RemainingCoolTime(), 0) << slot;
+}
+
 TEST_F(OrderTest, OnlyTheFingerThatDragsASkillAimsIt) {
     const ZKSkillScriptBase& skill = Skill(3);
     Place(enemy, -3);

@@ -1,10 +1,13 @@
 #include "hud/battle/UIButtonSkill.h"
 
+#include <utility>
+
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -68,6 +71,7 @@ void UIButtonSkill::Frame() {
     if (skillIcon) skillIcon->grey = isDead;
     Activate(!isDead && myCharacter->Skill()->IsSkillUsable(slot));
     UpdateProgressBar(skillData->RemainingCoolTime());
+    if (earlyTap > 0) RepeatEarlyTap();
 }
 
 // What it shows ------------------------------------------------------------------------------------------------------
@@ -124,8 +128,9 @@ static bool IsAnotherDragged() {
 }
 
 void UIButtonSkill::OnPress(const Notification& touch) {
-    if (!isDraggable || !activate || ZKGlobalData::Singleton()->isRejoining) return;
-    if (!myCharacter || myCharacter->Skill()->IsSkillInProcess()) return;
+    if (!myCharacter || !activate || ZKGlobalData::Singleton()->isRejoining) return;
+    isEarly = myCharacter->Skill()->IsSkillInProcess();
+    if (isEarly || !isDraggable) return;
     touchId = touch.touch;
     firstPosition = touch.position;
     isPressed = true;
@@ -205,7 +210,20 @@ void UIButtonSkill::TapAim() {
     Try(onTarget);
 }
 
+/// Whoever taps the next skill before one is over gets it right afterwards.
+void UIButtonSkill::RepeatEarlyTap() {
+    earlyTap -= engine::Clock::FrameTime();
+    if (myCharacter->Skill()->IsSkillInProcess() || IsAnotherDragged()) return;
+    earlyTap = 0;
+    isDraggable ? TapAim() : UseSkill();
+}
+
 void UIButtonSkill::OnClick(const Notification&) {
+    constexpr float patience = 1;
+    if (std::exchange(isEarly, false)) {
+        earlyTap = patience;
+        return;
+    }
     if (!skillData || (isDraggable && !skillData->toggleState) || IsAnotherDragged()) return;
     const bool isAimed = skillData->useType != ZKSkillScriptDefine::SkillUseType::Self;
     if (isAimed && MyInfo::Singleton()->VirtualPad() && !BattleButton::TakeTarget(*skillData))

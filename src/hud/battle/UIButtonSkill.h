@@ -61,12 +61,15 @@ private:
     void CancelPress();
     void HIdeButtonWithOutIcon(bool hide);
     void TapAim();
+    void RepeatEarlyTap();
     void UseSkill();
     void Try(bool onTarget);
     void UpgradeSkill();
     void ChangeSkillIconTexture();
 
     engine::Vector3 iconHome;
+    bool isEarly = false;  // the press came while another skill was in process
+    float earlyTap = 0;    // seconds that such a tap still counts
 };
 
 void RegisterUIButtonSkill();
