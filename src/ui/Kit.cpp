@@ -15,11 +15,15 @@ using engine::Vector3;
 void Entrance::Show(Object* object, bool on) {
     if (!object) return;
     auto* entrance = object->Get<Entrance>();
-    if (on || !entrance || !object->Shown()) {
-        if (entrance) entrance->isGoing = false;
-        return object->SetVisible(on);
-    }
-    entrance->isGoing = true;
+    const bool goes = !on && entrance && object->Shown();
+    if (entrance) entrance->Go(goes);
+    if (!goes) object->SetVisible(on);
+}
+
+/// What goes takes no more touches: whatever they would open or close comes too late.
+void Entrance::Go(bool on) {
+    isGoing = on;
+    if (auto* panel = object->Get<engine::Panel>()) panel->touchable = !on;
 }
 
 bool Entrance::IsThere(const Object* object) {
@@ -35,7 +39,7 @@ void Entrance::Loaded() {
 }
 
 void Entrance::Shown() {
-    isGoing = false;
+    Go(false);
     share = 0;
     Apply();
 }
@@ -43,7 +47,9 @@ void Entrance::Shown() {
 void Entrance::Hidden() {
     share = 1;
     Apply();
-    if (std::exchange(isGoing, false)) object->SetVisible(false);  // what it hangs under went first
+    const bool wasGoing = isGoing;
+    Go(false);
+    if (wasGoing) object->SetVisible(false);  // what it hangs under went first
 }
 
 void Entrance::Advance(float seconds) {

@@ -26,6 +26,7 @@ public:
     engine::Ref<engine::Object> board;  // what moves, while everything fades; none: the own object
 
 private:
+    void Go(bool on);
     void Apply();
     float Length() const { return from == From::Middle ? 0.12f : 0.2f; }
     engine::Vector3 place, scale;

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/interface/Choice.h"
-#include "engine/interface/InputField.h"
 #include "engine/interface/Controls.h"
+#include "engine/interface/InputField.h"
 #include "support/Screen.h"
 
 using namespace engine;
@@ -117,8 +117,7 @@ TEST_F(ControlTest, ABarFillsItsSpriteAndASliderFollowsTheFinger) {
     EXPECT_EQ(told, (std::vector<float>{0.5f, 0, 1}));
     EXPECT_EQ(object->Get<Sprite>()->fill, 1);
     bar->SetQuiet(0.25f);
-    Tap({0, 0});
-    EXPECT_EQ(bar->Value(), 0.25f) << "no slider";
+    EXPECT_EQ(Touches::ObjectUnder(Pixel({0, 0})), nullptr) << "what is no slider leaves touches to others";
     bar->drag = true;
     Down({0, 0});
     EXPECT_NEAR(bar->Value(), 0.5f, 0.001f);

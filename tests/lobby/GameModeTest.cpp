@@ -15,12 +15,13 @@
 namespace {
 
 struct GameModeStand : LobbyStand {
+    GameModeStand() { Run(0.4f); }  // then the lobby takes touches
     WebServerStand server;
     GameInfo& game = *GameInfo::Singleton();
     LobbyManager& lobby = Enter();
 
     void Switch(const std::string& path) {
-        lobby.object->Find(path)->Get<engine::Toggle>()->OnClick({});
+        EXPECT_TRUE(PressPart(lobby.object->Find(path))) << path;
         Run(0.1f);
     }
     bool Shows(const std::string& path) { return lobby.object->Find(path)->Visible(); }

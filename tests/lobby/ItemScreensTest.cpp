@@ -13,6 +13,7 @@
 #include "lobby/items/UILobbyWorkshop.h"
 #include "lobby/states/ShopStates.h"
 #include "support/LayoutFaults.h"
+#include "support/Press.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 
@@ -44,7 +45,7 @@ struct ItemStand : LobbyStand {
         return item;
     }
     Object* Part(const std::string& path) const { return lobby.object->Find(path); }
-    void Click(const std::string& path) { Part(path)->Get<engine::Button>()->OnClick({}); }
+    void Click(const std::string& path) { EXPECT_TRUE(PressPart(Part(path))) << path; }
     static std::vector<UILobbyItemInfoSlot*> Rows(const UILobbyItemListPopup* list) {
         std::vector<UILobbyItemInfoSlot*> rows;
         for (const Object* row : list->itemTable->object->Get<engine::List>()->Ordered())
@@ -91,7 +92,7 @@ TEST(ItemScreens, CanBeReadInEveryState) {
         MessageBox::Close();
         stand.Click("ItemSide/ItemPopup/Frame/Magic");
         stand.Look("MagicStart");
-        stand.Part("ItemMagic/Board/Option1")->Get<engine::Toggle>()->OnClick({});
+        EXPECT_TRUE(PressPart(stand.Part("ItemMagic/Board/Option1")));
         stand.lobby.itemMagicPopup->magicID = 5;
         stand.Look("MagicDone");
         stand.lobby.itemMagicPopup->OnClickClose();
@@ -118,7 +119,7 @@ TEST(ItemScreens, CanBeReadInEveryState) {
         stand.Run(0.1f);
         workshop->OnClickSelectFiveItem();
         stand.Look("Alchemy");
-        stand.Part("Workshop/Alchemy/ItemList/FilterToggle")->Get<engine::Toggle>()->OnClick({});
+        EXPECT_TRUE(PressPart(stand.Part("Workshop/Alchemy/ItemList/FilterToggle")));
         stand.Look("AlchemyFilter");
         stand.Click("Workshop/Alchemy/ItemList/FilterToggle/Menu/Outside");
         workshop->OnClickStartExtract();

@@ -6,6 +6,7 @@
 #include "engine/scene/Resources.h"
 #include "lobby/LobbyStand.h"
 #include "support/LayoutFaults.h"
+#include "support/Press.h"
 
 using engine::Object;
 
@@ -59,5 +60,20 @@ TEST(LobbyLayout, TextsFitAndNothingIsMissing) {
         engine::Log::SetHook({});
     }
     EXPECT_EQ(missing, "");
+    EXPECT_EQ(faults, "");
+}
+
+TEST(LobbyLayout, WhatIsShownCanBePressedAndListsFollowTheFinger) {
+    LobbyStand stand;
+    LobbyManager& lobby = stand.Enter();
+    stand.Run(0.4f);
+    std::string faults;
+    for (Object* screen : Screens(lobby)) {
+        EXPECT_TRUE(TrialLobby{.panel = screen->name}.OpenPanel()) << screen->name;
+        stand.Run(0.3f);
+        if (screen->name != "CommonReward") lobby.object->Find("CommonReward")->SetVisible(false);  // a day's gift
+        faults += TouchFaults(screen);
+        Hide(lobby, screen);
+    }
     EXPECT_EQ(faults, "");
 }

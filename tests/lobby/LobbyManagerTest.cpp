@@ -4,9 +4,12 @@
 #include "engine/system/Settings.h"
 #include "lobby/LobbyStand.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "lobby/days/UILobbyLuckyPopup.h"
+#include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "support/LayoutFaults.h"
+#include "support/Press.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 
@@ -105,6 +108,37 @@ TEST_F(LobbyFrame, TheBackKeyClosesTheScreenOnTop) {
         EXPECT_FALSE(Entrance::IsThere(lower)) << below;
     }
     EXPECT_FALSE(Entrance::IsThere(lobby.exitPopup));
+}
+
+TEST_F(LobbyFrame, AScreenThatGoesTakesNoMoreTouches) {
+    stand.Run(0.4f);
+    const engine::Object* panel = lobby.leftMenu->Find("TabButton4");
+    const engine::Vector2 pixel = PixelOf(panel);
+    ASSERT_EQ(engine::Touches::ObjectUnder(pixel), panel);
+    lobby.OpenPanel(lobby.quickMatchPanel);
+    EXPECT_TRUE(panel->Shown()) << "it is still seen";
+    EXPECT_NE(engine::Touches::ObjectUnder(pixel), panel);
+    stand.Run(0.3f);
+    lobby.OnClickHome();
+    stand.Run(0.3f);
+    EXPECT_EQ(engine::Touches::ObjectUnder(pixel), panel);
+}
+
+TEST_F(LobbyFrame, WhatTheTopBarOpensLiesOverWhatLeavesItFree) {
+    AnswerAll();
+    lobby.luckyPopup->OnClickClose();
+    for (const char* below : {"ItemList", "ChampState"})
+        for (const auto& [button, above] : {std::pair{"OptionButton", "Setting"}, {"PostButton", "Post"}}) {
+            stand.Run(0.4f);
+            ASSERT_TRUE(lobby.OpenScreen(below));
+            stand.Run(0.4f);
+            EXPECT_TRUE(PressPart(lobby.topMenu->Find(button))) << button;
+            stand.Run(0.4f);
+            EXPECT_TRUE(PressPart(lobby.object->Find(above)->Find("Board/Close"))) << above << " under " << below;
+            stand.Run(0.4f);
+            EXPECT_TRUE(Entrance::IsThere(lobby.object->Find(below)));
+            Entrance::Show(lobby.object->Find(below), false);
+        }
 }
 
 /// ./test content builds the layouts, but doesn't know the lobby.

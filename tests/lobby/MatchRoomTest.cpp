@@ -15,6 +15,7 @@
 #include "engine/interface/Widgets.h"
 #include "lobby/LobbyStand.h"
 #include "support/LayoutFaults.h"
+#include "support/Press.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 
@@ -35,9 +36,7 @@ struct MatchRoomStand : LobbyStand {
         return *MatchRoom::Singleton();
     }
     void Press(const std::string& path) {
-        auto* button = MatchRoom::Singleton()->object->Find("Room/" + path)->Get<engine::Button>();
-        ASSERT_TRUE(button) << path;
-        if (button->usable) button->OnClick({});
+        EXPECT_TRUE(PressPart(Part(path))) << path;
         Run(0.1f);
     }
     /// Members of an online room by their slots; the player is "Me".

@@ -6,6 +6,7 @@
 #include "lobby/LobbyStand.h"
 #include "match/DungeonManager.h"
 #include "support/LayoutFaults.h"
+#include "support/Press.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 
@@ -43,11 +44,11 @@ TEST(StageList, OpensOneStageAfterTheOther) {
     EXPECT_EQ(dungeons.Dungeon(), 1);
     EXPECT_TRUE(sees(14, "Star"));
     list->OnClickStage(list->stageGrid->object->Child(2));
-    panel->object->Find("Stages/Eilte")->Get<engine::Toggle>()->OnClick({});
+    EXPECT_TRUE(PressPart(panel->object->Find("Stages/Eilte")));
     EXPECT_EQ(list->level, 1);
     EXPECT_TRUE(sees(1, "Lock"));
     EXPECT_FALSE(list->lootBtn->usable);
-    panel->object->Find("Stages/Normal")->Get<engine::Toggle>()->OnClick({});
+    EXPECT_TRUE(PressPart(panel->object->Find("Stages/Normal")));
     EXPECT_TRUE(list->lootBtn->usable);
     boss.clear[0] = 3;
     list->OnClickLoot();

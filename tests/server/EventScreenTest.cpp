@@ -20,7 +20,7 @@ struct EventScreen : LobbyGuest {
     void Press(const std::string& path) {
         engine::Object* part = LobbyManager::Singleton()->object->Find(path);
         ASSERT_TRUE(part && part->Visible()) << path;
-        part->Get<engine::Toggle>()->OnClick({});
+        EXPECT_TRUE(PressPart(part)) << path;
         Run(0.2f);
     }
     static std::string Tabs() {

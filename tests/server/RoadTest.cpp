@@ -39,6 +39,7 @@
 #include "net/WSRequest.h"
 #include "server/Database.h"
 #include "sim/ZKGameWorld.h"
+#include "support/Press.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 
@@ -121,14 +122,7 @@ public:
         return part && part->Shown() && Entrance::IsThere(part) ? part : nullptr;
     }
     void Tap(const Object* part) {
-        const engine::Root& root = *engine::SurroundingsOf(part).root;
-        const auto* widget = part->Get<engine::Widget>();
-        const engine::Rect rect = widget ? widget->LocalRect() : engine::Rect{};
-        const engine::Vector3 place = root.object->ToWorld().Inverse().Point(
-            part->ToWorldPoint({rect.x + rect.width / 2, rect.y + rect.height / 2, 0}));
-        const float scale = 1 / root.UnitsPerPixel();
-        engine::Input::FeedMouseMove({static_cast<float>(app.Width()) / 2 + place.x * scale,
-                                      static_cast<float>(app.Height()) / 2 + place.y * scale});
+        engine::Input::FeedMouseMove(PixelOf(part));
         for (const bool down : {true, false}) {
             app.Frame(0.02f);
             engine::Input::FeedMouseButton(0, down);

@@ -35,6 +35,7 @@
 #include "net/WebServerRequest.h"
 #include "support/LayoutFaults.h"
 #include "support/OtherProcess.h"
+#include "support/Press.h"
 #include "ui/MessageBox.h"
 
 namespace {
@@ -98,7 +99,7 @@ struct PlayerAtHome {
         LobbyManager::GetChattingPopup()->OnClickFind();
     }
     static void PressRow(const char* button) {
-        Part("Friends/View/List")->Child(0)->Find(button)->Get<engine::Button>()->OnClick({});
+        EXPECT_TRUE(PressPart(Part("Friends/View/List")->Child(0)->Find(button)));
     }
     void Say(const std::string& text) {
         LobbyManager::GetChattingPopup()->OnClickChatting();
@@ -215,7 +216,7 @@ TEST(SocialScreensOnline, GiftsOfMailAndCouponsAreTakenOnce) {
     rest();
     player.Look("RankingReal");
     auto* best = LobbyManager::Singleton()->object->Find("Ranking/Board/View/List")->Child(0);
-    best->Find("View")->Get<engine::Button>()->OnClick({});
+    EXPECT_TRUE(PressPart(best->Find("View")));
     rest();
     player.Look("ProfileReal");
 }

@@ -17,6 +17,7 @@
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"
+#include "support/Press.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
 
@@ -32,17 +33,7 @@ struct Pupil {
         for (float left = seconds; left > FrameTime / 2; left -= FrameTime)
             engine::App::Current()->Frame(FrameTime);
     }
-    /// The middle of a part of the interface, in pixels.
-    static engine::Vector2 PixelOf(const engine::Object* part) {
-        const engine::App& app = *engine::App::Current();
-        const engine::Root& root = *engine::SurroundingsOf(part).root;
-        const auto* widget = part->Get<engine::Widget>();
-        const engine::Rect rect = widget ? widget->LocalRect() : engine::Rect{};
-        const engine::Vector3 place = root.object->ToWorld().Inverse().Point(
-            part->ToWorldPoint({rect.x + rect.width / 2, rect.y + rect.height / 2, 0}));
-        return {static_cast<float>(app.Width()) / 2 + place.x / root.UnitsPerPixel(),
-                static_cast<float>(app.Height()) / 2 + place.y / root.UnitsPerPixel()};
-    }
+    static engine::Vector2 PixelOf(const engine::Object* part) { return ::PixelOf(part); }
     static void Tap(engine::Vector2 pixel) {
         engine::Input::FeedTouchDown(0, pixel);
         Wait();

@@ -67,6 +67,7 @@ public:
     void Loaded() override;
     void OnPress(const Notification&) override;
     void OnDrag(const Notification&, Vector2 units) override;
+    Rect TouchRect() const override { return drag ? TouchTarget::TouchRect() : Rect{}; }
 
     float Value() const { return value; }
     void Set(float next);  // 0 to 1, not-a-number: 0; told when it differs

@@ -19,6 +19,7 @@ Surroundings SurroundingsOf(const Object* object) {
         const auto* panel = RoleOf<Panel>(object);
         if (panel && !around.panel) around.panel = panel;
         if (panel && !panel->Enabled()) around.drawn = false;
+        if (panel && !panel->touchable) around.touchable = false;
         around.root = RoleOf<Root>(object);
     }
     return around;
@@ -73,6 +74,17 @@ bool WindowOf(const Component* component, Rect& window) {
     const auto* panel = static_cast<const Panel*>(component);
     window = {panel->offset.x - panel->size.x / 2, panel->offset.y - panel->size.y / 2, panel->size.x, panel->size.y};
     return panel->clip;
+}
+
+bool InAllWindows(const Object* object, Vector2 world) {
+    for (; object; object = object->Parent())
+        for (const Component* each : object->Components()) {
+            Rect window;
+            Vector2 local;
+            if (!WindowOf(each, window)) continue;
+            if (!ToFlatLocal(object, world, local) || !window.Contains(local)) return false;
+        }
+    return true;
 }
 
 }  // namespace engine

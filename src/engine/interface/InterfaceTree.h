@@ -20,6 +20,7 @@ struct Surroundings {
     const Root* root = nullptr;    // null: it stands in the world
     const Panel* panel = nullptr;  // the nearest; null: the root itself
     bool drawn = true;             // no panel above is switched off
+    bool touchable = true;         // nor lets touches through
 };
 Surroundings SurroundingsOf(const Object* object);
 
@@ -40,5 +41,6 @@ bool ToFlatLocal(const Object* object, Vector2 world, Vector2& local);
 /// The window that the component leaves free for everything below its object, in the object's own units; false when it
 /// hides nothing.
 bool WindowOf(const Component* component, Rect& window);
+bool InAllWindows(const Object* object, Vector2 world);  // above it: nothing hides that point of it
 
 }  // namespace engine

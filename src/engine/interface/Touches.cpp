@@ -61,18 +61,6 @@ Vector3 OnInterface(Vector2 screen) {
     return {(screen.x * 2 - size.x) / size.y, screen.y * 2 / size.y - 1, 0};
 }
 
-/// No window of a list or panel above leaves the point out.
-bool InAllWindows(const Object* object, Vector2 point) {
-    for (; object; object = object->Parent())
-        for (const Component* each : object->Components()) {
-            Rect window;
-            Vector2 local;
-            if (!WindowOf(each, window)) continue;
-            if (!ToFlatLocal(object, point, local) || !window.Contains(local)) return false;
-        }
-    return true;
-}
-
 Object* Topmost(Vector2 point) {
     Object* top = nullptr;
     DrawOrder topOrder;
@@ -81,7 +69,7 @@ Object* Topmost(Vector2 point) {
         Vector2 local;
         if (!ToFlatLocal(each->object, point, local) || !each->TouchRect().Contains(local)) continue;
         const Surroundings around = SurroundingsOf(each->object);
-        if (!around.root || !around.drawn || !InAllWindows(each->object, point)) continue;
+        if (!around.root || !around.drawn || !around.touchable || !InAllWindows(each->object, point)) continue;
         const auto* widget = RoleOf<Widget>(each->object);
         const DrawOrder order = OrderOf(around, widget ? widget->depth : 0);
         if (top && (order < topOrder || (order == topOrder && !TreeBefore(top, each->object)))) continue;

@@ -42,9 +42,10 @@ public:
     static const std::vector<Panel*>& All();  // hidden ones too; gaps are null
 
     int depth = 0;
-    float alpha = 1;       // multiplies into everything below
-    bool clip = false;     // nothing is drawn or hit outside `size`
-    Vector2 size, offset;  // of the clipping window, around the object's place plus offset
+    float alpha = 1;        // multiplies into everything below
+    bool clip = false;      // nothing is drawn or hit outside `size`
+    Vector2 size, offset;   // of the clipping window, around the object's place plus offset
+    bool touchable = true;  // off: touches go to what is below
 };
 
 /// One side of a widget, tied to a share of the same axis of the screen or of another widget.

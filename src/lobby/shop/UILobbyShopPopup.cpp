@@ -64,7 +64,7 @@ void UILobbyShopPopup::Open(TYPE face) {
     SetText(FindPart<Label>(object, "Board/Title"), Local(titles[type]));
     const bool isChanging = type != Ruby;
     ShowPart(changing, isChanging);
-    ShowPart(rubyGrid, !isChanging);
+    ShowPart(FindPart(object, "Board/Scroll View"), !isChanging);  // even empty it would take the touches
     ShowPart(VIPButton, !isChanging);
     ShowPart(FindPart(changing, "Keeper"), type == Item);
     ShowPart(FindPart(changing, "Goblin"), type == Event);
