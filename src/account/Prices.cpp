@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "account/ChampInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 
@@ -41,6 +42,15 @@ bool Prices::IsChampion(uint32_t code, uint32_t& champ, int& grade) {
                 return true;
             }
     return false;
+}
+
+Prices::Stars Prices::ForStars(int grade) {
+    Stars sum;
+    for (int star = 0; star < grade; ++star) {
+        sum.stones += ChampInfo::StonesForGrade(star);
+        sum.coins += ChampInfo::CoinsForGrade(star);
+    }
+    return sum;
 }
 
 std::vector<Prices::Scrolls> Prices::ScrollsOf(uint32_t pack) {

@@ -30,6 +30,11 @@ struct Prices {
     static uint32_t ChampionCode(uint32_t champ, int grade);
     /// The other way round; false when the code is of something else.
     static bool IsChampion(uint32_t code, uint32_t& champ, int& grade);
+    /// He comes as what all his stars ask for; who has him already raises him with it.
+    struct Stars {
+        int stones = 0, coins = 0;
+    };
+    static Stars ForStars(int grade);
 
     /// A book of the gacha, 0 to 3. Single pulls cost nothing but an advert.
     struct Book {

@@ -77,7 +77,7 @@ TEST_F(ShopScreen, TheGoodsOfTheDayAreSoldOnceAtTheirPrice) {
         const ProductData product = *Row(i)->product;
         const int price = static_cast<int>(product.price), rubies = me.ruby, coins = me.coin;
         const bool isRuby = product.pType == ProductData::PriceType::Ruby;
-        Row(i)->OnClick();
+        EXPECT_TRUE(PressPart(Row(i)->object)) << i << " is covered";
         if (i == 1) Keep("Shop question");
         Confirm();
         const int count = commands;
@@ -262,13 +262,17 @@ TEST_F(ShopScreen, AChampionIsSoldOnceAtEachGradeAndComesByMail) {
     Keep("Shop champions");
     EXPECT_EQ(LayoutFaults(champions->object), "");
     const int rubies = me.ruby;
-    refusal = 500;
+    const int before = commands;
     EXPECT_TRUE(Tap(champions, "Board/Champions/Buy"));
+    EXPECT_EQ(commands, before) << "it asks first";
+    refusal = 500;
+    Confirm();
     Run(0.2f);
     EXPECT_EQ(Confirm(), "This did not work. Please try again. (500)");
     EXPECT_EQ(champions->champ, 7) << "the choice stays";
     const int count = commands;
     EXPECT_TRUE(Tap(champions, "Board/Champions/Buy"));
+    Confirm();
     champions->OnClickBuy();
     EXPECT_EQ(commands, count + 1);
     Run(0.3f);
@@ -288,6 +292,28 @@ TEST_F(ShopScreen, AChampionIsSoldOnceAtEachGradeAndComesByMail) {
     lobby->OnClickBack();
     Run(0.2f);
     EXPECT_FALSE(champions->IsOpen());
+}
+
+TEST_F(ShopScreen, WhoBuysAChampionAgainIsToldWhatComesInstead) {
+    const uint32_t owned = server.database.All<Champion>("WHERE usn = ? AND grade > 0", account.usn).front().id;
+    UILobbyShopChampPopup* champions = LobbyManager::GetShopChampPopup();
+    lobby->OnClickShopChamp();
+    Run(0.3f);
+    EXPECT_TRUE(Tap(champions, "Board/Grades/1"));
+    Run(0.2f);
+    const std::string place = "Board/Champions/Table/" + engine::ToText(owned);
+    EXPECT_TRUE(champions->object->Find(place + "/Owned")->Shown());
+    EXPECT_FALSE(champions->object->Find("Board/Champions/Table/7/Owned")->Shown());
+    EXPECT_TRUE(Tap(champions, place));
+    Run(0.1f);
+    const std::string instead = Text(champions, "Board/Champions/Instead");
+    EXPECT_NE(instead.find("10 soul stones and 30,000 coins"), std::string::npos) << instead;
+    EXPECT_EQ(LayoutFaults(champions->object), "");
+    Keep("Shop champion owned");
+    EXPECT_TRUE(Tap(champions, "Board/Champions/Buy"));
+    Run(0.2f);
+    Keep("Shop champion question");
+    EXPECT_TRUE(MessageBox::Current()->descLabel->text.starts_with(instead));
 }
 
 TEST_F(ShopScreen, TheGoblinComesAfterTenStagesAndLeaves) {
@@ -405,6 +431,7 @@ TEST_F(ShopScreen, ALobbyThatIsLeftInTheMiddleLosesNothing) {
     LobbyManager::GetShopChampPopup()->OnClickGrade1();
     LobbyManager::GetShopChampPopup()->champ = 7;
     LobbyManager::GetShopChampPopup()->OnClickBuy();
+    Confirm();
     leave();
     EXPECT_TRUE(me.purchaseDic[0].contains(7));
     ExpectAgreement("a champion");

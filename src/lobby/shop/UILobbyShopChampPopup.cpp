@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "data/ZKGlobalData.h"
@@ -49,6 +50,11 @@ bool UILobbyShopChampPopup::OnClickBack() {
     return true;
 }
 
+static bool IsOwned(int id) {
+    const auto champion = MyInfo::Singleton()->getChamp(static_cast<uint32_t>(id));
+    return champion && champion->grade > 0;
+}
+
 bool UILobbyShopChampPopup::IsBought(int id) const {
     return grade > 0 && MyInfo::Singleton()->purchaseDic[static_cast<size_t>(grade - 1)].contains(id);
 }
@@ -67,14 +73,15 @@ void UILobbyShopChampPopup::Redraw() {
                      portrait->grey = isBought;
                  }
                  ShowPart(FindPart(place, "Sold"), isBought);
+                 ShowPart(FindPart(place, "Owned"), IsOwned(number) && !isBought);
                  ShowPart(FindPart(place, "check"), number == champ);
                  ShowPart(FindPart(place, "New"), number == ZKGlobalData::Singleton()->maxChamp && !isBought);
              });
     if (eventHelp) eventHelp->object->SetVisible(champ == 0);
+    SetText(FindPart<engine::Label>(champView, "Instead"), WhatComesInstead());
     ShowPart(buttonBuy, champ != 0);
     SetPrice(buttonBuy, ItemInfo::Ruby, Prices::Champion(grade));
-    SetText(FindPart<engine::Label>(buttonBuy, "Name"),
-            champ ? ZKHeroDataDefine::HeroName(static_cast<uint32_t>(champ)) : "");
+    SetText(FindPart<engine::Label>(buttonBuy, "Name"), ChosenName());
 }
 
 void UILobbyShopChampPopup::ChooseGrade(int next) {
@@ -93,9 +100,26 @@ void UILobbyShopChampPopup::OnClickChamp(engine::Button* button) {
     Redraw();
 }
 
+/// Of the chosen one, when the player has him already.
+std::string UILobbyShopChampPopup::WhatComesInstead() const {
+    if (!IsOwned(champ)) return "";
+    const auto [stones, coins] = Prices::ForStars(grade);
+    return engine::Format(ZKLocalization::getString("champshop_owned"), ChosenName(), stones, ToText(coins, "N0"));
+}
+
+std::string UILobbyShopChampPopup::ChosenName() const {
+    return champ ? ZKHeroDataDefine::HeroName(static_cast<uint32_t>(champ)) : "";
+}
+
 void UILobbyShopChampPopup::OnClickBuy() {
-    if (grade == 0 || champ == 0 || MessageBox::IsLock()) return;
-    if (MyInfo::Singleton()->checkRuby(Prices::Champion(grade))) LobbyManager::Run(Buy());
+    const int price = Prices::Champion(grade);
+    if (grade == 0 || champ == 0 || MessageBox::IsLock() || !MyInfo::Singleton()->checkRuby(price)) return;
+    std::string question = engine::Format(ZKLocalization::getString("MessageInfoTips1"), ChosenName());
+    if (const std::string instead = WhatComesInstead(); !instead.empty()) question = instead + "\n\n" + question;
+    MessageBox::Create("buyItem", question, "", 0, 0, price, true, MessageBox::MB_BUY,
+                       [popup = engine::Ref<UILobbyShopChampPopup>(this)](int yes) {
+                           if (yes == 1 && popup) LobbyManager::Run(popup->Buy());
+                       });
 }
 
 engine::Task UILobbyShopChampPopup::Buy() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
@@ -24,6 +26,8 @@ private:
     void ChooseGrade(int next);
     engine::Task Buy();
     bool IsBought(int id) const;
+    std::string ChosenName() const;
+    std::string WhatComesInstead() const;
 
     engine::Ref<engine::Object> eventView, champView, champTable, buttonBuy;
     engine::Ref<engine::Label> eventHelp;

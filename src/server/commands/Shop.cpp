@@ -211,17 +211,13 @@ struct BoughtChampion {
 
 }  // namespace
 
-/// He comes by mail: the soul stones for all his stars, and the coins that they ask for.
+/// He comes by mail.
 static void BuyChampion(Command& command, Goods& goods, uint32_t champion, int grade) {
     BoughtChampion bought{.usn = command.account.usn, .champion = champion, .grade = grade};
     if (command.database.Find<BoughtChampion>(bought.usn, champion, grade)) throw Refusal{};
     goods.PayRubies(Prices::Champion(grade));
     command.database.Save(bought);
-    int stones = 0, coins = 0;
-    for (int star = 0; star < grade; ++star) {
-        stones += ChampInfo::StonesForGrade(star);
-        coins += ChampInfo::CoinsForGrade(star);
-    }
+    const auto [stones, coins] = Prices::ForStars(grade);
     Mail::Send(command, "champion", engine::Format("CS:{0}:{1},C:0:{2}", champion, stones, coins));
 }
 
