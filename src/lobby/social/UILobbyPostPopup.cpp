@@ -38,13 +38,19 @@ void UILobbyPostPopup::Loaded() {
     }
 }
 
+bool UILobbyPostPopup::HasNew(int tab) {
+    if (tab == 0) return Box().noticeCount >= 1;
+    return Box().postCount >= 1 || MyInfo::Singleton()->adPost < AdvertsADay;
+}
 bool UILobbyPostPopup::checkNewPost() {
-    return Box().noticeCount >= 1 || Box().postCount >= 1 || MyInfo::Singleton()->adPost < AdvertsADay;
+    return HasNew(0) || HasNew(1);
 }
 
 void UILobbyPostPopup::Open() {
     if (Box().tmpIds) ReadPosts::Keep(*Box().tmpIds);
+    const bool wasOpen = IsOpen();
     UILobbyPopup::Open();
+    if (!wasOpen && !HasNew(tabNum) && HasNew(1 - tabNum)) ShowTab(1 - tabNum);
 }
 
 void UILobbyPostPopup::OnClickClose() {

@@ -37,6 +37,7 @@ private:
     void Redraw() override;
     static engine::Task Accept(std::shared_ptr<PostData> post);
     static engine::Task WatchAdvert();
+    static bool HasNew(int tab);
     void DrawCount(int tab, int count) const;
     void ShowList(bool on);  // or the open mail
 
