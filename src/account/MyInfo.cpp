@@ -11,9 +11,11 @@
 #include "account/ServerClock.h"
 #include "data/ServerValues.h"
 #include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
 #include "engine/base/Json.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
+#include "engine/system/Services.h"
 #include "match/DungeonManager.h"
 #include "ui/ZKSoundContainer.h"
 
@@ -55,6 +57,11 @@ void MyInfo::SetPlaySoundBGM(bool on) {
 void MyInfo::SetPlaySoundFX(bool on) {
     DeviceOptions::Singleton()->SetEffects(on);
     soundVolumn_FX = on ? 1 : 0;
+}
+
+void MyInfo::SetAlarm(bool on) {
+    DeviceOptions::Singleton()->SetAlarm(on);
+    AnnounceExpedition();
 }
 
 std::shared_ptr<ChampInfo> MyInfo::getChamp(uint32_t champid) const {
@@ -216,6 +223,17 @@ bool MyInfo::checkFreeGachar(TimeSpan& left, int type) const {
 
 bool MyInfo::checkExpedition() const {
     return expedition != 0 && expeditionTime < Date::Now();
+}
+
+void MyInfo::AnnounceExpedition() const {
+    constexpr int message = 1;
+    const TimeSpan left = expeditionTime - Date::Now();
+    engine::Unschedule(message);
+    if (!Alarm() || expedition == 0 || left <= TimeSpan()) return;
+    engine::Schedule({.id = message,
+                      .seconds = static_cast<int64_t>(left.TotalSeconds()),
+                      .title = ZKLocalization::getString("ExpeditionPush1"),
+                      .text = ZKLocalization::getString("ExpeditionPush2")});
 }
 
 static void RenewStages() {

@@ -67,6 +67,8 @@ public:
     void SetPlaySoundFX(bool on);
     bool VirtualPad() const { return DeviceOptions::Singleton()->virtualPad; }
     void SetVirtualPad(bool on) { DeviceOptions::Singleton()->SetVirtualPad(on); }
+    bool Alarm() const { return DeviceOptions::Singleton()->alarm; }
+    void SetAlarm(bool on);
 
     std::shared_ptr<ChampInfo> getChamp(uint32_t champid) const;  // null for 0 and beyond the last
     void setChamp(std::shared_ptr<ChampInfo> champ);
@@ -100,7 +102,8 @@ public:
     engine::TimeSpan checkCoinBoost() const;
     bool checkFreeGachar(engine::TimeSpan& left, int type) const;
     bool checkExpedition() const;
-    bool checkResetTime();  // true when a new day has begun: the server is to be asked what it brings
+    void AnnounceExpedition() const;  // the phone tells when the explorer is home, if it may
+    bool checkResetTime();            // true when a new day has begun: the server is to be asked what it brings
     /// One point more when it is due, none at the limit.
     static bool Regain(int& energy, int energyMax, engine::Date& recharge, engine::Date now);
 

@@ -15,6 +15,7 @@ void DeviceOptions::Load() {
     load(PREFERENCEKEY_SOUND_BGM, music);
     load(PREFERENCEKEY_SOUND_FX, effects);
     load(PREFERENCEKEY_VIRTUALPAD, virtualPad);
+    load(PREFERENCEKEY_ALARM, alarm);
 }
 
 void DeviceOptions::Store(const char* key, bool& option, bool on) {

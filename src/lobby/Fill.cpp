@@ -11,15 +11,33 @@ static int Owned(ItemInfo::Code money) {
     return money == ItemInfo::Coin ? me.coin : money == ItemInfo::Ruby ? me.ruby : me.energy;
 }
 
+namespace {
+
+/// Colours the price beside it: red for as long as the player has too little.
+class Price : public engine::Component {
+public:
+    void Frame() override {
+        static constexpr engine::Color dear{1, 0.35f, 0.3f, 1}, fine{0.957f, 0.937f, 0.894f, 1};
+        Get<engine::Label>()->color = Owned(money) < price ? dear : fine;
+    }
+    ItemInfo::Code money{};
+    int price = 0;
+};
+
+}  // namespace
+
 void SetPrice(const engine::Object* button, ItemInfo::Code money, int price) {
-    static constexpr engine::Color dear{1, 0.35f, 0.3f, 1}, fine{0.957f, 0.937f, 0.894f, 1};
     if (auto* icon = FindPart<engine::Sprite>(button, "Icon"))
         icon->sprite = money == ItemInfo::Coin   ? "Ui_icon_Coin"
                        : money == ItemInfo::Ruby ? "Ui_icon_Ruby"
                                                  : "Ui_icon_Energy";
     if (auto* label = FindPart<engine::Label>(button, "Label")) {
         label->text = engine::ToText(price, "N0");
-        label->color = Owned(money) < price ? dear : fine;
+        auto* tag = label->Get<Price>();
+        if (!tag) tag = label->object->Add<Price>();
+        tag->money = money;
+        tag->price = price;
+        tag->Frame();
     }
 }
 

@@ -28,6 +28,7 @@ public:
     };
 
     static constexpr int Success = 200, Expired = 600;  // what answers say: it is done; sign in again
+    static constexpr int NameTaken = 302;               // by somebody else
     /// Goes along with each command, the same when it is repeated: the server does nothing twice.
     static constexpr const char* NumberHeader = "Request-Number";
     /// An enciphered message holds the number and its command's name, too, so that nobody on the way can make another

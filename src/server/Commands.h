@@ -43,8 +43,8 @@ std::string ClientOf(const std::string& loginKey);
 /// Thrown to refuse a command: the client hears the code, and nothing has changed.
 struct Refusal {
     // Some that clients know.
-    static constexpr int SameNickname = 302, SameAccount = 351, AcceptedAlready = 352, Failed = 400, BadMessage = 500,
-                         Expired = 600;
+    static constexpr int SameNickname = WebServerRequest::NameTaken, SameAccount = 351, AcceptedAlready = 352,
+                         Failed = 400, BadMessage = 500, Expired = 600;
     static constexpr int CouponUsed = 321, CouponOver = 322;
     int code = Failed;
 };

@@ -8,6 +8,7 @@
 #include "data/GameInfo.h"
 #include "data/ServerValues.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/system/Services.h"
@@ -26,6 +27,7 @@
 #include "support/AccountObjects.h"
 #include "support/LayoutFaults.h"
 #include "support/LoopbackServer.h"
+#include "support/Press.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -67,11 +69,11 @@ struct SocialStand : LobbyStand {
     }
     std::string Text(const std::string& path) { return Part(path)->Get<engine::Label>()->text; }
     void Press(const std::string& path) {
-        Part(path)->Get<engine::Button>()->OnClick({});
+        EXPECT_TRUE(PressPart(Part(path))) << path;
         Run(0.1f);
     }
     void Switch(const std::string& path) {
-        Part(path)->Get<engine::Toggle>()->OnClick({});
+        EXPECT_TRUE(PressPart(Part(path))) << path;
         Run(0.1f);
     }
     void Type(const std::string& path, const std::string& text) { Part(path)->Get<engine::InputField>()->Set(text); }
@@ -259,13 +261,13 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     EXPECT_EQ(shown(), 3);
     stand.Look("FriendRequests");
     engine::Object* first = stand.Part(view + "View/List")->Child(0);
-    first->Find("Accept")->Get<engine::Button>()->OnClick({});
+    EXPECT_TRUE(PressPart(first->Find("Accept")));
     EXPECT_EQ(stand.server.Sent()["fusn"].Text(), "3000") << "the newest one";
     stand.Answer({{Web::login_friend_select, R"({"code":400})"}});
     EXPECT_EQ(LobbyManager::GetInfoMsg()->msg->text,
               engine::Format(ZKLocalization::getString("Friend400"), "WWWWWWWWWWWWWWWW"));
     EXPECT_EQ(shown(), 2);
-    first->Find("Action")->Get<engine::Button>()->OnClick({});
+    EXPECT_TRUE(PressPart(first->Find("Action")));
     stand.Answer({{Web::login_friend_select, R"({"code":200})"}});
     const std::string& told = LobbyManager::GetInfoMsg()->msg->text;
     EXPECT_NE(told.find("b]Ann"), std::string::npos);
@@ -274,7 +276,7 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     stand.Switch(view + "Tab3");
     EXPECT_EQ(shown(), 1) << "one is too old";
     stand.Look("FriendCalls");
-    first->Find("Action")->Get<engine::Button>()->OnClick({});
+    EXPECT_TRUE(PressPart(first->Find("Action")));
     EXPECT_TRUE(MessageBox::IsLock());
     EXPECT_EQ(call->join, 1);
     EXPECT_EQ(GameInfo::Singleton()->map, GameInfo::Bridge);
@@ -435,7 +437,7 @@ TEST(SocialScreens, RankingsAreAskedForUntilTheyAreThere) {
     stand.Part("Ranking/Board/View/List")->Child(0)->Find("View");
     ranking.SetTab(UILobbyRankingPopup::Normal);
     stand.Run(0.1f);
-    stand.Part("Ranking/Board/View/List")->Child(1)->Find("View")->Get<engine::Button>()->OnClick({});
+    EXPECT_TRUE(PressPart(stand.Part("Ranking/Board/View/List")->Child(1)->Find("View")));
     EXPECT_TRUE(LobbyManager::GetUserInfoPopup()->IsOpen());
     EXPECT_EQ(stand.server.Sent()["usn"].Text(), "2");
 }
@@ -470,7 +472,10 @@ TEST(SocialScreens, MailIsReadOnceAndItsGiftsAreTaken) {
     }
     EXPECT_TRUE(stand.server.web.requestList.empty()) << "nothing to take";
 
-    stand.Switch("Post/Board/Tab1");
+    mail.OnClickClose();
+    stand.Run(0.2f);
+    mail.Open();
+    EXPECT_TRUE(stand.Part("Post/Board/Tab1")->Get<engine::Toggle>()->On()) << "it opens where gifts wait";
     stand.Look("MailGifts");
     stand.Press("Post/Board/Postbox/View/10");
     stand.Look("MailGift");
@@ -522,6 +527,18 @@ TEST(SocialScreens, SettingsHoldAndARefusedOneGoesBack) {
     EXPECT_NE(me.VirtualPad(), pad);
     stand.Press("Setting/Board/Touch/Switch");
     EXPECT_EQ(me.VirtualPad(), pad);
+    std::string log;
+    engine::Log::SetDebugLines(true);
+    engine::Log::SetHook([&log](const engine::LogEntry& entry) { log += entry.text + "\n"; });
+    me.expedition = 1;
+    for (const bool isOn : {false, true}) {
+        me.expeditionTime = engine::Date::Now() + engine::TimeSpan::Of(0, 0, 0, 2);
+        stand.Press("Setting/Board/Alarm/Switch");
+        stand.Run(2.5f);
+        EXPECT_EQ(log.find("Notification") != log.npos, isOn) << "the explorer's return";
+    }
+    engine::Log::SetHook({});
+    engine::Log::SetDebugLines(false);
     auto* server = stand.Part("Setting/Board/Server/Choice")->Get<engine::Choice>();
     server->Set("Server3");
     EXPECT_EQ(server->Chosen(), "Server1");

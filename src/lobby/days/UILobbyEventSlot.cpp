@@ -55,7 +55,7 @@ void UILobbyEventSlot::ShowItems() {
     table->LayOut();
 }
 
-/// A word, the way to the reward or the way to rubies: one of them.
+/// A word, the way to the reward or the way to the shop: one of them.
 void UILobbyEventSlot::ShowStep() {
     const EventState& events = *EventState::Singleton();
     const auto event = events.getEvent(rewardData.id);
@@ -68,6 +68,8 @@ void UILobbyEventSlot::ShowStep() {
     SetText(InfoMsg, ZKLocalization::getString(word));
     if (InfoMsg) InfoMsg->object->SetVisible(!isReached && !isUnpaid);
     ShowPart(PaymentBtn, isUnpaid);
+    SetText(FindPart<engine::Label>(PaymentBtn, "Label"),
+            ZKLocalization::getString(rewardData.id == EventData::UseRuby ? "lobby_shop" : "event_rubyshop"));
     if (auto* frame = Get<engine::Sprite>()) frame->sprite = rewardData.reward ? "Ui_board_popup_sub_1" : "Ui_row";
     if (!RewardBtn) return;
     RewardBtn->object->SetVisible(isReached);
@@ -86,7 +88,7 @@ void UILobbyEventSlot::ClickRechargeRuby() {
     LobbyManager* lobby = LobbyManager::Singleton();
     if (!lobby) return;
     if (lobby->eventPopup) lobby->eventPopup->OnClickClose();
-    lobby->OnClickShopRuby();
+    rewardData.id == EventData::UseRuby ? lobby->LeftMenuShopClick() : lobby->OnClickShopRuby();
 }
 
 // --------------------------------------------------------------------------------------------------------------------

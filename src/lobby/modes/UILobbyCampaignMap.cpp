@@ -171,7 +171,7 @@ void UILobbyCampaignMap::UpdateStageSlot(Object* slot, StageData& stage, bool is
     const int stars = stage.clear[static_cast<size_t>(level)];
     ShowPart(FindPart(slot, "Lock"), !isOpen && (stage.isBoss || level == 0));
     if (!stage.isBoss) {
-        if (!isOpen) return;
+        if (!isOpen && stage.clear[Normal] == 0) return;
         if (auto* sprite = FindPart<engine::Sprite>(slot, "Sprite"))
             sprite->sprite = stars < 1 ? "Ui_button_normalstage_open" : "Ui_button_normalstage_closed";
         if (auto* button = slot->Get<engine::Button>()) button->grow = stars < 1;

@@ -68,7 +68,7 @@ void UILobbySettingPopup::Redraw() {
     };
     draw(UISound, me.PlaySoundFX());
     draw(UIMusic, me.PlaySoundBGM());
-    draw(UIAlarm, bAlarm);
+    draw(UIAlarm, me.Alarm());
     draw(UIJoypad, me.VirtualPad());
     draw(UITouch, !me.VirtualPad());
     for (const auto& each : Languages)
@@ -90,7 +90,7 @@ void UILobbySettingPopup::OnClickMusic() {
     Refresh();
 }
 void UILobbySettingPopup::OnClickAlarm() {
-    bAlarm = !bAlarm;
+    MyInfo::Singleton()->SetAlarm(!MyInfo::Singleton()->Alarm());
     Refresh();
 }
 void UILobbySettingPopup::SwitchControls() {
@@ -149,7 +149,7 @@ static void SignOut(int yes) {
 
 void UILobbySettingPopup::OnClickAccount() {
     if (GPGManager::Singleton()->isLogin())
-        return MessageBox::Create("", "LogoutMsg", "", MessageBox::MB_YESNO, SignOut);
+        return MessageBox::Create("setting_unlink", "LogoutMsg", "", MessageBox::MB_YESNO, SignOut);
     OnClickCloseLink();
     loginPlatform = "google";
     GPGManager::Singleton()->Login([self = engine::Ref<UILobbySettingPopup>(this)](const std::string& id) {

@@ -37,7 +37,6 @@ private:
     engine::Ref<engine::Choice> language, server;
     engine::Ref<engine::Label> version, labelLink, linkLabel;
     engine::Ref<engine::Object> linkPopup;
-    bool bAlarm = true;
     std::string loginPlatform;  // that is being linked
 };
 

@@ -232,9 +232,10 @@ void UILobbyUserInfoPopup::OnChangeNickNameField() {
     CutName(fieldNickName);
 }
 
-void UILobbyUserInfoPopup::RefuseName() {
+void UILobbyUserInfoPopup::RefuseName(const char* why) {
     fieldNickName->SetQuiet("");
     ShowHint(1);
+    if (textFieldInfo[1]) SetText(textFieldInfo[1]->Get<engine::Label>(), ZKLocalization::getString(why));
 }
 
 void UILobbyUserInfoPopup::OnClickChangeNickName() {
@@ -243,13 +244,14 @@ void UILobbyUserInfoPopup::OnClickChangeNickName() {
     const int width = ZKUtility::NameWidth(name);
     if (name.empty()) return;
     if (ZKUtility::ContainsDirtyWord(name) || width < ZKUtility::ShortestName || width > ZKUtility::LongestName)
-        return RefuseName();
+        return RefuseName("name_refused");
     LobbyManager::Run(ChangeNickName(name));
 }
 
 engine::Task UILobbyUserInfoPopup::ChangeNickName(std::string name) {
     const int result = co_await Locked(Web().NicknameChange(name));
-    if (result != WebServerRequest::Success) co_return RefuseName();
+    if (result != WebServerRequest::Success)
+        co_return RefuseName(result == WebServerRequest::NameTaken ? "name_taken" : "name_refused");
     OnClickCloseChangeNickName();
     UILobbyInfoMsg::Popup("ChangeNick07", 0);
     Profile().nickname = MyInfo::Singleton()->user->nickname;

@@ -42,7 +42,7 @@ private:
     void DrawPlaces();
     void DrawChampion(int slot) const;
     void ShowHint(int hint);  // -1: none
-    void RefuseName();
+    void RefuseName(const char* why);
     static engine::Task Befriend();
     engine::Task Unfriend(uint32_t usn);
     engine::Task ChangeNickName(std::string name);

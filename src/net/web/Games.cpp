@@ -13,9 +13,7 @@
 #include "data/ServerValues.h"
 #include "data/TutorialStep.h"
 #include "data/ZKGlobalData.h"
-#include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
-#include "engine/system/Services.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ModeStates.h"
 #include "match/DungeonManager.h"
@@ -284,22 +282,16 @@ static void DungeonRenewed(const Json& answer) {
 
 // Expeditions ---------------------------------------------------------------------------------------------------------
 
-static constexpr int HomeFromExpedition = 1;  // the phone's message
-
 static void ExpeditionStarted(const Json& answer) {
     MyInfo& me = *MyInfo::Singleton();
-    const engine::Date end = RequireTime(answer, "complete");
+    me.expeditionTime = RequireTime(answer, "complete");
     me.expedition = GetIntValue(answer, "grade");
-    me.expeditionTime = end;
-    engine::Schedule({.id = HomeFromExpedition,
-                      .seconds = static_cast<int64_t>((end - engine::Date::Now()).TotalSeconds()),
-                      .title = ZKLocalization::getString("ExpeditionPush1"),
-                      .text = ZKLocalization::getString("ExpeditionPush2")});
+    me.AnnounceExpedition();
 }
 
 static void ExpeditionCompleted(const Json& answer) {
     TakeUser(answer);
-    engine::Unschedule(HomeFromExpedition);  // an advert may have brought the explorer home early
+    MyInfo::Singleton()->AnnounceExpedition();  // an advert may have brought the explorer home early
     for (const auto& [name, code] : {std::pair{"coin", ItemInfo::Coin}, {"ruby", ItemInfo::Ruby}}) {
         const int count = GetIntValue(answer, name);
         if (count <= 0) continue;
