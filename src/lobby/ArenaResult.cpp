@@ -5,9 +5,7 @@
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "match/ZKGameMission_Arena.h"
-#include "sim/ZKEntityManager.h"
 #include "sim/ZKGameWorld.h"
-#include "sim/ZKUnitEntity.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"
@@ -19,20 +17,11 @@ engine::Task ArenaResult::ShowResult(int clear) {
     return clear != 0 ? ShowVictory() : ShowDefeat();
 }
 
-/// Only those who have won themselves are in the picture.
-static void HideOthers() {
-    for (ZKEntityObject* entity : ZKEntityManager::Singleton()->contEntityList) {
-        auto* unit = dynamic_cast<ZKUnitEntity*>(entity);
-        if (unit && (unit->IsDead() || unit->isClone || unit->Summoner)) unit->HideEntity();
-    }
-}
-
 engine::Task ArenaResult::ShowVictory() {
     isBack = false;
     for (const char* part : {"Board", "Board/ButtonNext"})
         ShowPart(Part(part), false);
     ZKMeshEffectContainer::DisposeAll();
-    HideOthers();
     ZKSoundContainer::EndBGM();
     ZKSoundContainer::PlayVoice("VC_Victory");
     co_await ShowVictoryPose();

@@ -21,6 +21,7 @@ void MessageBox::ShowLevels() {
     const ChampInfo* champ = lobby && lobby->champPanel ? lobby->champPanel->champ.get() : nullptr;
     if (!champ) return engine::Log::Error("Levels are offered, but no champion is shown");
     const MyInfo& me = *MyInfo::Singleton();
+    if (champ->level + 1 == me.user->level) return ShowPrice(champ->reqCoinLevelUp(), false);  // there is no choice
     ShowOffers("Ui_icon_Coin", me.coin, {champ->reqCoinLevelUp(), ZKLocalization::getString("levelupNext")},
                {champ->reqCoinLevelUpMax(), engine::Format(ZKLocalization::getString("levelupMax"), me.user->level)});
 }

@@ -1,5 +1,7 @@
 #include "lobby/ResultBoard.h"
 
+#include <algorithm>
+
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
@@ -19,6 +21,7 @@
 #include "map/ZKComponent_Pathfinder.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "sim/ZKEntityManager.h"
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Animation.h"
@@ -73,6 +76,13 @@ static void Pose(ZKUnitEntity& hero, float x) {
     hero.SetFacingDirectionImm({0, 0, -1});
 }
 
+/// Only the winners are in the picture: whoever else lies on the battlefield would hang in the sky.
+static void HideOthers(const std::vector<ZKUnitEntity*>& winners) {
+    for (ZKEntityObject* entity : ZKEntityManager::Singleton()->contEntityList)
+        if (auto* unit = dynamic_cast<ZKUnitEntity*>(entity); unit && !std::ranges::count(winners, unit))
+            unit->HideEntity();
+}
+
 static void MakeCamera() {
     auto* camera = Object::Make("ResultCamera")->Add<engine::Camera>();
     camera->object->SetPosition({0, 4.7f, -12});
@@ -92,6 +102,7 @@ Task ResultBoard::ShowVictoryPose() {
     const float* places = alive.size() % 2 == 1 ? odd : even;
     for (size_t i = 0; i < alive.size(); ++i)
         Pose(*alive[i], places[i]);
+    HideOthers(alive);
     MakeCamera();
     isHurried = false;
     co_await engine::WaitForSeconds{1};  // in which fingers still fight

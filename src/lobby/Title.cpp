@@ -122,7 +122,8 @@ void Title::OnClickExit() {
 
 void Title::Frame() {
     Web().TakeAnswer();
-    if (engine::Input::Down(engine::Key::Escape) && Entrance::IsThere(noticePanel)) OnClickCloseNotice();
+    if (!engine::Input::Down(engine::Key::Escape) || MessageBox::Close()) return;
+    if (Entrance::IsThere(noticePanel)) OnClickCloseNotice();
 }
 
 Task Title::Await(WebServerRequest::Answer answer, void (Title::*next)(int result)) {

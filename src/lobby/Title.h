@@ -127,7 +127,7 @@ private:
     void ToggleAgreement(int index);
     void ShowAgreements();
 
-    static void RefuseName();
+    static void RefuseName(const char* why);
 
     bool isVersionAsked = false;
     engine::Vector3 nearby;  // where the lobby's camera stands

@@ -8,6 +8,7 @@
 #include "data/ZKUtility.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Post.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Resources.h"
@@ -150,24 +151,28 @@ void Title::OnClickRandomNickName() {
     fieldNickName->Set(family + any(given));
 }
 
-void Title::OnChangeNickName() {
-    CutName(fieldNickName);
-    if (createButton && fieldNickName) createButton->usable = !fieldNickName->Text().empty();
+static std::string NameIn(const engine::InputField& field) {
+    return std::string(engine::TrimTyped(field.Text()));
 }
 
-void Title::RefuseName() {
-    MessageBox::Create("Notice", "login35", "", MessageBox::MB_OK);
+void Title::OnChangeNickName() {
+    CutName(fieldNickName);
+    if (createButton && fieldNickName)
+        createButton->usable = ZKUtility::NameWidth(NameIn(*fieldNickName)) >= ZKUtility::ShortestName;
+}
+
+/// He may change it and try again.
+void Title::RefuseName(const char* why) {
+    const auto typeOn = [] {
+        if (Title* title = Instance(); title && title->fieldNickName) title->fieldNickName->Select(true);
+    };
+    MessageBox::Create("Notice", why, "", MessageBox::MB_OK, [typeOn](int) { engine::Post(typeOn); });
 }
 
 void Title::OnClickCreateNickName() {
-    const std::string name(engine::TrimTyped(fieldNickName->Text()));
-    if (name.empty()) return;
-    if (ZKUtility::ContainsDirtyWord(name)) return RefuseName();
-    if (const int width = ZKUtility::NameWidth(name);
-        width < ZKUtility::ShortestName || width > ZKUtility::LongestName) {
-        fieldNickName->Set("");
-        return RefuseName();
-    }
+    const std::string name = NameIn(*fieldNickName);
+    if (createButton && !createButton->usable) return fieldNickName->Select(true);  // by the key: it is too short
+    if (ZKUtility::ContainsDirtyWord(name)) return RefuseName("login35");
     engine::Start(this, Await(Locked(Web().Nickname(name)), &Title::NicknameResult));
 }
 
@@ -176,6 +181,5 @@ void Title::NicknameResult(int result) {
         Entrance::Show(nickNamePanel, false);
         return LoginOk();
     }
-    fieldNickName->Set("");
-    RefuseName();
+    RefuseName(result == WebServerRequest::NameTaken ? "name_taken" : "login35");
 }

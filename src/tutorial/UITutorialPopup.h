@@ -38,6 +38,7 @@ public:
         return SetSpeech(id, std::move(filled));
     }
     void HideSpeech();
+    void RaiseSpeech();  // until it is hidden: what it tells of lies below
     static std::string Nickname();
 
     /// Lifts a part of a screen and waits until its button is pressed, or another report comes. `hand`: a path below

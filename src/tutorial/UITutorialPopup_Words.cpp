@@ -20,6 +20,12 @@ using engine::Task;
 
 void UITutorialPopup::HideSpeech() {
     ShowPart(panelSpeech, false);
+    if (panelSpeech) panelSpeech->SetLocalPosition({});
+}
+
+void UITutorialPopup::RaiseSpeech() {
+    constexpr float units = 430;  // from the screen's lower edge to its upper one
+    if (panelSpeech) panelSpeech->SetLocalPosition({0, units, 0});
 }
 
 std::string UITutorialPopup::Nickname() {

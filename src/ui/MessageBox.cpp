@@ -1,6 +1,7 @@
 #include "ui/MessageBox.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
@@ -12,6 +13,7 @@
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
+#include "engine/system/Input.h"
 #include "ui/ScreenParts.h"
 
 using engine::Clock;
@@ -192,6 +194,7 @@ void MessageBox::Loaded() {
 
 /// An empty board with its texts. What a former use of the box has shown is gone.
 void MessageBox::Clear(const std::string& title, const std::string& description, const std::string& alert) {
+    isFresh = true;
     background->SetEnabled(true);
     object->SetLocalScale(engine::One);
     SetText(titleLabel, title);
@@ -279,9 +282,7 @@ void MessageBox::BuyInit(const std::string& title, const std::string& descriptio
     Show(close);
     if (mode == MB_COIN_BUY) return ShowCoinPacks();
     if (mode == MB_LEVELUP) return ShowLevels();
-    SetSprite(FindPart<engine::Sprite>(button3, "Sprite"), byRube ? "Ui_icon_Ruby" : "Ui_icon_Coin");
-    SetText(FindPart<engine::Label>(button3, "Label"), Number(price));
-    Show(button3);
+    ShowPrice(price, byRube);
     if (amount < 1) return;
     SetText(target, Number(amount));
     SetSprite(targetIcon, type == 1 ? "Ui_icon_Coin" : "Ui_icon_Energy");
@@ -296,6 +297,12 @@ void MessageBox::ShowMain(const char* text) {
     setButton(text);
     Show(button2);
     Show(close);
+}
+
+void MessageBox::ShowPrice(int price, bool byRuby) {
+    SetSprite(FindPart<engine::Sprite>(button3, "Sprite"), byRuby ? "Ui_icon_Ruby" : "Ui_icon_Coin");
+    SetText(FindPart<engine::Label>(button3, "Label"), Number(price));
+    Show(button3);
 }
 
 void MessageBox::ShowQuestion() {
@@ -349,6 +356,10 @@ void MessageBox::ShowRoom() {
 // Time ---------------------------------------------------------------------------------------------------------------
 
 void MessageBox::Frame() {
+    const bool wasThere = !std::exchange(isFresh, false);
+    if (wasThere && engine::Input::Down(engine::Key::Enter))
+        for (const auto& main : {button2, button3})
+            if (main && main->object->Visible()) return Answer(1);
     if (buttonMode == MB_CLOSE_COUNT) {
         CloseTime += Clock::FrameTime();
         if (CloseTime > CloseAfter) Answer(0);

@@ -153,6 +153,7 @@ private:
     void Answer(int result);
     void Clear(const std::string& title, const std::string& description, const std::string& alert);
     void ShowMain(const char* text);
+    void ShowPrice(int price, bool byRuby);
     void ShowQuestion();
     void ShowLock();
     void ShowOffers(const char* icon, int owned, const Offer& one, const Offer& large);
@@ -173,6 +174,7 @@ private:
     engine::Vector3 descPlace, buttonPlace, waitingPlace;  // as the layout has them
     engine::Vector2 buttonSize;
     bool isOffer = false;  // the callback answers a purchase
+    bool isFresh = true;   // the key that has led to it doesn't answer it, too
 };
 
 void RegisterMessageBox();

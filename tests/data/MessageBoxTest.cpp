@@ -10,6 +10,7 @@
 #include "account/MyInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Input.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/items/UILobbyItemPopup.h"
 #include "support/Screen.h"
@@ -65,6 +66,24 @@ TEST_F(MessageBoxTest, AnswersWithTheButtonThatWasPressed) {
         Tap(each.button);
         EXPECT_EQ(answers, std::vector{each.answer}) << each.mode << each.button;
         EXPECT_EQ(MessageBox::Current(), nullptr);
+        answers.clear();
+    }
+}
+
+TEST_F(MessageBoxTest, ReturnPressesTheMainButtonButNotInTheFrameThatOpenedIt) {
+    const auto press = [this] {
+        for (const bool isDown : {true, false}) {
+            engine::Input::FeedKey(engine::Key::Enter, isDown);
+            screen.Frame();
+        }
+    };
+    for (const auto mode : {MessageBox::MB_OK, MessageBox::MB_BUY, MessageBox::MB_COIN_BUY}) {
+        mode == MessageBox::MB_OK ? MessageBox::Create("Notice", "msg8", "", mode, Note()) : Offer(mode);
+        press();
+        EXPECT_TRUE(answers.empty()) << mode;
+        press();
+        EXPECT_EQ(answers.size(), mode == MessageBox::MB_COIN_BUY ? 0u : 1u) << mode << ": a choice is the player's";
+        MessageBox::Close();
         answers.clear();
     }
 }
@@ -255,14 +274,17 @@ TEST_F(MessageBoxTest, ShortNoticesFadeAndGiveWayToNewerOnes) {
     auto* lobby = engine::Object::Make("LobbyManager")->Add<LobbyManager>();
     engine::Object* notice = engine::Instantiate("Lobby/InfoMessage", screen.root->object);
     lobby->infoMsg = notice->Get<UILobbyInfoMsg>();
-    UILobbyInfoMsg::Popup("msg8", 0);
-    screen.app.Run(5, 0.2f);
-    EXPECT_LT(engine::GetAlpha(notice), 1);
-    UILobbyInfoMsg::Popup("Notice", 0);
-    EXPECT_EQ(engine::GetAlpha(notice), 1);
-    EXPECT_EQ(lobby->infoMsg->msg->text, "Notice");
-    screen.app.Run(7, 0.2f);
-    EXPECT_TRUE(lobby->infoMsg->msg->object->Shown());
-    screen.app.Run(2, 0.2f);
+    const auto secondsSeen = [&](const std::string& text) {
+        UILobbyInfoMsg::Popup(text, 0);
+        EXPECT_EQ(engine::GetAlpha(notice), 1);
+        EXPECT_EQ(lobby->infoMsg->msg->text, text);
+        int frames = 0;
+        while (engine::GetAlpha(notice) == 1 && ++frames < 100)
+            screen.Frame(0.1f);
+        return static_cast<float>(frames) / 10;
+    };
+    EXPECT_GT(secondsSeen("Not yet"), 1);
+    EXPECT_GT(secondsSeen("Win the first area of the campaign, then the elite stages open."), 2.5f) << "it is read";
+    screen.app.Run(8, 0.1f);
     EXPECT_FALSE(lobby->infoMsg->msg->object->Shown());
 }

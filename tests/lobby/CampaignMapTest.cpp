@@ -13,6 +13,7 @@
 #include "lobby/states/ModeStates.h"
 #include "match/DungeonManager.h"
 #include "support/LayoutFaults.h"
+#include "support/Press.h"
 #include "support/WebServerStand.h"
 #include "ui/MessageBox.h"
 
@@ -49,13 +50,11 @@ struct CampaignStand : LobbyStand {
     }
     bool IsLocked(int stage) const { return Anchor(stage)->Child(0)->Find("Lock")->Visible(); }
     void Press(const std::string& path) {
-        auto* button = Part(path)->Get<engine::Button>();
-        ASSERT_TRUE(button) << path;
-        if (button->usable) button->OnClick({});
+        EXPECT_TRUE(PressPart(Part(path))) << path;
         Run(0.3f);
     }
     void Tap(int stage) {
-        Anchor(stage)->Child(0)->Get<engine::Button>()->OnClick({});
+        EXPECT_TRUE(PressPart(Anchor(stage)->Child(0))) << stage;
         Run(0.3f);
     }
     void Elite() { Press("Navigator/LevelButton/Elite"); }
@@ -173,15 +172,16 @@ TEST(CampaignMap, LeadsFromAStageIntoBattle) {
     EXPECT_FALSE(stand.Sees("SelectChamp"));
     stand.me.energy = 50;
     stand.Press("StageInfo/ReadyButton");
-    EXPECT_EQ(stand.map->curChamps.team, (std::vector<uint32_t>{2, 5, 0}));
+    EXPECT_EQ(stand.map->curChamps.team, (std::vector<uint32_t>{2, 5, 1})) << "none stays free";
     EXPECT_EQ(engine::Settings::Int("CampaignChamp1"), 5);
     stand.Look("Team");
 
     stand.Press("SelectChamp/TeamInfo/Champ0");
     stand.Press("SelectChamp/StartButton");
     EXPECT_EQ(stand.Refusal(), stand.Text("PlzSelHero"));
-    stand.Press("SelectChamp/ChampList/ScrollView/Table/1");
-    EXPECT_EQ(stand.map->curChamps.team, (std::vector<uint32_t>{1, 5, 0}));
+    stand.Press("SelectChamp/ChampList/ScrollView/Table/3");
+    EXPECT_EQ(stand.map->curChamps.team, (std::vector<uint32_t>{3, 5, 1}));
+    stand.Press("SelectChamp/TeamInfo/Champ2");
     stand.Press("SelectChamp/StartButton");
     EXPECT_EQ(MessageBox::Current()->descLabel->text, stand.Text("PlzCheckHeroCnt"));
     EXPECT_EQ(stand.Sent(), 0u);
@@ -193,11 +193,11 @@ TEST(CampaignMap, LeadsFromAStageIntoBattle) {
     EXPECT_EQ(stand.Refusal(), "code : 57");
     EXPECT_TRUE(stand.Sees("SelectChamp"));
 
-    stand.Press("SelectChamp/ChampList/ScrollView/Table/3");
+    stand.Press("SelectChamp/ChampList/ScrollView/Table/1");
     stand.Press("SelectChamp/StartButton");  // a full team asks nothing
     stand.Answer(R"({"code": 200, "gameid": "7"})");
     EXPECT_EQ(GameInfo::Singleton()->mode, GameInfo::Mode::Campaign);
-    EXPECT_EQ(GameInfo::Singleton()->champs[2], 3u);
+    EXPECT_EQ(GameInfo::Singleton()->champs[2], 1u);
     EXPECT_FALSE(LobbyManager::Singleton());
 }
 

@@ -75,6 +75,8 @@ TEST(ResultBoard, ABossStageEndsWithStarsAndRewards) {
     ASSERT_EQ(heroes.size(), 3u);
     battle.Run(2);
     battle.Look("CampaignPose");
+    for (const ZKUnitEntity* enemy : ZKGameWorld::Singleton()->EnemyInfo()->ourUnitList)
+        EXPECT_FALSE(enemy->isUIVisible) << "nobody hangs in the sky";
     const float places[] = {0, -2.5f, 2.5f};
     for (size_t i = 0; i < heroes.size(); ++i)
         EXPECT_NEAR(heroes[i]->object->Position().x, places[i], 0.01f);

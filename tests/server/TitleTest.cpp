@@ -17,6 +17,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Input.h"
 #include "engine/system/Phone.h"
 #include "engine/system/Settings.h"
 #include "lobby/LobbyManager.h"
@@ -70,7 +71,7 @@ struct TitleStand {
     }
     static Object* Screen() { return engine::FindObject("TitleScreen"); }
     static Object* Part(const std::string& path) { return Screen() ? Screen()->Find(path) : nullptr; }
-    static void Click(const std::string& path) { Part(path)->Get<engine::Button>()->OnClick({}); }
+    static void Click(const std::string& path) { EXPECT_TRUE(PressPart(Part(path))) << path; }
     static bool InLobby() { return LobbyManager::Singleton() != nullptr; }
 
     engine::App app;
@@ -101,9 +102,15 @@ TEST(Title, LeadsANewPlayerToTheLobbyAndKnowsHimAgain) {
         name.Set("가나다라마바사아자차카");  // pasted
         EXPECT_EQ(name.Text(), "가나다라마바사아");
         name.Set("ab");
-        TitleStand::Click("Nickname/Board/Create");
-        EXPECT_EQ(name.Text(), "") << "too short";
-        MessageBox::Close();
+        EXPECT_FALSE(Title::Instance()->createButton->usable) << "too short";
+        name.Select(true);
+        for (const bool isDown : {true, false}) {
+            engine::Input::FeedKey(engine::Key::Enter, isDown);
+            stand.app.Frame(0.05f);
+        }
+        EXPECT_EQ(name.Text(), "ab");
+        EXPECT_EQ(engine::InputField::Selected(), &name) << "he types on";
+        EXPECT_FALSE(MessageBox::Current());
         TitleStand::Click("Nickname/Board/Random");
         const std::string chosen = name.Text();
         EXPECT_NE(chosen, "");

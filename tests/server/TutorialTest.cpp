@@ -42,7 +42,8 @@ struct NewPlayer : LobbyVisit {
         for (; patience > 0 && !end(); patience -= Pupil::FrameTime) {
             if (const MessageBox* box = MessageBox::Current(); box && !MessageBox::IsLock()) {
                 pupil.Keep("-box");
-                Press(box->BtnOne && box->BtnOne->Shown() ? box->BtnOne.Get() : box->button2->object);
+                const engine::Object* answers[] = {box->BtnOne, box->button3->object, box->button2->object};
+                Press(*std::ranges::find_if(answers, [](const auto* button) { return button && button->Shown(); }));
             } else if (IsOpen(LobbyManager::GetChampEffectPopup()) || IsOpen(LobbyManager::GetCommonRewardPopup())) {
                 Pupil::Wait(1.5f);  // he looks at it
                 EXPECT_FALSE(Pupil::IsTold() || Pupil::IsShown()) << Lesson();

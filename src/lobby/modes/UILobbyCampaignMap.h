@@ -76,6 +76,7 @@ private:
     void ShowRewards(const StageData& stage);
     int EnergyOf(const StageData& stage) const;
     void RestoreTeam();
+    void FillTeam();
     void OnTap(uint32_t champion);  // and remembers where he stands
     void ShowTeam();
     static engine::Task StartStage(bool isTeamComplete);

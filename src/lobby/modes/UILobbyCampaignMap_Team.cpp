@@ -141,6 +141,13 @@ void UILobbyCampaignMap::RestoreTeam() {
         const auto champion = static_cast<uint32_t>(engine::Settings::Int(KeyOf(slot)));
         if (ChampPicker::IsOwned(champion) && !curChamps.Has(champion)) OnTap(champion);
     }
+    FillTeam();
+}
+
+/// Places that are still free go to whoever else is his.
+void UILobbyCampaignMap::FillTeam() {
+    for (uint32_t id = 1; id <= static_cast<uint32_t>(ZKGlobalData::Singleton()->maxChamp); ++id)
+        if (ChampPicker::IsOwned(id) && !curChamps.Has(id)) OnTap(id);
 }
 
 void UILobbyCampaignMap::OnTap(uint32_t champion) {
@@ -164,9 +171,8 @@ void UILobbyCampaignMap::SetChamp(int slot, uint32_t champid) {
 
 void UILobbyCampaignMap::AutoSelectChampForTutorial(uint32_t mainChamp) {
     std::ranges::fill(curChamps.team, 0);
-    curChamps.Tap(mainChamp);
-    for (uint32_t id = 1; id <= static_cast<uint32_t>(ZKGlobalData::Singleton()->maxChamp); ++id)
-        if (ChampPicker::IsOwned(id) && !curChamps.Has(id)) curChamps.Tap(id);
+    OnTap(mainChamp);
+    FillTeam();
     ShowTeam();
 }
 

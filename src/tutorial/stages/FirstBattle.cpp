@@ -219,9 +219,9 @@ Task FirstBattle::UseSkill() {
     ShowPart(lesson.pointing, false);
 
     match.SetPause();
-    co_await lesson.Speech(207);
-    lesson.HideSpeech();
     co_await Present(Skills);
+    lesson.RaiseSpeech();
+    co_await lesson.Speech(207);
     const uint32_t champion = ZKUniqueCodeInfo::GetMiddleCode(hero.entityCode);
     co_await lesson.Speech(208);
     co_await lesson.Speech(209, ZKLocalization::getString("skillName" + engine::ToText(champion * 10 + 4)));

@@ -2,6 +2,7 @@
 
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
+#include "account/ItemRules.h"
 #include "account/MyInfo.h"
 #include "data/ItemInfo.h"
 #include "data/TutorialStep.h"
@@ -13,6 +14,7 @@
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/champions/UILobbyChamp.h"
 #include "lobby/champions/UILobbyChampPopup.h"
+#include "lobby/items/UILobbyItemInfoSlot.h"
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/items/UILobbyItemPopup.h"
 #include "tutorial/TutorialManager.h"
@@ -29,11 +31,23 @@ static constexpr int ArmorPlace = 1;  // of what he wears
 static bool WearsArmor() {
     return MainChamp() && MainChamp()->getEquip(ArmorPlace) != nullptr;
 }
-/// The first armor in his bag, which may hold other finds before it; 0: there is none.
+/// An armor that he can put on at once: nobody else wears it or is bound to it.
+static bool IsHisArmor(const ItemInfo* item) {
+    const auto champion = MainChamp();
+    return champion && item && !item->equiped && !item->IsStack() && item->parts() == ItemInfo::Armor &&
+           ItemRules::CheckWear(item->code, item->bind, item->level, champion->id, champion->level) ==
+               ItemRules::Wear::Allowed;
+}
+/// The first one in his bag, which may hold other finds before it; 0: there is none.
 static uint32_t FirstArmor() {
     for (const auto& [key, item] : MyInfo::Singleton()->Inven->items)
-        if (item && !item->IsStack() && item->parts() == ItemInfo::Armor) return item->code;
+        if (IsHisArmor(item.get())) return item->code;
     return 0;
+}
+static engine::Object* RowOfArmor(const UILobbyItemListPopup& list) {
+    for (engine::Object* row : list.itemTable->Get<engine::List>()->Ordered())
+        if (const auto* slot = row->Get<UILobbyItemInfoSlot>(); slot && IsHisArmor(slot->item.get())) return row;
+    return nullptr;
 }
 
 namespace {
@@ -94,8 +108,8 @@ engine::Task UITutorialPopup::Tutorial10() {
     UILobbyItemPopup* piece = lobby.itemPopup;
     if (!list || !piece) GiveUp("no items");
     co_await Focus(engine::Ref(lobby.champPanel->equipSlot[ArmorPlace]->object));
-    const Finder firstRow = [list] { return list->itemTable->object->Child(0); };
-    co_await Focus(firstRow);
+    const Finder row = [list] { return RowOfArmor(*list); };
+    co_await Focus(row);
     for (int tries = 0; !WearsArmor(); ++tries) {
         if (tries == Tries) GiveUp("nothing could be equipped");
         co_await Focus(piece->object, "Button");
