@@ -65,6 +65,7 @@ struct ItemStand : LobbyStand {
                              width, 720);
         }
         app.SetSize(1280, 720);
+        app.Frame(0.02f);
     }
 
     MyInfo& me = *MyInfo::Singleton();

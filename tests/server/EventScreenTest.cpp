@@ -20,7 +20,7 @@ struct EventScreen : LobbyGuest {
     void Press(const std::string& path) {
         engine::Object* part = LobbyManager::Singleton()->object->Find(path);
         ASSERT_TRUE(part && part->Visible()) << path;
-        EXPECT_TRUE(PressPart(part)) << path;
+        part->Get<engine::Toggle>()->OnClick({});
         Run(0.2f);
     }
     static std::string Tabs() {

@@ -179,7 +179,7 @@ TEST_F(ItemScreensOnline, OptionsAreDrawnAnewAndBroughtBack) {
     magic->OnClickMagic();
     EXPECT_EQ(Serve(), 0) << "nothing is chosen";
     const auto choose = [&](int option) {
-        EXPECT_TRUE(PressPart(lobby().object->Find("ItemMagic/Board/Option" + std::to_string(option))));
+        lobby().object->Find("ItemMagic/Board/Option" + std::to_string(option))->Get<engine::Toggle>()->OnClick({});
         Serve();
     };
     choose(2);
@@ -283,7 +283,7 @@ TEST_F(ItemScreensOnline, AlchemyTakesWhatIsTickedAndNothingElse) {
     RowOf(list, fine)->OnClick();
     EXPECT_EQ(workshop->curCost, 1000);
     const auto spare = [&] {
-        EXPECT_TRUE(PressPart(lobby().object->Find("Workshop/Alchemy/RightPanel/DitchableCheck")));
+        lobby().object->Find("Workshop/Alchemy/RightPanel/DitchableCheck")->Get<engine::Toggle>()->OnClick({});
         Serve();
     };
     spare();

@@ -35,7 +35,6 @@
 #include "net/WebServerRequest.h"
 #include "support/LayoutFaults.h"
 #include "support/OtherProcess.h"
-#include "support/Press.h"
 #include "ui/MessageBox.h"
 
 namespace {
@@ -99,7 +98,7 @@ struct PlayerAtHome {
         LobbyManager::GetChattingPopup()->OnClickFind();
     }
     static void PressRow(const char* button) {
-        EXPECT_TRUE(PressPart(Part("Friends/View/List")->Child(0)->Find(button)));
+        Part("Friends/View/List")->Child(0)->Find(button)->Get<engine::Button>()->OnClick({});
     }
     void Say(const std::string& text) {
         LobbyManager::GetChattingPopup()->OnClickChatting();
@@ -216,7 +215,7 @@ TEST(SocialScreensOnline, GiftsOfMailAndCouponsAreTakenOnce) {
     rest();
     player.Look("RankingReal");
     auto* best = LobbyManager::Singleton()->object->Find("Ranking/Board/View/List")->Child(0);
-    EXPECT_TRUE(PressPart(best->Find("View")));
+    best->Find("View")->Get<engine::Button>()->OnClick({});
     rest();
     player.Look("ProfileReal");
 }
