@@ -57,6 +57,7 @@ struct FairPlay : testing::Test {
         }
         Pass(1);
         Pass(60);
+        server.database.Run("UPDATE games SET begun = 0");
         for (Member& one : members)
             one.line.All();
     }
@@ -91,6 +92,30 @@ TEST_F(FairPlay, WhatARestartHasEndedCostsNothing) {
     }
     EXPECT_EQ(members.front().guest.CodeOf("game_finish", {{"gameid", game}, {"result", "W"}}), Refusal::Failed);
     EXPECT_EQ(server.database.Find<GamePart>(77, usn)->state, GamePart::Playing);
+}
+
+TEST_F(FairPlay, NobodyWinsWithinAMinuteUnlessTheOthersHaveGone) {
+    const auto hurry = [this] { server.database.Run("UPDATE games SET begun = ?", engine::Date::Now()); };
+    Play(2);
+    hurry();
+    Report(members.front(), "W");
+    EXPECT_EQ(GainOf(members.front()), lost);
+    Report(members.back(), "W");
+    EXPECT_EQ(GainOf(members.back()), lost);
+    Play(2);
+    hurry();
+    const int before = GainOf(members.front());
+    Say(members.back(), MsgCS_LogoutReq());
+    Report(members.front(), "W");
+    EXPECT_EQ(GainOf(members.front()) - before, won);
+
+    Game alone{.attributes = stRoomAttr::ROOM_ATTR_TRAINING, .begun = engine::Date::Now()};
+    server.database.Save(alone);
+    GamePart part{.game = alone.id, .usn = members.front().line.user.usn, .state = GamePart::Playing};
+    server.database.Save(part);
+    game = static_cast<int>(alone.id);
+    Report(members.front(), "W");
+    EXPECT_FALSE(server.database.Find<GamePart>(alone.id, part.usn)->hasWon) << "against the computer";
 }
 
 TEST_F(FairPlay, AFalseChecksumTakesNobodysVictory) {

@@ -65,6 +65,7 @@ TEST_F(ProgressCommands, AGameCostsEnergyAndIsRewardedOnce) {
     EXPECT_EQ(std::set<std::string>(game.names.begin(), game.names.end()).size(), 6u) << "everybody has a name";
     EXPECT_LT(me.recharge - engine::Date::Now(), engine::TimeSpan::Of(0, 0, 5, 1));
 
+    server.database.Run("UPDATE games SET begun = 0");
     const std::vector<Json::Member> end{{"gameid", client.web.GameID}, {"result", "W"}, {"upo", "3"}};
     client.web.GameFinish();
     EXPECT_EQ(Read(guest.Ask("game_finish", end)), 200);

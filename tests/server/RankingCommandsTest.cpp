@@ -15,7 +15,7 @@ struct RankingCommands : LobbyGuest {
     /// A match of these two, as the game server begins it.
     uint32_t Meet(Guest& red, Game game = {}) {
         game.attributes = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL;
-        game.begun = engine::Date::Now();
+        game.begun = engine::Date::Now() - engine::TimeSpan::Of(0, 0, 10, 0);
         server.database.Save(game);
         int slot = 0;
         for (const Guest* player : {&guest, &red}) {
@@ -127,6 +127,18 @@ TEST_F(RankingCommands, APlaceIsPaidForWhenTheMonthIsOver) {
         ASSERT_EQ(PostState::Singleton()->PostList.size(), mails + 1);
     }
     EXPECT_EQ(PostState::Singleton()->PostList.front()->items[0]->code, ItemInfo::Ruby);
+    const auto paid = [&](int month) {
+        engine::Clock::SetNow(engine::Date(2060, month, 15).ticks);
+        const size_t before = PostState::Singleton()->PostList.size();
+        web.PostboxList();
+        Talk();
+        return PostState::Singleton()->PostList.size() - before;
+    };
+    EXPECT_EQ(paid(1), 1u);
+    EXPECT_EQ(paid(3), 1u) << "the clock is ahead";
+    EXPECT_EQ(paid(1), 0u);
+    EXPECT_EQ(paid(2), 0u) << "it has been paid for already";
+    EXPECT_EQ(paid(3), 1u);
     engine::Clock::Reset();
 }
 

@@ -162,17 +162,25 @@ static void CountMatch(Command& command, const Game& game, const GamePart& part)
 
 /// The first matches of a day against the computer bring more, on each map. It comes as a mail, which says what for.
 static void SendGiftOfDay(Command& command, const Game& game) {
-    if (!(game.attributes & stRoomAttr::ROOM_ATTR_TRAINING)) return;
-    const int map = game.attributes & (stRoomAttr::ROOM_ATTR_ARENA | stRoomAttr::ROOM_ATTR_BRIDGE);
-    const auto& gifts = Prices::MatchesOfDay[map == stRoomAttr::ROOM_ATTR_ARENA ? 0 : 1];
+    constexpr int training = stRoomAttr::ROOM_ATTR_TRAINING, arena = stRoomAttr::ROOM_ATTR_ARENA;
+    if (!(game.attributes & training)) return;
+    const int map = game.attributes & arena;
+    const auto& gifts = Prices::MatchesOfDay[map ? 0 : 1];
     const int64_t played = command.database.Number(
         "SELECT COUNT(*) FROM gameparts JOIN games ON games.id = game WHERE usn = ? AND state = ? AND begun >= ? AND "
-        "attributes = ?",
-        command.account.usn, int{GamePart::Rewarded}, Diary::Today(command).day, game.attributes);
+        "attributes & ? = ?",
+        command.account.usn, int{GamePart::Rewarded}, Diary::Today(command).day, training | arena, training | map);
     if (played < 1 || played > std::ssize(gifts)) return;
     const Prices::Gift& gift = gifts[played - 1];
     const char* kind = gift.code == ItemInfo::Coin ? "C:0" : gift.code == ItemInfo::Ruby ? "R:0" : "I:1";
     Mail::Send(command, "match", engine::Format("{0}:{1}", kind, gift.count));
+}
+
+/// The way to the other base and what stands on it take longer, whoever plays. Who wins because the others have gone or
+/// given up needs no word: the game server has seen it.
+static bool CanBeWon(const Game& game, engine::Date now) {
+    constexpr auto shortest = engine::TimeSpan::Of(0, 0, 1, 0);
+    return now < game.begun || now >= game.begun + shortest;  // before: the clock has been put back
 }
 
 static void FinishGame(Command& command) {
@@ -184,7 +192,7 @@ static void FinishGame(Command& command) {
     if (!game || !part || part->state != GamePart::Playing) throw Refusal{Refusal::Failed};
     const std::string& result = command.message["result"].Text();
     part->state = GamePart::Rewarded;
-    part->word = result == "W" ? 1 : result == "L" ? -1 : 0;
+    part->word = result == "L" ? -1 : result == "W" && CanBeWon(*game, command.now) ? 1 : 0;
     database.Save(*part);
 
     part->hasWon = part->Side() == WinnerOf(*game, database.All<GamePart>("WHERE game = ?", id));

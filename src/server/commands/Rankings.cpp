@@ -105,10 +105,12 @@ void PaySeason(Command& command) {
     const uint32_t usn = command.account.usn;
     const engine::Date today = Diary::Morning(command.now);
     PaidSeason paid = database.Find<PaidSeason>(usn).value_or(PaidSeason{.usn = usn});
-    const int month = today.Year() * 12 + today.Month(), before = std::exchange(paid.month, month);
-    if (before == month) return;
+    const int month = today.Year() * 12 + today.Month(), before = paid.month;
+    // When the clock was ahead, the next month has been paid for already, but none after it.
+    paid.month = std::clamp(before, month, month + 1);
+    if (before == paid.month) return;
     database.Save(paid);
-    if (before == 0) return;  // his first one
+    if (before == 0 || before > month) return;  // 0: his first one
     MakeRivals(command);
     for (const int kind : {Career::Normal, Career::Ranked})
         Pay(command, Prices::seasons, PlaceOf(database, CareerOf(database, usn, kind)));
