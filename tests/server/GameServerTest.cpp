@@ -213,6 +213,23 @@ TEST_F(GameServerTest, FriendsMeetInARoomOfTheirOwn) {
     Begin(players);
 }
 
+TEST_F(GameServerTest, NobodyComesUninvitedOrStaysWhenHeIsSentAway) {
+    std::array<TestPlayer, 2> players;
+    auto& [owner, guest] = players;
+    SignIn(owner, 1);
+    Say(owner, MsgCS_GameCreateReq{.m_nRoomAttrBit = Friends});
+    const RoomData room = owner.Hear<MsgSC_GameCreateAns>()->m_stRoomData;
+    const int64_t today = engine::Date::Now().ticks / engine::TimeSpan::PerSecond;
+    EXPECT_GT(std::abs(room.m_nDateTime - (today & 0x7FFFFFFF)), 5) << "the time would be guessed";
+    SignIn(guest, 2, {.m_nRSN = room.m_nRSN, .m_nDataTime = room.m_nDateTime});
+    Say(owner, Msg_GameCustom{.type = Msg_GameCustom::Kick, .value = 2});
+    EXPECT_TRUE(guest.Hears<Msg_GameCustom>());
+    EXPECT_TRUE(owner.Hears<MsgSC_GamePlayerLeaveNotify>());
+    EXPECT_EQ(guest.room, nullptr);
+    Say(guest, MsgCS_GameLeaveReq());
+    EXPECT_TRUE(guest.Hears<MsgSC_GameLeaveAns>()) << "as a kind client does then";
+}
+
 TEST_F(GameServerTest, FriendsStayTogetherInASearch) {
     std::array<TestPlayer, 4> players;
     SignIn(players[0], 1);

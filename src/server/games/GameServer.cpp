@@ -108,7 +108,7 @@ void GameServer::Login(Player& player, const MsgCS_LoginReq& packet) {
     Room* room = FindRoom(packet.m_nRSN);
     const bool isMatch = room && room->match && room->match->number == packet.m_nLogId;
     const bool isInvited = room && !room->match && packet.m_nLogId == 0 && room->isCustom && !room->isClosed &&
-                           room->made == packet.m_nDataTime && room->phase == Phase::Arranging && room->FreeSlot() >= 0;
+                           room->key == packet.m_nDataTime && room->phase == Phase::Arranging && room->FreeSlot() >= 0;
     const bool comesIn = isMatch ? room->match->Return(player) : isInvited;
     player.Say(MsgSC_LoginAns{
         .m_byComeBack = comesIn, .m_nServerCode = player.code, .m_nCSN = Room::Channel, .m_stUserData = player.user});
@@ -136,8 +136,7 @@ Room& GameServer::MakeRoom(int32_t attributes) {
     do
         lastRoom = lastRoom % 1'000'000 + 1;
     while (rooms.contains(lastRoom));
-    const int64_t today = engine::Date::Now().ticks / engine::TimeSpan::PerSecond;
-    auto room = std::make_unique<Room>(lastRoom, attributes, static_cast<int32_t>(today & 0x7FFFFFFF));
+    auto room = std::make_unique<Room>(lastRoom, attributes, NewGameKey());
     return *(rooms[lastRoom] = std::move(room));
 }
 

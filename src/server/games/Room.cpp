@@ -7,7 +7,7 @@
 #include "server/games/GameRecord.h"
 #include "server/games/Match.h"
 
-Room::Room(int number, int32_t attributes, int32_t made) : number(number), attributes(attributes), made(made) {}
+Room::Room(int number, int32_t attributes, int32_t key) : number(number), attributes(attributes), key(key) {}
 Room::~Room() = default;
 
 bool Room::IsPvE() const {
@@ -109,7 +109,7 @@ RoomData Room::Data() const {
             .m_iMaxPlayerCnt = IsPvE() ? Slots / 2 : Slots,
             .m_RoomState = static_cast<int32_t>(phase),
             .m_RoomAttrBit = attributes,
-            .m_nDateTime = made};
+            .m_nDateTime = key};
 }
 
 // Arranging ----------------------------------------------------------------------------------------------------------
@@ -137,6 +137,10 @@ void Room::Tell(const Player& who, const Msg_GameCustom& event) {
     if (event.type == Msg_GameCustom::Countdown && phase != Phase::Choosing) return;
     if (event.type == Msg_GameCustom::Destroy) isClosed = true;
     Say(event);
+    // A kind client goes by itself.
+    if (event.type != Msg_GameCustom::Kick || phase != Phase::Arranging || event.value >= Slots) return;
+    Player* sent = seats[event.value].player;
+    if (sent && sent != &who) Remove(*sent, 0);
 }
 
 bool Room::Start(const Player& who) {

@@ -35,7 +35,7 @@ public:
         bool isReady = false;      // has taken the offer, or is done with his choice
     };
 
-    Room(int number, int32_t attributes, int32_t made);
+    Room(int number, int32_t attributes, int32_t key);
     ~Room();
 
     bool IsPvE() const;
@@ -80,7 +80,7 @@ public:
 
     const int number;
     int32_t attributes;  // see stRoomAttr
-    const int32_t made;  // tells it from an earlier room of that number
+    const int32_t key;   // lets in who was invited; clients take it for the time when the room was made
     uint32_t owner = 0;
     bool isCustom = false;  // friends have made it, and it stays when no match comes about
     bool isClosed = false;  // its owner has sent everybody home
