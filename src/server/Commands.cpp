@@ -1,5 +1,6 @@
 #include "server/Commands.h"
 
+#include <algorithm>
 #include <limits>
 #include <random>
 
@@ -29,9 +30,11 @@ std::string Command::Text(std::string_view name) const {
 }
 
 void Command::Note(const std::string& what) const {
-    if (lines.Take(address, now))
-        engine::Log::Write(engine::LogLevel::Log, engine::Format("Player {0} at {1} {2}", account.usn, address, what),
-                           std::source_location::current());
+    if (!lines.Take(address, now)) return;
+    std::string line = engine::Format("Player {0} at {1} {2}", account.usn, address, what);
+    std::replace_if(
+        line.begin(), line.end(), [](char letter) { return letter >= 0 && letter < ' '; }, ' ');
+    engine::Log::Write(engine::LogLevel::Log, line, std::source_location::current());
 }
 
 std::string Command::GameAddress() const {

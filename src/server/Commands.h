@@ -21,6 +21,7 @@ struct Command {
     const std::string& address;  // of the client itself
     int gamePort;                // of the game server there
     Allowance& lines;            // of the log, for each address
+    Allowance& newcomers;        // likewise
     engine::Date now;
 
     engine::Json answer = engine::Json::Object();  // "code" 200 comes by itself

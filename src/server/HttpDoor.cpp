@@ -29,6 +29,7 @@ struct HttpDoor::House {
     std::string certificate;
     Answer answer;
     Visitors visitors{MostVisitors};
+    Share share;
     std::shared_ptr<void> presence = std::make_shared<char>();  // players hold it too
     bool hasHadGames = false;
 };
@@ -110,6 +111,24 @@ static awaitable<void> Stay(HttpDoor::House& house, Link& link) {
         co_await link.socket.async_read_some(asio::buffer(&nothing, 1), asio::redirect_error(use_awaitable, end));
 }
 
+/// Matches are carried on between two answers, so nobody gets one after the other without end. This machine's own games
+/// are no strangers.
+static awaitable<std::optional<std::string>> Ask(HttpDoor::House& house, Link& link, const WebQuery& query) {
+    const bool isOwn = link.socket.remote_endpoint().address().is_loopback();
+    asio::steady_timer pause(link.socket.get_executor());
+    for (;;) {
+        const auto wait = house.share.Wait(query.address, Share::Clock::now());
+        if (isOwn || wait == wait.zero()) break;
+        pause.expires_after(wait);
+        co_await pause.async_wait(use_awaitable);
+    }
+    const auto begin = Share::Clock::now();
+    std::optional<std::string> answer = house.answer(query);
+    const auto end = Share::Clock::now();
+    house.share.Count(query.address, end, end - begin);
+    co_return answer;
+}
+
 /// One request after the other.
 template <class Stream>
 static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared_ptr<Link> link, Stream& stream,
@@ -136,7 +155,7 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
         } else if (head.isSound && head.method == "POST" && !head.query.host.empty()) {
             head.query.body = received.substr(0, head.length);
             head.query.address = AddressOf(link->socket);
-            const std::optional<std::string> answer = house->answer(head.query);
+            const std::optional<std::string> answer = co_await Ask(*house, *link, head.query);
             response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
             if (answer) link->presence = house->presence;
         } else {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <map>
 #include <memory>
 #include <string>
@@ -17,6 +18,18 @@ public:
 private:
     const int most;  // of one address
     std::shared_ptr<std::map<std::string, int>> counts = std::make_shared<std::map<std::string, int>>();
+};
+
+/// How long each address may keep the server busy: for a fifth of the time, and for a moment at once.
+class Share {
+public:
+    using Clock = std::chrono::steady_clock;
+
+    Clock::duration Wait(const std::string& address, Clock::time_point now) const;  // 0: it is his turn
+    void Count(const std::string& address, Clock::time_point now, Clock::duration work);
+
+private:
+    std::map<std::string, Clock::time_point> ends;  // when what has been done for him is a fifth of the time
 };
 
 /// What each address may do so many times an hour.

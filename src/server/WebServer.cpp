@@ -99,6 +99,7 @@ std::string WebServer::Handle(const WebQuery& query, const Place& place, const J
                     .address = query.address,
                     .gamePort = gamePort,
                     .lines = lines,
+                    .newcomers = newcomers,
                     .now = engine::Date::Now()};
     if (account.usn != 0) account.Refresh(command.now);
     const Json answer = Run(command, place);

@@ -33,5 +33,6 @@ private:
 
     Database& database;
     int gamePort;
-    Allowance lines{20};  // of the log
+    Allowance lines{20};         // of the log
+    Allowance newcomers{1'000};  // a whole school may come at once, but nobody fills the database
 };

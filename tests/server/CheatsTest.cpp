@@ -104,6 +104,19 @@ TEST_F(Cheats, NoMailGetsTheNumberOfAnother) {
     EXPECT_GT(take(), second + 1000);
 }
 
+// Sharing ------------------------------------------------------------------------------------------------------------
+
+TEST(Share, KeepsNobodyElseWaiting) {
+    using namespace std::chrono_literals;
+    Share share;
+    const Share::Clock::time_point now{1h};
+    EXPECT_EQ(share.Wait("greedy", now), 0s);
+    share.Count("greedy", now, 1s);
+    EXPECT_EQ(share.Wait("greedy", now), 4s);
+    EXPECT_EQ(share.Wait("greedy", now + 4s), 0s);
+    EXPECT_EQ(share.Wait("modest", now), 0s);
+}
+
 // Clocks -------------------------------------------------------------------------------------------------------------
 
 TEST_F(Cheats, NobodyWaitsForAClockThatWasAhead) {

@@ -55,6 +55,18 @@ size_t Count(std::string_view text, std::string_view what) {
     return count;
 }
 
+/// Who is let in hears something, the others are sent away.
+bool IsLetIn(tcp::socket& socket, const char* from, int port, std::string_view question = {}) {
+    socket.open(tcp::v4());
+    socket.bind({asio::ip::make_address(from), 0});
+    socket.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)});
+    asio::error_code refused;
+    asio::write(socket, asio::buffer(question), refused);
+    char first = 0;
+    asio::read(socket, asio::buffer(&first, 1), refused);
+    return !refused;
+}
+
 }  // namespace
 
 TEST(HttpDoor, PutsCommandsTogetherAndStopsAtNonsense) {
@@ -104,27 +116,29 @@ TEST(Doors, CloseWithTheLastOfAllWhoPlay) {
 TEST(Doors, StayOpenBesideSomebodysSilentConnections) {
     RunningServer server;
     asio::io_context context;
-    // Who is let in hears something, the others are sent away.
-    const auto isLetIn = [&](tcp::socket& socket, const char* from, int port, std::string_view question) {
-        socket.open(tcp::v4());
-        socket.bind({asio::ip::make_address(from), 0});
-        socket.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)});
-        asio::error_code refused;
-        asio::write(socket, asio::buffer(question), refused);
-        char first = 0;
-        asio::read(socket, asio::buffer(&first, 1), refused);
-        return !refused;
-    };
     const std::string_view question = "GET /certificate HTTP/1.1\r\nHost: x\r\n\r\n";
     for (const auto& [port, words] :
          {std::pair((*server).GamePort(), std::string_view()), {(*server).Port(), question}}) {
         std::vector<tcp::socket> sockets;
         int inside = 0;
         for (int i = 0; i < 400; ++i)
-            inside += isLetIn(sockets.emplace_back(context), "127.0.0.2", port, words);
+            inside += IsLetIn(sockets.emplace_back(context), "127.0.0.2", port, words);
         EXPECT_GE(inside, 50);
         EXPECT_LE(inside, 300);
         tcp::socket other(context);
-        EXPECT_TRUE(isLetIn(other, "127.0.0.1", port, words));
+        EXPECT_TRUE(IsLetIn(other, "127.0.0.1", port, words));
     }
+}
+
+/// The number that a player proves himself with is short.
+TEST(Doors, LetNobodyTryOneNumberAfterTheOther) {
+    RunningServer server;
+    asio::io_context context;
+    int tries = 0;
+    for (int i = 0; i < 200; ++i) {
+        tcp::socket socket(context);  // is gone before the next one comes
+        tries += IsLetIn(socket, "127.0.0.3", (*server).GamePort());
+    }
+    EXPECT_GE(tries, 50);
+    EXPECT_LE(tries, 100);
 }

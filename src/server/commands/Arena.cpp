@@ -214,10 +214,12 @@ static void TellRanking(Command& command) {
     command.answer["myrank"] = Json::Object({{"rank", own.rank}, {"fp", own.power}});
 }
 
+static constexpr int FightsKept = 20;  // of each player
+
 static void TellFights(Command& command) {
     Json& list = command.answer["history"] = Json::List();
     for (const Fight& fight :
-         command.database.All<Fight>("WHERE usn = ? ORDER BY id DESC LIMIT 20", command.account.usn))
+         command.database.All<Fight>("WHERE usn = ? ORDER BY id DESC LIMIT ?", command.account.usn, FightsKept))
         if (const auto entry = Json::Parse(fight.entry)) list.Add(*entry);
 }
 
@@ -252,6 +254,10 @@ static void NoteFight(Command& command, const Standing& own, const Standing& oth
     entry["gtime"] = command.now.ToText();
     Fight fight{.usn = own.usn, .entry = entry.Write()};
     command.database.Save(fight);
+    command.database.Run(
+        "DELETE FROM fights WHERE usn = ?1 AND id <= (SELECT id FROM fights WHERE usn = ?1 ORDER BY id DESC LIMIT 1 "
+        "OFFSET ?2)",
+        own.usn, FightsKept);
 }
 
 /// Who beats somebody above him takes his place.
@@ -267,7 +273,9 @@ static void FinishFight(Command& command) {
         command.database.Save(own);
         command.database.Save(*other);
     }
-    const std::string alive = command.Text("team"), othersAlive = command.Text("defteam");
+    constexpr int longest = 100;  // characters; the other one reads it, too
+    const std::string alive = engine::FirstChars(command.Text("team"), longest),
+                      othersAlive = engine::FirstChars(command.Text("defteam"), longest);
     NoteFight(command, own, *other,
               Json::Object({{"type", 0},
                             {"result", isWon ? 1 : 0},

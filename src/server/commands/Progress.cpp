@@ -32,7 +32,7 @@ static void TellAccount(Command& command) {
                                     {"colosseum", account.arenaLeft},
                                     {"adpost", account.advertMails}});
     Diary diary = Diary::Today(command);
-    diary.language = command.message["lang"].Text();
+    diary.language = engine::FirstChars(command.message["lang"].Text(), 10);
     command.database.Save(diary);
     answer["mkey"] = diary.keys;
     answer["mkrewad"] = diary.chests;

@@ -49,6 +49,7 @@ static std::string IdentityOf(const std::string& platform, const std::string& de
 
 /// Who is taught gets his champions in the lessons.
 static Account NewAccount(Command& command) {
+    if (!command.newcomers.Take(command.address, command.now)) throw Refusal{};
     // The first thousand numbers are not for players: 1 stands for the system.
     command.database.Know<Account>();
     const auto usn = static_cast<uint32_t>(command.database.Number("SELECT MAX(1000, MAX(usn)) + 1 FROM accounts"));

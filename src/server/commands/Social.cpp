@@ -196,6 +196,11 @@ static void TellInvitations(Command& command) {
 
 // Chat ---------------------------------------------------------------------------------------------------------------
 
+static int ChannelOf(const Command& command) {
+    constexpr int last = 100;  // that clients offer; in each of them somebody has been talking
+    return std::clamp(command.Int("channel"), 0, last);
+}
+
 /// Where nobody has said anything yet, computer players have been talking, in the language of who comes first.
 static void BreakSilence(Command& command, int channel) {
     command.database.Know<ChatLine>();
@@ -222,7 +227,7 @@ static void BreakSilence(Command& command, int channel) {
 /// Who comes in still reads the last lines.
 static void EnterChat(Command& command) {
     constexpr int shown = 20;
-    command.account.channel = std::max(command.Int("channel"), 0);
+    command.account.channel = ChannelOf(command);
     BreakSilence(command, command.account.channel);
     command.answer["idx"] = command.database.Number(
         "SELECT id FROM chat WHERE channel = ? ORDER BY id DESC LIMIT 1 OFFSET ?", command.account.channel, shown);
@@ -231,7 +236,7 @@ static void EnterChat(Command& command) {
 static void TellChat(Command& command) {
     Json lines = Json::List();
     for (const ChatLine& line : command.database.All<ChatLine>("WHERE channel = ? AND id > ? ORDER BY id LIMIT 50",
-                                                               command.Int("channel"), command.Int("idx")))
+                                                               ChannelOf(command), command.Int("idx")))
         lines.Add(Json::Object({{"idx", line.id},
                                 {"usn", line.usn},
                                 {"nickname", line.nickname},
@@ -242,7 +247,7 @@ static void TellChat(Command& command) {
 
 static void Write(Command& command, uint32_t author, const std::string& nickname, const std::string& text) {
     constexpr int longest = 200, kept = 2000;  // characters; lines
-    ChatLine line{.channel = command.Int("channel"),
+    ChatLine line{.channel = ChannelOf(command),
                   .usn = author,
                   .nickname = nickname,
                   .text = engine::FirstChars(text, longest),

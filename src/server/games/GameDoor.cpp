@@ -23,13 +23,16 @@ using asio::ip::tcp;
 // Until they have signed in, connections cost and bring nothing.
 static constexpr std::chrono::seconds Patience{10};
 static constexpr int MostStrangers = 50;  // of one address
+// Whoever plays says less in a second than he may say in a tenth of one. The rest waits in his own line.
+static constexpr int BytesPerMillisecond = 16;
 
 namespace {
 
 /// One client's line. Packets go out in the order in which they were said, as many at once as the line takes.
 class Connection : public Player, public std::enable_shared_from_this<Connection> {
 public:
-    explicit Connection(tcp::socket accepted) : socket(std::move(accepted)), patience(socket.get_executor()) {}
+    Connection(tcp::socket accepted, std::shared_ptr<void> place)
+        : socket(std::move(accepted)), place(std::move(place)), patience(socket.get_executor()) {}
 
     void Send(std::vector<uint8_t> packet) override {
         constexpr size_t most = 4 << 20;  // bytes; a client that takes nothing is gone
@@ -43,17 +46,18 @@ public:
         socket.shutdown(tcp::socket::shutdown_both, ignored);  // the reading task ends with it
     }
 
-    /// Hangs up unless he signs in soon.
+    /// Hangs up unless he signs in soon. A stranger keeps his place that long, gone or not: nobody gets to try one
+    /// number after the other until it is a player's.
     void Await() {
         patience.expires_after(Patience);
-        patience.async_wait([self = weak_from_this()](const asio::error_code&) {
-            const std::shared_ptr<Connection> stranger = self.lock();
-            if (stranger && stranger->user.usn == 0) stranger->HangUp();
+        patience.async_wait([self = shared_from_this()](const asio::error_code&) {
+            if (self->user.usn == 0) self->HangUp();
         });
     }
 
     tcp::socket socket;
     PacketKey key;
+    std::shared_ptr<void> place;  // a stranger's, free for the next one when he has signed in
 
 private:
     void SendWaiting() {
@@ -84,17 +88,22 @@ void ChooseKey(Connection& connection, PacketReceiver& receiver) {
     receiver.key.Set(notice.GetAuthKey());
 }
 
-/// `place` is a stranger's, and free for the next one when he has signed in.
-awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games, std::shared_ptr<void> place) {
+/// The first packet signs him in, or he has to go. So he has when he signs out.
+awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games) {
     PacketReceiver receiver;
+    asio::steady_timer pause(connection->socket.get_executor());
     ChooseKey(*connection, receiver);
     std::array<char, 4096> received;
     for (;;) {
         const size_t count = co_await connection->socket.async_read_some(asio::buffer(received), use_awaitable);
         if (!receiver.Add({received.data(), count})) co_return;
-        for (auto packet = receiver.Next(); !packet.empty(); packet = receiver.Next())
+        for (auto packet = receiver.Next(); !packet.empty(); packet = receiver.Next()) {
             games.Take(*connection, packet);
-        if (connection->user.usn != 0) place.reset();
+            if (connection->user.usn == 0) co_return;
+            connection->place.reset();
+        }
+        pause.expires_after(std::chrono::milliseconds(count / BytesPerMillisecond));
+        co_await pause.async_wait(use_awaitable);
     }
 }
 
@@ -104,14 +113,13 @@ awaitable<void> Welcome(tcp::acceptor acceptor, GameServer& games) {
         tcp::socket socket = co_await Accept(acceptor);
         std::shared_ptr<void> place = strangers.Enter(AddressOf(socket));
         if (!place) continue;
-        auto connection = std::make_shared<Connection>(std::move(socket));
+        auto connection = std::make_shared<Connection>(std::move(socket), std::move(place));
         connection->Await();
-        asio::co_spawn(acceptor.get_executor(), Hear(connection, games, std::move(place)),
-                       [connection, &games](std::exception_ptr) {
-                           games.Lost(*connection);
-                           asio::error_code ignored;
-                           connection->socket.close(ignored);
-                       });
+        asio::co_spawn(acceptor.get_executor(), Hear(connection, games), [connection, &games](std::exception_ptr) {
+            games.Lost(*connection);
+            asio::error_code ignored;
+            connection->socket.close(ignored);
+        });
     }
 }
 
