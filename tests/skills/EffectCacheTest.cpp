@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "engine/draw/Effects.h"
 #include "skills/ZKMeshEffectContainer.h"
@@ -16,9 +15,7 @@ struct EffectCache : testing::Test {
         {"Base/Effect/MeshPrefabs/Hit.xml", "<Object name=\"Hit\"><Particles name=\"Sparks\" burst=\"3\"/></Object>"},
         {"Base/Effect/MeshPrefabs/Band.xml", "<Object name=\"Band\"><Trail/></Object>"}};
     ZKMeshEffectContainer* container = Object::Make("Effects")->Add<ZKMeshEffectContainer>();
-    bool inApp = std::exchange(ZKBuildOptionDefine::useGameDataInApp, true);
 
-    ~EffectCache() override { ZKBuildOptionDefine::useGameDataInApp = inApp; }
     static ZKMeshEffectWrapper* Get(const std::string& name) { return ZKMeshEffectContainer::GetMeshEffect(name); }
 };
 
