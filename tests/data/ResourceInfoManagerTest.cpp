@@ -88,9 +88,11 @@ TEST(ResourceInfoManager, UpgradesMayBeMissingButNotDamaged) {
     EXPECT_EQ(Load(Load::Files{{"FeatureData", "<Upgrades/>"}}).manager.LoadingStatus(), Status::Failed);
 }
 
-TEST(ResourceInfoManager, ReadsNothingWhenDataComesByPatches) {
-    Load load(Load::Files{{"GlobalSettings", ""}, {"Mission2", ""}}, "Encrypt=false\nInApp=false");
-    EXPECT_EQ(load.manager.LoadingStatus(), Status::Complete);
+TEST(ResourceInfoManager, NeedsAllTablesWhereverTheyComeFrom) {
+    for (const char* missing : {"Mission2", "none"}) {
+        Load load(Load::Files{{missing, ""}}, "Encrypt=false\nInApp=false");
+        EXPECT_EQ(load.manager.LoadingStatus(), missing[0] == 'M' ? Status::Failed : Status::Complete) << missing;
+    }
 }
 
 TEST(ResourceInfoManager, OpensEncipheredTables) {
