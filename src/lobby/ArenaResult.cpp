@@ -22,8 +22,7 @@ engine::Task ArenaResult::ShowVictory() {
     for (const char* part : {"Board", "Board/ButtonNext"})
         ShowPart(Part(part), false);
     ZKMeshEffectContainer::DisposeAll();
-    ZKSoundContainer::EndBGM();
-    ZKSoundContainer::PlayVoice("VC_Victory");
+    ZKSoundContainer::PlayFanfare("VC_Victory");
     co_await ShowVictoryPose();
     co_await ShowPlate("Win", 1.5f);
     co_await ShowBoard("Win", "Board");

@@ -42,8 +42,7 @@ Task CampaignResult::ShowVictoryResult(int clear) {
     for (const char* part : {"Board", "Board/ButtonRetry", "Board/ButtonNext"})
         ShowPart(Part(part), false);
     ZKMeshEffectContainer::DisposeAll();
-    ZKSoundContainer::EndBGM();
-    ZKSoundContainer::PlayVoice("VC_Victory");
+    ZKSoundContainer::PlayFanfare("VC_Victory");
     co_await ShowVictoryPose();
 
     PreparePlate();

@@ -140,8 +140,7 @@ Task ResultBoard::ShowDefeat() {
     isHurried = false;
     for (const char* part : {"Board", "BoardDefeat", "BoardDefeat/ButtonNext"})
         ShowPart(Part(part), false);
-    ZKSoundContainer::EndBGM();
-    ZKSoundContainer::PlayVoice("VC_Defeat");
+    ZKSoundContainer::PlayFanfare("VC_Defeat");
     co_await ShowPlate("Lose", 1);
     co_await ShowBoard("Lose", "BoardDefeat");
     ShowPart(Part("BoardDefeat/ButtonNext"), true);

@@ -24,6 +24,7 @@ void ResultManager::Loaded() {
 }
 
 void ResultManager::FirstFrame() {
+    ZKSoundContainer::PlayBGM("BGM_Main");
     InitGame();
 }
 

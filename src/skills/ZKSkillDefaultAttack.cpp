@@ -1,5 +1,7 @@
 #include "skills/ZKSkillDefaultAttack.h"
 
+#include <algorithm>
+
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
@@ -81,6 +83,10 @@ void ZKSkillDefaultAttack::BreakOff(const std::string& clip) {
 const std::string& ZKSkillDefaultAttack::Any(const std::vector<std::string>& names) {
     static const std::string none;
     return names.empty() ? none : names[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(names.size())))];
+}
+
+float ZKSkillDefaultAttack::Pitch(float speed) {
+    return std::clamp(speed, 0.85f, 1.2f) * engine::Random::Range(0.97f, 1.03f);
 }
 
 void ZKSkillDefaultAttack::Cache(const std::vector<std::string>& effects) {

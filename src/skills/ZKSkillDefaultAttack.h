@@ -27,5 +27,7 @@ protected:
     void BreakOff(const std::string& clip);
 
     static const std::string& Any(const std::vector<std::string>& names);  // by the screen's own chance; "" if empty
+    /// For the ears only: no two blows sound quite alike, and faster attacks a little higher.
+    static float Pitch(float speed = 1);
     static void Cache(const std::vector<std::string>& effects);
 };

@@ -52,7 +52,8 @@ engine::Task ZKSkillNormalDefault::Attack(ZKUnitEntity* victim) {
     HeldEffect swing = Swing(victim, index);
     if (!attackSounds.empty()) {
         const bool fits = index < static_cast<int>(attackSounds.size());
-        ZKSoundContainer::PlaySound(fits ? attackSounds[static_cast<size_t>(index)] : Any(attackSounds), Unit(), speed);
+        ZKSoundContainer::PlaySound(fits ? attackSounds[static_cast<size_t>(index)] : Any(attackSounds), Unit(),
+                                    Pitch(speed));
     }
     const float delay = damageHitTime / speed;
     ZKDebugTracer::Trace("\n{0} Range Attack delay : {1}", Unit()->object->name, delay);
@@ -93,7 +94,7 @@ void ZKSkillNormalDefault::Hit(ZKUnitEntity* victim) {
     ZKUnitEntity* unit = Unit();
     if (!hitSounds.empty()) {
         const std::string_view own = unit->Buff()->LookOfAttack().hitSound;
-        ZKSoundContainer::PlaySound(own.empty() ? Any(hitSounds) : std::string(own), unit, 0);
+        ZKSoundContainer::PlaySound(own.empty() ? Any(hitSounds) : std::string(own), unit, Pitch());
     }
     if (unit->Is(ZKGameDataDefine::ENTITYTYPE_PHYSICAL_ATTACKTYPE) &&
         ZKUtility::IsNormalPhysicalAttackEffective(victim)) {

@@ -99,7 +99,7 @@ float ZKSkillRangeDefault::PlayClip(int index) {
 ZKMissileObject* ZKSkillRangeDefault::Fire(ZKUnitEntity* victim) {
     ZKUnitEntity* unit = Unit();
     const engine::Vector3 start = unit->WorldProjectileFirePos();
-    if (!firingSound.empty()) ZKSoundContainer::PlaySound(Any(firingSound), unit);
+    if (!firingSound.empty()) ZKSoundContainer::PlaySound(Any(firingSound), unit, Pitch());
     if (!firingEffectNames.empty())
         HeldEffect::At(start, victim->Position() - unit->Position(), Any(firingEffectNames), 1);
 
@@ -154,6 +154,7 @@ void ZKSkillRangeDefault::ShowHit(ZKUnitEntity* victim) {
     ZKSoundWrapper* sound = hitSounds.empty() ? nullptr : ZKSoundContainer::GetSound(Any(hitSounds));
     if (!sound || !victim->GetRenderingTransform()) return;
     sound->selfTransform->SetPosition(victim->GetRenderingTransform()->Position());
+    sound->source->pitch = Pitch();
     sound->StartSound(2);
 }
 

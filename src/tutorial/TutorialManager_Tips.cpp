@@ -18,6 +18,7 @@
 #include "tutorial/TutorialManager.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
+#include "ui/ZKSoundContainer.h"
 
 namespace {
 
@@ -122,6 +123,7 @@ engine::Task TutorialManager::WatchMatch(int mode) {
         if (found) {
             uiPopup = UITutorialPopup::OpenPopup();
             if (!uiPopup) co_return;
+            if (found->isUrgent) ZKSoundContainer::PlaySound("Sign_Danger");
             told |= BitOf(found->tip);
             SaveTip(mode);
             const std::function<bool()> holds = [hero, found] {

@@ -11,6 +11,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Physics.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "sim/ZKUnitEntity.h"
 
@@ -103,7 +104,7 @@ void ZKSoundContainer::Loaded() {
     object->SetPosition(engine::Zero);
 }
 
-std::unique_ptr<ZKSoundWrapper> ZKSoundContainer::CreateNewSound(const std::string& name) {
+std::unique_ptr<ZKSoundWrapper> ZKSoundContainer::CreateNewSound(const std::string& name, ZKSoundContainer* owner) {
     const std::string path = "Base/Sound/" + name;
     if (!engine::SoundExists(path)) {
         engine::Log::Debug("Cannot create sound resource type={0}", name);
@@ -113,10 +114,11 @@ std::unique_ptr<ZKSoundWrapper> ZKSoundContainer::CreateNewSound(const std::stri
     sound->ID = ZKIDGenerator::Presentation()->GenerateID(ZKGameDataDefine::ENTITYTYPE_SOUND);
     sound->soundType = name;
     sound->defaultVolume = LoudnessOf(name);
-    sound->owner = this;
-    sound->selfTransform = engine::Object::Make(name, object);
+    sound->owner = owner;
+    sound->selfTransform = engine::Object::Make(name, owner ? owner->object : nullptr);
     sound->source = sound->selfTransform->Add<engine::Sound>();
     sound->source->clip = path;
+    sound->source->isCall = name.starts_with("Voice/") || name.starts_with("Sign_");
     return sound;
 }
 
@@ -126,7 +128,7 @@ ZKSoundWrapper* ZKSoundContainer::GetSound(const std::string& name) {
     auto& players = container->contSoundObject[name];
     for (const auto& player : players)
         if (!player->inUse) return player.get();
-    auto player = container->CreateNewSound(name);
+    auto player = CreateNewSound(name, container);
     return player ? players.emplace_back(std::move(player)).get() : nullptr;
 }
 
@@ -188,7 +190,44 @@ ZKSoundWrapper* ZKSoundContainer::PlayVoice(const std::string& name) {
     return PlaySound("Voice/" + name);
 }
 
-/// Gives way to the next music.
+void ZKSoundContainer::SetVolumn(float share) {
+    if (!Singleton()) return;
+    for (const auto& [name, players] : Singleton()->contSoundObject)
+        for (const auto& player : players)
+            player->SetVolumn(share);
+}
+
+// Music --------------------------------------------------------------------------------------------------------------
+
+ZKSoundWrapper* ZKSoundContainer::GetMusic(const std::string& name) {
+    auto& player = (*music)[name];
+    if (player) return player.get();
+    player = CreateNewSound("BGM/" + name, nullptr);
+    if (!player) return nullptr;
+    player->hasPosition = false;
+    player->source->loop = true;
+    engine::Survive(player->selfTransform);
+    return player.get();
+}
+
+ZKSoundWrapper* ZKSoundContainer::PlayBGM(const std::string& name) {
+    if (!Singleton()) return nullptr;
+    ZKSoundWrapper* next = GetMusic(name);
+    if (!next) {
+        engine::Log::Error("Not found sound file {0}", name);
+        return nullptr;
+    }
+    if (next == *swBGM && next->inUse) return next;
+    EndBGM();
+    next->StartMusic();
+    *swBGM = next;
+    return next;
+}
+
+void ZKSoundContainer::PlayBGM(bool on) {
+    if (ZKSoundWrapper* playing = *swBGM) on ? playing->StartMusic() : playing->Stop();
+}
+
 static engine::Task FadeOut(engine::Ref<ZKSoundWrapper> music, int start) {
     constexpr float seconds = 1.5f;
     for (float left = seconds; left > 0; left -= engine::Clock::FrameTime()) {
@@ -199,42 +238,20 @@ static engine::Task FadeOut(engine::Ref<ZKSoundWrapper> music, int start) {
     if (music && music->start == start) music->Stop();
 }
 
-ZKSoundWrapper* ZKSoundContainer::PlayBGM(const std::string& name) {
-    if (!Singleton()) return nullptr;
-    if (ZKSoundWrapper* playing = Singleton()->swBGM; playing && playing->inUse) {
-        if (playing->soundType == "BGM/" + name) return playing;
-        engine::Start(Singleton(), FadeOut(playing, playing->start));
-    }
-    ZKSoundWrapper* sound = GetSound("BGM/" + name);
-    if (!sound) {
-        engine::Log::Error("Not found sound file {0}", name);
-        return nullptr;
-    }
-    sound->hasPosition = false;
-    sound->source->loop = true;
-    sound->StartMusic();
-    Singleton()->swBGM = sound;
-    return sound;
-}
-
 void ZKSoundContainer::EndBGM() {
-    ZKSoundContainer* container = Singleton();
-    if (!container || !container->swBGM) return;
-    engine::Start(container, FadeOut(container->swBGM, container->swBGM->start));
-    container->swBGM = nullptr;
+    if (ZKSoundWrapper* playing = *swBGM) engine::Start(playing->source, FadeOut(playing, playing->start));
+    *swBGM = nullptr;
 }
 
-void ZKSoundContainer::PlayBGM(bool on) {
-    ZKSoundContainer* container = Singleton();
-    if (!container || !container->swBGM) return;
-    on ? container->swBGM->StartMusic() : container->swBGM->Stop();
+static engine::Task PlayLobbyMusicAfter(float seconds) {
+    co_await engine::WaitForSeconds{seconds};
+    ZKSoundContainer::PlayBGM("BGM_Main");
 }
 
-void ZKSoundContainer::SetVolumn(float share) {
-    if (!Singleton()) return;
-    for (const auto& [name, players] : Singleton()->contSoundObject)
-        for (const auto& player : players)
-            player->SetVolumn(share);
+void ZKSoundContainer::PlayFanfare(const std::string& name) {
+    EndBGM();
+    const ZKSoundWrapper* fanfare = PlayVoice(name);
+    if (fanfare) engine::Start(Singleton(), PlayLobbyMusicAfter(fanfare->source->Length()));
 }
 
 // The listener and the music's objects -------------------------------------------------------------------------------

@@ -55,19 +55,23 @@ public:
     static ZKSoundWrapper* PlayBGM(const std::string& name);
     static ZKSoundWrapper* PlayBGM(const char* name) { return PlayBGM(std::string(name)); }  // or it would be a bool
     static void PlayBGM(bool on);
-    static void EndBGM();                                      // fades out
+    static void EndBGM();  // fades out
+    /// Ends a battle: its music gives way to this call, and the call to the music of the lobby.
+    static void PlayFanfare(const std::string& name);
     static ZKSoundWrapper* GetSound(const std::string& name);  // a free player
     static void SetVolumn(float share);
 
     void Loaded() override;
 
     std::map<std::string, std::vector<std::unique_ptr<ZKSoundWrapper>>, std::less<>> contSoundObject;
-    engine::Ref<ZKSoundWrapper> swBGM;
+    static inline engine::Single<engine::Ref<ZKSoundWrapper>> swBGM;  // the music, which goes on from scene to scene
 
 private:
-    std::unique_ptr<ZKSoundWrapper> CreateNewSound(const std::string& name);
+    static std::unique_ptr<ZKSoundWrapper> CreateNewSound(const std::string& name, ZKSoundContainer* owner);
+    static ZKSoundWrapper* GetMusic(const std::string& name);
     static void Start(ZKSoundWrapper& sound, float duration, bool loop);
     static inline engine::Single<engine::Ref<ZKSoundContainer>> singleton;
+    static inline engine::Single<std::map<std::string, std::unique_ptr<ZKSoundWrapper>>> music;  // belongs to no scene
 };
 
 /// Where the player listens: the ground that the camera looks at.

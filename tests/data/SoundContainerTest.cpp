@@ -5,6 +5,7 @@
 #include "data/DeviceOptions.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 
 using engine::Vector3;
 
@@ -12,7 +13,7 @@ namespace {
 
 struct SoundContainerTest : testing::Test {
     engine::App app{{.headless = true}};
-    ZKSoundContainer* container = engine::Object::Make("Sounds")->Add<ZKSoundContainer>();
+    engine::Ref<ZKSoundContainer> container = engine::Object::Make("Sounds")->Add<ZKSoundContainer>();
     const float length = engine::SoundLength("Base/Sound/CoinSound");
 
     SoundContainerTest() {
@@ -103,6 +104,31 @@ TEST_F(SoundContainerTest, OnePieceOfMusicGivesWayToTheNext) {
     EXPECT_TRUE(battle->source->Playing());
     EXPECT_EQ(ZKSoundContainer::PlayBGM("BGM_Main"), calm);
     EXPECT_EQ(calm->Volumn(), 1);
+}
+
+TEST_F(SoundContainerTest, MusicGoesOnInTheNextScene) {
+    const ZKSoundWrapper* calm = ZKSoundContainer::PlayBGM("BGM_Main");
+    ASSERT_TRUE(calm);
+    const int start = calm->start;
+    engine::LoadScene("Sample");
+    Pass(0.1f);
+    ASSERT_FALSE(container);
+    engine::Object::Make("Sounds")->Add<ZKSoundContainer>();
+    EXPECT_TRUE(calm->source->Playing());
+    EXPECT_EQ(ZKSoundContainer::PlayBGM("BGM_Main"), calm);
+    EXPECT_EQ(calm->start, start) << "it began anew";
+}
+
+TEST_F(SoundContainerTest, TheLobbysMusicFollowsTheFanfare) {
+    const ZKSoundWrapper* battle = ZKSoundContainer::PlayBGM("BGM_PVP");
+    ASSERT_TRUE(battle);
+    ZKSoundContainer::PlayFanfare("VC_Victory");
+    Pass(2);
+    EXPECT_FALSE(battle->source->Playing() || *ZKSoundContainer::swBGM);
+    Pass(2);
+    const ZKSoundWrapper* music = *ZKSoundContainer::swBGM;
+    ASSERT_TRUE(music);
+    EXPECT_EQ(music->soundType, "BGM/BGM_Main");
 }
 
 TEST_F(SoundContainerTest, TheNewestContainerPlays) {

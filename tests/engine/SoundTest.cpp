@@ -100,3 +100,15 @@ TEST(Sound, IsMixedWithItsVolumeAndEnds) {
     }
     EXPECT_NEAR(Mixed(100)[50], 0.5f, 1e-3f);
 }
+
+TEST(Sound, GivesWayToACall) {
+    TestContent content{{"Beep.wav", Wav(3, 22050, 8192)}, {"Call.wav", Wav(0.5f, 22050, 0)}};
+    Mixer::Pretend();
+    Make("Beep")->Play();
+    EXPECT_NEAR(Mixed(100)[50], 0.25f, 1e-3f);
+    Sound* call = Make("Call");
+    call->isCall = true;
+    call->Play();
+    EXPECT_NEAR(Mixed(Mixer::Rate / 5).back(), 0.125f, 1e-3f);
+    EXPECT_NEAR(Mixed(Mixer::Rate * 2).back(), 0.25f, 2e-3f) << "and comes back";
+}

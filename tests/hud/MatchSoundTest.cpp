@@ -17,12 +17,11 @@ namespace {
 
 constexpr int FrameRate = 60;
 
-/// What the loudspeakers play while the match goes on.
-std::vector<float> Listen(PlayedMatch& match, int seconds) {
+/// What the loudspeakers play while the match goes on around a champion.
+std::vector<float> Listen(PlayedMatch& match, const ZKUnitEntity& near, int seconds) {
     std::vector<float> heard, frame(static_cast<size_t>(engine::Mixer::Rate / FrameRate * 2));
-    const ZKUnitEntity* ally = ZKGameWorld::Singleton()->TeamInfo()->contHero[1];
     for (int i = 0; i < seconds * FrameRate; ++i) {
-        engine::FindWithTag("GameCamera")->SetPosition(ally->Position());
+        engine::FindWithTag("GameCamera")->SetPosition(near.Position());
         match.app.Frame(1.0f / FrameRate);
         engine::Mixer::Mix(frame.data(), static_cast<int>(frame.size() / 2));
         heard.insert(heard.end(), frame.begin(), frame.end());
@@ -39,25 +38,34 @@ float Loudness(const std::vector<float>& heard) {
 
 }  // namespace
 
-/// SHOTS=folder keeps a minute and a half of it, as raw 32-bit floats, for listening.
 TEST(MatchSound, FightsAndMusicAreHeard) {
     engine::Mixer::Pretend();
     PlayedMatch match;
-    const char* folder = std::getenv("SHOTS");
-    match.Run(folder ? 5 : 25);
-    const std::vector<float> all = Listen(match, folder ? 90 : 10);
-    if (folder)
-        std::ofstream(std::string(folder) + "/Match.f32", std::ios::binary)
-            .write(reinterpret_cast<const char*>(all.data()), static_cast<long>(all.size() * sizeof(float)));
-    ASSERT_TRUE(ZKSoundContainer::Singleton()->swBGM);
-    EXPECT_GT(Loudness(all), 0.02f);
+    const ZKUnitEntity& ally = *ZKGameWorld::Singleton()->TeamInfo()->contHero[1];
+    match.Run(25);
+    ASSERT_TRUE(*ZKSoundContainer::swBGM);
+    EXPECT_GT(Loudness(Listen(match, ally, 10)), 0.02f);
     MyInfo::Singleton()->SetPlaySoundBGM(false);
-    Listen(match, 1);
+    Listen(match, ally, 1);
     float fight = 0;  // the loudest of a minute: between two waves there is nothing to hear
     for (int i = 0; i < 12 && fight <= 0.005f; ++i)
-        fight = std::max(fight, Loudness(Listen(match, 5)));
+        fight = std::max(fight, Loudness(Listen(match, ally, 5)));
     EXPECT_GT(fight, 0.005f) << "only music was heard";
     MyInfo::Singleton()->SetPlaySoundFX(false);
-    Listen(match, 5);
-    EXPECT_LT(Loudness(Listen(match, 2)), 0.001f) << "everything is switched off";
+    Listen(match, ally, 5);
+    EXPECT_LT(Loudness(Listen(match, ally, 2)), 0.001f) << "everything is switched off";
+}
+
+/// SHOTS=folder keeps three minutes of each map as raw 32-bit floats, for listening.
+TEST(MatchSound, IsRecorded) {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) GTEST_SKIP() << "SHOTS names no folder";
+    for (const auto& [map, name] : {std::pair(GameInfo::Bridge, "Bridge"), std::pair(GameInfo::Arena, "Arena")}) {
+        engine::Mixer::Pretend();
+        PlayedMatch match({.map = map});
+        TrialMatch::LeaveToComputer();
+        const std::vector<float> all = Listen(match, *match.hero, 180);
+        std::ofstream(std::string(folder) + "/" + name + ".f32", std::ios::binary)
+            .write(reinterpret_cast<const char*>(all.data()), static_cast<long>(all.size() * sizeof(float)));
+    }
 }

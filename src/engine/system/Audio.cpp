@@ -25,7 +25,7 @@ void Sound::Play() {
     }
     playing = true;
     time = 0;
-    voice = Mixer::Play(clip, volume, pitch, loop);
+    voice = Mixer::Play(*this);
 }
 
 void Sound::Stop() {

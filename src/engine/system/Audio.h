@@ -27,6 +27,7 @@ public:
     float pitch = 1;
     bool loop = false;
     bool automatic = false;  // "auto" in data: plays when shown
+    bool isCall = false;     // everything else is quieter while it sounds
 
 private:
     bool playing = false;

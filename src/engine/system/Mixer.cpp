@@ -17,6 +17,7 @@
 #include "engine/base/Ref.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Resources.h"
+#include "engine/system/Audio.h"
 
 namespace engine {
 
@@ -172,17 +173,16 @@ public:
         return true;
     }
 
-    /// Several that begin alike at once are one, as loud as the nearest of them.
-    bool Join(const SoundClip* clip, float loudness) {
+    /// Equal sounds that begin together are one, as loud as the loudest of them.
+    bool Join(const SoundClip& clip, float volume) {
         constexpr double together = 0.06;  // seconds
         const std::lock_guard lock(mutex);
-        for (const auto& voice : voices)
-            if (clip && voice->clip.get() == clip && !voice->loop && !voice->stopped &&
-                voice->place < together * clip->rate) {
-                voice->least = std::max(voice->least.load(), loudness);
-                return true;
-            }
-        return false;
+        const auto same = std::ranges::find_if(voices, [&clip](const auto& voice) {
+            return voice->clip.get() == &clip && !voice->loop && !voice->stopped && voice->place < together * clip.rate;
+        });
+        if (same == voices.end()) return false;
+        (*same)->joined = std::max((*same)->joined.load(), volume);
+        return true;
     }
 
     void Add(std::shared_ptr<Voice> voice) {
@@ -196,27 +196,32 @@ public:
     void Mix(float* out, int frames) {
         std::fill(out, out + frames * 2, 0.0f);
         const std::lock_guard lock(mutex);
-        const bool isCalled =
-            std::ranges::any_of(voices, [](const auto& voice) { return voice->isCall && !voice->stopped; });
-        room.resize(static_cast<size_t>(frames));
-        for (float& each : room)  // within 30 ms, and back within half a second
-            each = giving += ((isCalled ? 0.5f : 1.0f) - giving) * (isCalled ? 0.0008f : 0.00006f);
+        GiveWay(static_cast<size_t>(frames));
         std::erase_if(voices, [&](const std::shared_ptr<Voice>& voice) { return !Add(*voice, out, frames); });
-        // Soft limits: many voices at once get denser, not distorted.
-        for (int i = 0; i < frames * 2; ++i)
-            out[i] = Limit(out[i]);
+        std::transform(out, out + frames * 2, out, Limit);
     }
 
     bool pretended = false;
 
 private:
+    /// All but calls get half as loud within hundredths of a second while one sounds, and slowly come back.
+    void GiveWay(size_t frames) {
+        const bool isCalled =
+            std::ranges::any_of(voices, [](const auto& voice) { return voice->isCall && !voice->stopped; });
+        const float goal = isCalled ? 0.5f : 1, step = isCalled ? 0.0008f : 0.00006f;  // of the way, each frame
+        float share = shares.empty() ? 1 : shares.back();
+        shares.resize(frames);
+        for (float& each : shares)
+            each = share += (goal - share) * step;
+    }
+
+    /// Many voices at once get denser, not distorted.
     static float Limit(float sample) {
         constexpr float clean = 0.6f;
         const float over = std::abs(sample) - clean;
         return over <= 0 ? sample : std::copysign(clean + (1 - clean) * std::tanh(over / (1 - clean)), sample);
     }
-    float giving = 1;         // how loud all but calls are
-    std::vector<float> room;  // the same for each frame
+
     static Known Read(const std::string& path) {
         Known read;
         if (auto wav = Resources::Bytes(path, {"wav"})) {
@@ -253,7 +258,7 @@ private:
                 voice.right *= 0.995f;
                 if (std::abs(voice.left) + std::abs(voice.right) < 1e-4f) return false;
             }
-            const float share = voice.isCall ? 1 : room[static_cast<size_t>(i)];
+            const float share = voice.isCall ? 1 : shares[static_cast<size_t>(i)];
             out[i * 2] += voice.left * share;
             out[i * 2 + 1] += voice.right * share;
         }
@@ -286,7 +291,7 @@ private:
         }
         const auto between = static_cast<float>(voice.place - static_cast<double>(at));
         const float* frame = samples->data() + at * 2;
-        const float loudness = std::max(voice.volume.load(), voice.least.load());
+        const float loudness = std::max(voice.volume.load(), voice.joined.load());
         voice.left = (frame[0] + (frame[2] - frame[0]) * between) * loudness;
         voice.right = (frame[1] + (frame[3] - frame[1]) * between) * loudness;
         const int rate = voice.clip ? voice.clip->rate : voice.stream->Rate();
@@ -298,6 +303,7 @@ private:
     bool tried = false;
     std::mutex mutex;
     std::vector<std::shared_ptr<Voice>> voices;
+    std::vector<float> shares;  // how loud all but calls are, frame by frame
     std::map<std::string, Known> known;
 };
 
@@ -305,18 +311,18 @@ Single<SpeakerDevice> device;
 
 }  // namespace
 
-std::shared_ptr<Voice> Mixer::Play(const std::string& path, float volume, float pitch, bool loop) {
+std::shared_ptr<Voice> Mixer::Play(const Sound& sound) {
     if (!device->Audible()) return nullptr;
-    const Known& sound = device->Find(path);
-    if (sound.length <= 0) return nullptr;
-    if (!loop && device->Join(sound.whole.get(), volume)) return nullptr;
+    const Known& known = device->Find(sound.clip);
+    if (known.length <= 0) return nullptr;
+    if (known.whole && !sound.loop && device->Join(*known.whole, sound.volume)) return nullptr;
     auto voice = std::make_shared<Voice>();
-    voice->isCall = path.find("/Voice/") != path.npos || path.find("/Sign_") != path.npos;
-    voice->volume = volume;
-    voice->pitch = pitch;
-    voice->loop = loop;
-    voice->clip = sound.whole;
-    if (!voice->clip) voice->stream = SoundStream::Open(sound.file);
+    voice->volume = sound.volume;
+    voice->pitch = sound.pitch;
+    voice->loop = sound.loop;
+    voice->isCall = sound.isCall;
+    voice->clip = known.whole;
+    if (!voice->clip) voice->stream = SoundStream::Open(known.file);
     device->Add(voice);
     return voice;
 }

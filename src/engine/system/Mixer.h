@@ -6,18 +6,19 @@
 
 namespace engine {
 
+class Sound;
 struct SoundClip;
 
 /// A clip that is being heard. The main thread sets what is atomic, the sound device's thread keeps the rest.
 struct Voice {
     std::atomic<float> volume = 1, pitch = 1;
-    std::atomic<float> least = 0;  // its loudness when others have joined it
+    std::atomic<float> joined = 0;  // the loudest of those that have become one with it
     std::atomic<bool> stopped = false;
 
     std::shared_ptr<const SoundClip> clip;
     std::shared_ptr<class SoundStream> stream;  // of long clips, which are read while they play
     bool loop = false;
-    bool isCall = false;        // everything else gives way to it
+    bool isCall = false;
     double place = 0;           // in frames of the clip, or of what the stream has read last
     float left = 0, right = 0;  // what was sent last: fades out when the voice ends, so that nothing clicks
 };
@@ -28,7 +29,7 @@ public:
     static constexpr int MostVoices = 64;  // the quietest give way
 
     /// Begins to play; null when nothing can be heard.
-    static std::shared_ptr<Voice> Play(const std::string& path, float volume, float pitch, bool loop);
+    static std::shared_ptr<Voice> Play(const Sound& sound);
     static float Length(const std::string& path);
     /// Writes that many stereo frames of all voices: the device's own way of asking, also open to tests.
     static void Mix(float* out, int frames);

@@ -3,7 +3,6 @@
 #include <array>
 #include <memory>
 #include <string_view>
-#include "hud/battle/DangerSounds.h"
 
 #include "data/GameTerms.h"
 #include "engine/base/Task.h"
@@ -176,7 +175,6 @@ private:
     void SetProgressTime(float seconds);
     void StopObserving();
     void ShowOnMiniMap(ZKUnitEntity& unit);
-    DangerSounds danger;
     void AddRow(size_t row);
     void UpdateRow(const BattleInfoSlot& slot, const ZKUnitEntity& hero);
 

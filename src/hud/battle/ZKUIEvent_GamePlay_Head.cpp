@@ -24,6 +24,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "ui/ScreenParts.h"
+#include "ui/ZKSoundContainer.h"
 
 using engine::Clock;
 using engine::Label;
@@ -42,7 +43,6 @@ void ZKUIEvent_GamePlay::Process() {
     if (mode >= Mode::NormalMatch) {
         UpdateMiniMap();
         const ZKUnitEntity* hero = ownerScene->myCharacter;
-        if (hero && world && world->isGamePlayStarted) danger.Frame(*hero);
         if (hero && hero->Inventory()) SetText(goldLabel, ToText(hero->Inventory()->Money(), "N0"));
         UpdateBattleInfo();
     }
@@ -177,7 +177,10 @@ void ZKUIEvent_GamePlay::ShowProgress(Progress next) {
 }
 
 void ZKUIEvent_GamePlay::SetRespawnCounter(bool value) {
-    if (value != (progress == Progress::Respawn)) ShowProgress(value ? Progress::Respawn : Progress::None);
+    if (value == (progress == Progress::Respawn)) return;
+    ShowProgress(value ? Progress::Respawn : Progress::None);
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    if (world && world->isGamePlayStarted) ZKSoundContainer::PlaySound(value ? "Sign_Fallen" : "Sign_Back");
 }
 void ZKUIEvent_GamePlay::SetRecallCounter(bool value) {
     if (progress == (value ? Progress::None : Progress::Recall))

@@ -175,7 +175,7 @@ void ZKUIEvent_GamePlay::SetResultModal() {
 Task ZKUIEvent_GamePlay::ShowResult(int clear) {
     const engine::Ref<Object> board = resultUI;
     ShowBattleUI(false);
-    ZKSoundContainer::PlayVoice(clear ? "VC_Victory" : "VC_Defeat");
+    ZKSoundContainer::PlayFanfare(clear ? "VC_Victory" : "VC_Defeat");
     co_await engine::WaitForSeconds{0.5f};
     co_await ShowResultPlate(board, clear != 0);
 }

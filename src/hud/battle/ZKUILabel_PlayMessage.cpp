@@ -55,9 +55,9 @@ static void TakeKill(Message& message, const ZKUnitEntity& killer, const ZKUnitE
     TakeKiller(message, killer);
     message.rightFrameName = ZKHeroDataDefine::HeroMiniIcon(&victim);
     const int combo = killer.Achievement() ? killer.Achievement()->comboKill : 0;
-    const auto say = [&](const char* picture, const char* voice) {
+    const auto say = [&](const char* picture, const std::string& voice) {
         message.messageTextName = Words(picture);
-        message.soundName = voice;
+        message.soundName = killer.IsMyTeam() ? voice : voice + "Foe";
     };
     if (combo == 0) engine::Log::Debug("ComboKillCount is Zero");
     if (combo == 1 && killer.TeamInfo()->killCount == 1 && victim.TeamInfo()->killCount == 0)
@@ -81,12 +81,6 @@ static void TakeEvent(Message& message, const char* picture, const char* voice) 
     message.guideLineName = ZKUILabel_PlayMessage::GUIDE_LINE_PURPLE;
     message.messageTextName = Words(picture);
     message.soundName = voice;
-}
-
-/// The other side's kills fall where one's own rise.
-static std::string VoiceOf(const Message& message) {
-    const bool isTheirs = message.team != GameInfo::Singleton()->team && message.soundName.ends_with("Kill");
-    return isTheirs ? message.soundName + "Foe" : message.soundName;
 }
 
 void ZKUILabel_PlayMessage::PlayMessage(Type type, const std::vector<ZKUnitEntity*>& units) {
@@ -183,7 +177,7 @@ void ZKUILabel_PlayMessage::Show(const PlayMessageQueue& message) {
                                                        : GameInfo::Neutral;
     ShowFrame(sprLeftFrame, texLeftFrame, message.leftFrameName, message.team, -1);
     ShowFrame(sprRightFrame, texRightFrame, message.rightFrameName, other, 1);
-    if (!message.soundName.empty()) ZKSoundContainer::PlayVoice(VoiceOf(message));
+    if (!message.soundName.empty()) ZKSoundContainer::PlayVoice(message.soundName);
     SetColor({1, 1, 1, 1});
 }
 
