@@ -110,7 +110,7 @@ TEST_F(SoundContainerTest, MusicGoesOnInTheNextScene) {
     const ZKSoundWrapper* calm = ZKSoundContainer::PlayBGM("BGM_Main");
     ASSERT_TRUE(calm);
     const int start = calm->start;
-    engine::LoadScene("Sample");
+    engine::LoadScene("AnimationTest");
     Pass(0.1f);
     ASSERT_FALSE(container);
     engine::Object::Make("Sounds")->Add<ZKSoundContainer>();

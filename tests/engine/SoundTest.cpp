@@ -110,5 +110,6 @@ TEST(Sound, GivesWayToACall) {
     call->isCall = true;
     call->Play();
     EXPECT_NEAR(Mixed(Mixer::Rate / 5).back(), 0.125f, 1e-3f);
-    EXPECT_NEAR(Mixed(Mixer::Rate * 2).back(), 0.25f, 2e-3f) << "and comes back";
+    Mixed(Mixer::Rate / 2);  // until the call has ended
+    EXPECT_NEAR(Mixed(Mixer::Rate * 2).back(), 0.25f, 2e-3f);
 }

@@ -476,6 +476,8 @@ TEST(BattleBanner, SaysWhatHasHappened) {
     EXPECT_EQ(last(Message::ChampionKill, {open.hero, rival}).soundName, "VC_FirstKill");
     rival->TeamInfo()->killCount = 1;
     EXPECT_EQ(last(Message::ChampionKill, {open.hero, rival}).soundName, "VC_ChampionKill");
+    rival->Achievement()->comboKill = 1;
+    EXPECT_EQ(last(Message::ChampionKill, {rival, open.hero}).soundName, "VC_ChampionKillFoe");
     EXPECT_EQ(last(Message::Thwarted, {rival, open.hero}).soundName, "VC_ChampionControl");
 
     const size_t count = banner.reservedPlayMessage.size();

@@ -111,7 +111,8 @@ void UIButtonSkill::UpdateProgressBar(float RemainTime) {
         if (progressBar) progressBar->color = dim;
     }
     isProgressCoolTime = RemainTime > 0;
-    if (!isProgressCoolTime && skillData->totalCoolTime >= 3) ZKSoundContainer::PlaySound("UI_Ready");
+    constexpr float longWait = 3;  // seconds; what is ready sooner would ring all the time
+    if (!isProgressCoolTime && skillData->totalCoolTime >= longWait) ZKSoundContainer::PlaySound("UI_Ready");
     if (progressBar)
         progressBar->fill = isProgressCoolTime ? BattleButton::Share(RemainTime, skillData->totalCoolTime) : 0;
     if (!coolTimeLabel) return;

@@ -5,6 +5,7 @@
 
 #include "account/MyInfo.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
@@ -180,7 +181,8 @@ void ZKUIEvent_GamePlay::SetRespawnCounter(bool value) {
     if (value == (progress == Progress::Respawn)) return;
     ShowProgress(value ? Progress::Respawn : Progress::None);
     const ZKGameWorld* world = ZKGameWorld::Singleton();
-    if (world && world->isGamePlayStarted) ZKSoundContainer::PlaySound(value ? "Sign_Fallen" : "Sign_Back");
+    if (world && world->isGamePlayStarted && !ZKGlobalData::Singleton()->isRejoining)
+        ZKSoundContainer::PlaySound(value ? "Sign_Fallen" : "Sign_Back");
 }
 void ZKUIEvent_GamePlay::SetRecallCounter(bool value) {
     if (progress == (value ? Progress::None : Progress::Recall))
