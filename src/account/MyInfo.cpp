@@ -193,7 +193,7 @@ bool MyInfo::UpdateInfo(const Json& info, std::string* fault) {
 bool MyInfo::Regain(int& energy, int energyMax, Date& recharge, Date now) {
     if (energy >= energyMax || recharge > now) return false;
     ++energy;
-    recharge += TimeSpan::Of(0, 0, 5, 0);
+    recharge += TimeSpan::Of(0, 0, 0, Prices::EnergyPause);
     return true;
 }
 

@@ -68,6 +68,7 @@ struct Prices {
 
     // In energy: matches against the computer, and with other players.
     static constexpr int MatchAlone = 3, MatchOnline = 5;
+    static constexpr int EnergyPause = 5 * 60;  // seconds until a point comes back
 
     /// By difficulty: energy, and the player's level that opens it.
     struct Challenge {

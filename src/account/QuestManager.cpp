@@ -5,6 +5,7 @@
 #include "account/Meals.h"
 #include "account/MyInfo.h"
 #include "account/ServerClock.h"
+#include "data/ItemInfo.h"
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
 #include "data/ZKLocalization.h"
@@ -22,6 +23,14 @@ QuestManager* QuestManager::Singleton() {
 }
 void QuestManager::Dispose() {
     quests.Drop();
+}
+
+uint32_t QuestData::RewardCode(RTYPE kind) {
+    constexpr uint32_t magicPowder = 3;
+    static constexpr uint32_t codes[] = {ItemInfo::Coin,   ItemInfo::Ruby,         ItemInfo::Energy,
+                                         ItemInfo::Ticket, ItemInfo::EnchantStone, magicPowder};
+    const auto place = static_cast<size_t>(kind);
+    return place < std::size(codes) ? codes[place] : uint32_t{ItemInfo::NoReward};
 }
 
 static QuestData ReadQuest(RequiredValues& row) {
@@ -55,7 +64,7 @@ QuestManager::QuestManager() {
 void QuestManager::CheckMeals(int hour) {
     bool isFed = true;
     for (const auto& meal : Meals) {
-        const bool isServed = hour >= meal.served;
+        const bool isServed = meal.IsServed(hour);
         if (hour < meal.from || hour > meal.until)
             Close(meal.quest);
         else if (isServed || isFed)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -36,6 +37,7 @@ struct QuestData {
     };
     enum class RTYPE : int { Coin, Ruby, Energy, Ticket, Stone, Magic };
     enum class STATE : int { None, Process, Complete, Reward };
+    static uint32_t RewardCode(RTYPE kind);  // the item that stands for it
 
     static constexpr int LevelOfStones = 50;  // from here on experience is paid in enchant stones
     int Stones(int level) const { return level >= LevelOfStones ? exp / 10 : 0; }

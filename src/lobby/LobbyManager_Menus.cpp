@@ -2,6 +2,7 @@
 
 #include "account/AdmobManager.h"
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "account/ReviewManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
@@ -184,10 +185,10 @@ static engine::Task Boost(std::string place, uint32_t product) {
     if (isEarned) Locked(Web().ItemBuy(product));
 }
 void LobbyManager::OnClickExpBoost() {
-    Run(Boost("ExpBoost", 206));
+    Run(Boost("ExpBoost", Prices::ExpBoost));
 }
 void LobbyManager::OnClickCoinBoost() {
-    Run(Boost("CoinBoost", 207));
+    Run(Boost("CoinBoost", Prices::CoinBoost));
 }
 
 // Ways out -----------------------------------------------------------------------------------------------------------

@@ -10,7 +10,7 @@ using engine::Date;
 using engine::Json;
 using engine::TimeSpan;
 
-static constexpr TimeSpan EnergyTime = TimeSpan::Of(0, 0, 5, 0);  // for a point
+static constexpr TimeSpan EnergyPause = TimeSpan::Of(0, 0, 0, Prices::EnergyPause);
 
 // Fields -------------------------------------------------------------------------------------------------------------
 
@@ -190,7 +190,7 @@ Date& Account::FreeCard(size_t book) {
 /// When the clock was ahead for a moment, he waits from now on, and not until then.
 void Account::ShortenWaits(Date now) {
     const auto shorten = [now](Date& end, int hours) { end = std::min(end, now + TimeSpan::Of(0, hours, 0, 0)); };
-    recharge = std::min(recharge, now + EnergyTime);
+    recharge = std::min(recharge, now + EnergyPause);
     shorten(spintime, 0);  // when he turned it
     shorten(dodgetime, Prices::ExpeditionAdvertHours);
     if (jexplorer > 0) shorten(jexplorertime, Prices::ExpeditionHours[jexplorer - 1]);
@@ -200,7 +200,7 @@ void Account::ShortenWaits(Date now) {
 
 void Account::Refresh(Date now) {
     ShortenWaits(now);
-    if (energy < MaxEnergy() && recharge.Never()) recharge = now + EnergyTime;
+    if (energy < MaxEnergy() && recharge.Never()) recharge = now + EnergyPause;
     while (MyInfo::Regain(energy, MaxEnergy(), recharge, now)) {
     }
     if (energy >= MaxEnergy()) recharge = {};

@@ -110,7 +110,7 @@ void UILobbyDailyQuestPopup::setRewardPopup(const QuestData& quest) {
         item->count = count;
     };
     for (size_t i = 0; i < quest.reward.size(); ++i)
-        add(UILobbyQuestSlot::RewardCode(quest.rtype[i]), quest.reward[i]);
+        add(QuestData::RewardCode(quest.rtype[i]), quest.reward[i]);
     const int levelBefore = MyInfo::Singleton()->user->level - QuestManager::Singleton()->isLevelUp;
     if (const int stones = quest.Stones(levelBefore))
         add(ItemInfo::EnchantStone, stones);

@@ -1,7 +1,6 @@
 #include "lobby/days/UILobbyQuestSlot.h"
 
 #include "account/MyInfo.h"
-#include "data/ItemInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -10,17 +9,9 @@
 
 using engine::ToText;
 
-uint32_t UILobbyQuestSlot::RewardCode(QuestData::RTYPE kind) {
-    constexpr uint32_t enchantStones = 1, magicPowder = 3;
-    static constexpr uint32_t codes[] = {ItemInfo::Coin,   ItemInfo::Ruby, ItemInfo::Energy,
-                                         ItemInfo::Ticket, enchantStones,  magicPowder};
-    const auto place = static_cast<size_t>(kind);
-    return place < std::size(codes) ? codes[place] : uint32_t{ItemInfo::NoReward};
-}
-
 static void ShowReward(engine::Picture* icon, engine::Label* amount, const QuestData& quest, size_t place) {
     if (place >= quest.reward.size()) return;
-    if (icon) icon->picture = "ItemIcon/" + ToText(UILobbyQuestSlot::RewardCode(quest.rtype[place]));
+    if (icon) icon->picture = "ItemIcon/" + ToText(QuestData::RewardCode(quest.rtype[place]));
     SetText(amount, ToText(quest.reward[place], "N0"));
 }
 

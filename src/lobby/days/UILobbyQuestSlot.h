@@ -11,8 +11,6 @@ class UILobbyQuestSlot : public engine::Component {
 public:
     using CallbackOnClick = std::function<void(UILobbyQuestSlot*)>;
 
-    static uint32_t RewardCode(QuestData::RTYPE kind);  // the item that stands for it
-
     void Init(const QuestData* next);
     void SetCallback(CallbackOnClick callback) { callbackOnClick = std::move(callback); }
     void OnClickReward();

@@ -6,7 +6,6 @@
 #include "account/Meals.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
-#include "engine/base/Text.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
 #include "server/games/CampaignRecord.h"
@@ -35,14 +34,14 @@ static void NoteStep(Command& command) {
 
 static bool IsMeal(const Account& account, int id, int hour) {
     return account.level >= LevelOfMeals && std::any_of(std::begin(Meals), std::end(Meals), [&](const Meal& meal) {
-               return meal.quest == id && hour >= meal.served && hour <= meal.until;
+               return meal.quest == id && meal.IsServed(hour);
            });
 }
 
 /// Gifts need no steps, but a reason.
 static bool IsDone(const Command& command, const QuestData& quest, int steps) {
     const Account& account = command.account;
-    const engine::Date yesterday = Diary::Morning(command.now).Midnight();
+    const engine::Date today = Diary::Morning(command.now).Midnight();
     const bool isVip = account.vip > 0;
     switch (quest.id) {
         case QuestData::EnergyTime1:
@@ -53,18 +52,17 @@ static bool IsDone(const Command& command, const QuestData& quest, int steps) {
         case QuestData::DailyTicket:
             return isVip;
         case QuestData::DailyRuby1:
-            return isVip && account.dailyRuby >= yesterday;
+            return isVip && account.dailyRuby >= today;
         case QuestData::DailyRuby2:
-            return isVip && account.dailyRuby2 >= yesterday;
+            return isVip && account.dailyRuby2 >= today;
         case QuestData::DailyRuby3:
-            return isVip && account.dailyRuby3 >= yesterday;
+            return isVip && account.dailyRuby3 >= today;
         default:
             return steps >= quest.goal;
     }
 }
 
 static void RewardQuest(Command& command) {
-    static constexpr const char* kinds[] = {"C:0:", "R:0:", "E:0:", "I:5:", "I:1:", "I:3:"};  // by `RTYPE`
     const int id = command.Int("mid");
     const QuestData* quest = FindQuest(id);
     if (!quest) throw Refusal{Refusal::Failed};
@@ -79,7 +77,10 @@ static void RewardQuest(Command& command) {
     for (size_t i = 0; i < quest->reward.size(); ++i) {
         const bool isTicket = id == QuestData::DailyTicket;
         const int amount = isTicket ? MyInfo::getVipBenefit(command.account.vip, MyInfo::Ticket) : quest->reward[i];
-        goods.Give(kinds[static_cast<size_t>(quest->rtype[i])] + engine::ToText(amount));
+        ItemInfo gift;
+        gift.code = QuestData::RewardCode(quest->rtype[i]);
+        gift.count = amount;
+        goods.Give(gift);
     }
     if (const int stones = quest->Stones(command.account.level))
         goods.GiveItem(ItemInfo::EnchantStone, stones);
