@@ -356,8 +356,9 @@ void MessageBox::ShowRoom() {
 // Time ---------------------------------------------------------------------------------------------------------------
 
 void MessageBox::Frame() {
-    const bool wasThere = !std::exchange(isFresh, false);
-    if (wasThere && engine::Input::Down(engine::Key::Enter))
+    // Whoever types below the box ends his line with Return: that buys and accepts nothing.
+    const bool isMeant = !std::exchange(isFresh, engine::Input::KeyboardTaken());
+    if (isMeant && engine::Input::Down(engine::Key::Enter))
         for (const auto& main : {button2, button3})
             if (main && main->object->Visible()) return Answer(1);
     if (buttonMode == MB_CLOSE_COUNT) {

@@ -86,6 +86,16 @@ TEST_F(MessageBoxTest, ReturnPressesTheMainButtonButNotInTheFrameThatOpenedIt) {
         MessageBox::Close();
         answers.clear();
     }
+
+    auto* line = engine::Object::Make("Chat", screen.root->object)->Add<engine::InputField>();
+    screen.Frame();
+    line->Select(true);
+    Offer(MessageBox::MB_BUY);
+    screen.Frame();
+    press();
+    EXPECT_TRUE(answers.empty()) << "Return ends the line that was being typed";
+    press();
+    EXPECT_EQ(answers.size(), 1u);
 }
 
 TEST(MessageBox, CanBeClosedAtTheRightOfEveryWindow) {
