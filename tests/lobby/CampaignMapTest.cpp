@@ -281,6 +281,7 @@ TEST(CampaignMap, SweepsOnlyWhatWasBeatenWell) {
                   R"(]}, {"champ": 0, "relic": []}, {"champ": 4, "relic": []}]})")
                      .c_str());
     EXPECT_TRUE(stand.map->isSweepProgress);
+    stand.server.web.requestList.clear();  // the goblin's goods
     stand.lobby->OnClickBack();
     stand.Press("SweepResult/OKButton");
     EXPECT_TRUE(stand.Sees("SweepResult"));

@@ -56,7 +56,7 @@ TEST_F(CampaignScreen, LeadsFromTheLobbyIntoABossStageAndBack) {
     EXPECT_EQ(map.lastStage, 2);
     Click(MapPath + "WorldMap/Area1/103/BossStageSlot");
     Click(MapPath + "StageInfo/ReadyButton");
-    for (const char* champion : {"5", "2", "3"})
+    for (const char* champion : {"1", "5"})  // three stand ready: one leaves, another takes his place
         Click(MapPath + "SelectChamp/ChampList/ScrollView/Table/" + champion);
     const int energy = MyInfo::Singleton()->energy;
     Click(MapPath + "SelectChamp/StartButton");
