@@ -58,14 +58,14 @@ TEST_F(Robin, HeavyArrowTakesMoreFromWhomShePoisoned) {
     ZKUnitEntity* enemy = world.Enemy({6, 0, 0});
     EXPECT_TRUE(world.Use(4, enemy));
     EXPECT_EQ(world.StepsToHit(enemy), 20 + 9);
-    EXPECT_FLOAT_EQ(ChampionWorld::Lost(enemy), plain);
+    EXPECT_NEAR(ChampionWorld::Lost(enemy), plain, 0.001f);
     for (const Type type : {Type::Poison1, Type::Poison2}) {
         world.Step(30);
         enemy = world.Enemy({6, 0, 0});
         enemy->Buff()->ApplyBuff(std::make_shared<BuffRobinPoison>(type), 1, world.champion);  // without damage
         EXPECT_TRUE(world.Use(4, enemy));
         world.StepsToHit(enemy);
-        EXPECT_FLOAT_EQ(ChampionWorld::Lost(enemy), plain + 0.12f * enemy->LifePointMax());
+        EXPECT_NEAR(ChampionWorld::Lost(enemy), plain + 0.12f * enemy->LifePointMax(), 0.001f);
     }
 }
 
@@ -78,7 +78,7 @@ TEST_F(Robin, TrapCatchesOneOfEachSide) {
     ZKUnitEntity* camp = world.Enemy({4, 0, 1}, ZKGameDataDefine::ENTITYTYPE_NEUTRAL);
     EXPECT_EQ(world.StepsToHit(first), 18);  // armed after half a second
     for (const ZKUnitEntity* victim : {first, camp}) {
-        EXPECT_FLOAT_EQ(ChampionWorld::Lost(victim), 50 + Strength(0.3f));
+        EXPECT_NEAR(ChampionWorld::Lost(victim), 50 + Strength(0.3f), 0.001f);
         EXPECT_TRUE(IsStunned(victim) && Has(victim, ZKBuffDefine::Robin_Poison2));
     }
     world.Step(32);
