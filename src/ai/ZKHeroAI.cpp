@@ -77,8 +77,8 @@ Result ZKHeroAI::TickUseSkillIfItsPossibleAction(BehaviourTree&) {
     return SuccessWhen(!unitEntity->Skill()->IsSkillInProcess());
 }
 
-/// Whom a fight has lost is forgotten. Found again a moment later, when a blinding is over, he would be struck once more
-/// and then be taken for beaten: the unit would stand beside him.
+/// Whom a fight has lost is forgotten. Found again a moment later, when a blinding is over, he would be struck once
+/// more and then be taken for beaten: the unit would stand beside him.
 Result ZKHeroAI::TickEndLoopAction(BehaviourTree& sender) {
     onTargetUnit = nullptr;
     return ZKUnitBaseAI::TickEndLoopAction(sender);

@@ -13,7 +13,7 @@ class ZKUnitEntity;
 class Outside {
 public:
     // To the screen.
-    static void AddStatusBar(ZKUnitEntity& unit);  // to one that is being built
+    static void AddStatusBar(ZKUnitEntity& unit);                                     // to one that is being built
     static engine::Vector3 PlaceForNumber(ZKUnitEntity& unit, engine::Vector2 size);  // that tells what a hit has cost
     static bool TakePlaceOfSign(ZKUnitEntity& unit, engine::Vector3& place);  // for this frame; false without a bar
     static void ChampionKilled(ZKUnitEntity* killer, ZKUnitEntity* victim, bool endsStreak);

@@ -117,7 +117,8 @@ TEST(BattleSheet, Fight) {
 }
 
 /// A fight frame by frame: CHAMPION=number of the player's own, MINIONS=on each side, EVERY=so many frames, TEAM=2 for
-/// the red side, GAP=between the sides, MAP=2 for the bridge, WIDTH=of the screen, which is 720 high, COUNT=of pictures.
+/// the red side, GAP=between the sides, MAP=2 for the bridge, WIDTH=of the screen, which is 720 high, COUNT=of
+/// pictures.
 TEST(BattleSheet, Crowd) {
     const char* folder = std::getenv("SHOTS");
     if (!folder) GTEST_SKIP() << "SHOTS names no folder";

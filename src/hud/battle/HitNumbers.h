@@ -6,8 +6,8 @@
 
 class ZKUnitEntity;
 
-/// Finds room for what a hit has cost, on the object that holds all status bars: beside the bar of whoever was hit, clear
-/// of other bars and of numbers that are still read.
+/// Finds room for what a hit has cost, on the object that holds all status bars: beside the bar of whoever was hit,
+/// clear of other bars and of numbers that are still read.
 class HitNumbers : public engine::Component {
 public:
     /// A part of the screen, in units of a bar.

@@ -16,8 +16,8 @@ public:
     void Unlock() { LockSlot(false); }
     void SetFeatureIcon(int slot, int featureId);  // step from 0; numbers from 1
     SlotState State() const { return state; }
-    void UpdateData();                            // from what the champion has
-    int CheapestPrice() const;                    // of the next step; no end when nothing can be bought
+    void UpdateData();          // from what the champion has
+    int CheapestPrice() const;  // of the next step; no end when nothing can be bought
     bool CheckUpgradeAvailable(int money) const { return CheapestPrice() <= money; }
     void SetUpgradeIcon(bool b);
     /// The picture of an upgrade; those of the first step are large.
