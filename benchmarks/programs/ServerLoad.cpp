@@ -1,5 +1,6 @@
 // How much of a core the game's server takes for a full house: 500 players in 83 matches, then commands besides, then a
 // stranger who opens connections without end. Nobody in a match may notice the others.
+// The first two take a tenth of the time each, the stranger all the rest.
 //     build/play/ServerLoad [SECONDS [PLAYERS]]
 
 #include <fcntl.h>
@@ -239,7 +240,7 @@ static double LongestWait(const std::vector<std::unique_ptr<Gamer>>& gamers) {
 }
 
 int main(int count, char** arguments) {
-    const auto length = std::chrono::seconds(count > 1 ? engine::IntOr(arguments[1], 20) : 20);
+    const auto length = std::chrono::seconds(count > 1 ? engine::IntOr(arguments[1], 50) : 50);
     const int players = count > 2 ? engine::IntOr(arguments[2], 500) : 500;
     std::setvbuf(stdout, nullptr, _IOLBF, 0);  // a long run is looked at
     const Program server;
@@ -259,7 +260,7 @@ int main(int count, char** arguments) {
     double cpu = server.CpuSeconds();
     auto begin = Clock::now();
     LongestWait(gamers);
-    context.run_for(length);
+    context.run_for(length / 10);
     const auto playing =
         std::count_if(gamers.begin(), gamers.end(), [](const auto& gamer) { return gamer->turns > 0; });
     std::printf("%d connected, %d of them in matches: %.1f %% of a core; the longest wait for a turn was %.0f ms\n",
@@ -282,7 +283,7 @@ int main(int count, char** arguments) {
                     ? webs[i]->Ask("login_game_login")
                     : webs[i]->Ask("login_name_change", {{"nickname", engine::Format("Name{0}x{1}", i, turn % 1000)}});
         });
-    context.run_for(length / 2);
+    context.run_for(length / 10);
     stops = true;
     for (std::thread& client : clients)
         client.join();
@@ -294,7 +295,7 @@ int main(int count, char** arguments) {
     for (int part = 0; part < 4; ++part) {
         cpu = server.CpuSeconds();
         begin = Clock::now();
-        context.run_for(length / 4);
+        context.run_for(length / 5);
         std::printf("Beside a stranger: %.1f %% of a core, %s; the longest wait was %.0f ms\n",
                     100 * (server.CpuSeconds() - cpu) / SecondsSince(begin), server.Size().c_str(),
                     LongestWait(gamers));
