@@ -1,6 +1,7 @@
 // Where the lobby's buttons lead.
 
 #include "account/AdmobManager.h"
+#include "account/GPGManager.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "account/ReviewManager.h"
@@ -9,7 +10,6 @@
 #include "engine/base/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/system/Phone.h"
-#include "engine/system/Services.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/champions/UILobbyChamp.h"
@@ -212,7 +212,8 @@ void LobbyManager::OnClickCafe() {
 void LobbyManager::OnClickGameCenter(engine::Button* button) {
     if (!button || ZKBuildOptionDefine::market == ZKInAppPurchaseEvent::Test) return;
     const std::string& name = button->object->name;
-    if (name == "Login" && settingPopup && !engine::GameService::SignedIn()) return settingPopup->OnClickAccount();
-    if (name == "Leaderboard") engine::GameService::ShowLeaderboard();
-    if (name == "Achievements") engine::GameService::ShowAchievements();
+    const GPGManager& service = *GPGManager::Singleton();
+    if (name == "Login" && settingPopup && !service.isLogin()) return settingPopup->OnClickAccount();
+    if (name == "Leaderboard") service.OpenLeaderBoard();
+    if (name == "Achievements") service.OpenAchivement();
 }
