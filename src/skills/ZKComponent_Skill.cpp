@@ -47,6 +47,7 @@ void ZKComponent_Skill::UpdateStep(float fixedTime) {
     if (normalAttack) normalAttack->UpdateStep(fixedTime);
     ForSpecials(*this, [&](ZKSkillScriptBase& skill) { skill.UpdateStep(fixedTime); });
     if (passiveSkill) passiveSkill->UpdateStep(fixedTime);
+    if (!postponed.empty()) UsePostponed();
 }
 
 // Looking up ---------------------------------------------------------------------------------------------------------
@@ -114,6 +115,24 @@ bool ZKComponent_Skill::TryUsingSkill(int slot, bool onTarget) {
     skill->isDirect = onTarget;
     skill->InfoCollectingStage();
     return true;
+}
+
+/// Online two orders may be on their way before the first one begins.
+bool ZKComponent_Skill::Postpones(ZKSkillScriptBase& skill) {
+    if (skill.IsSkillProcessing() || !IsSkillInProcess()) return false;
+    std::erase_if(postponed, [&](const Postponed& order) { return order.skill == &skill; });
+    postponed.push_back({&skill, patience});
+    return true;
+}
+
+void ZKComponent_Skill::UsePostponed() {
+    for (Postponed& order : postponed)
+        order.seconds -= Step;
+    std::erase_if(postponed, [](const Postponed& order) { return order.seconds < 0; });
+    if (postponed.empty() || IsSkillInProcess()) return;
+    ZKSkillScriptBase* next = postponed.front().skill;
+    postponed.erase(postponed.begin());
+    next->SkillPerfectlyPreparedWithPrimaryCheck();
 }
 
 void ZKComponent_Skill::TryUsingScroll(ZKSkillScriptBase* skill) {

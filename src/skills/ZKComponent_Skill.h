@@ -40,6 +40,8 @@ public:
     bool TryUsingSkill(int slot, bool onTarget);
     bool IsSkillUsable(int slot) const;  // but for its cool time
     bool IsSkillReady(int slot) const;   // for the player, now
+    /// Whether an order finds the unit busy with another skill. It follows that one, if it needn't wait long.
+    bool Postpones(ZKSkillScriptBase& skill);
     void TryUsingScroll(ZKSkillScriptBase* skill);
     bool IsSkillUpAvailable(int slot) const;
     void RequestSkillUp(int slot);      // of the player: with the next step, if there is a point for it
@@ -47,6 +49,8 @@ public:
     void LearnSpecials(int level);      // each to that level, whatever points there are
     void SendCustomMessage(ZKSkillScriptDefine::Message message);
     void SetOnDeath(DeathDelgate callback) { OnDeath = std::move(callback); }
+
+    static constexpr float patience = 1;  // seconds that an order waits for the skill in process
 
     DeathDelgate OnDeath;
     ZKSkillScriptBase* normalAttack = nullptr;
@@ -57,5 +61,13 @@ public:
     int totalSkillPoint = 1;
 
 private:
+    struct Postponed {
+        ZKSkillScriptBase* skill;
+        float seconds;  // that it still waits
+    };
+
+    void UsePostponed();
     void SpendSkillPoint(int slot);
+
+    std::vector<Postponed> postponed;  // the earliest first
 };

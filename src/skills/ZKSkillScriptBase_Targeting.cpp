@@ -11,7 +11,7 @@
 using engine::Vector3;
 
 void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
-    if (!PrimaryConditionCheck()) return;
+    if (parent->Postpones(*this) || !PrimaryConditionCheck()) return;
     ZKDebugTracer::Trace("\nCheck Ok!");
     SkillPerfectlyPrepared();
 }
@@ -40,7 +40,7 @@ void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
 }
 
 void ZKSkillScriptBase::FinishedRequest() {
-    if (PrimaryConditionCheck() && CustomConditionCheck()) StartSkillProcessing();
+    if (!parent->Postpones(*this) && PrimaryConditionCheck() && CustomConditionCheck()) StartSkillProcessing();
 }
 
 bool ZKSkillScriptBase::CheckTargetInDistance() const {

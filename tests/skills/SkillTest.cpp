@@ -178,6 +178,25 @@ TEST_F(SkillTest, OnlineItWaitsForItsTurn) {
     EXPECT_EQ(skill.target, nullptr);
 }
 
+TEST_F(SkillTest, OrdersThatFindTheUnitBusyFollow) {
+    const auto order = [](ProbeSkill& which) { which.SkillPerfectlyPreparedWithPrimaryCheck(); };
+    for (ProbeSkill* each : {&skill, &other, &skill, &other})
+        order(*each);
+    EXPECT_EQ(skill.uses, 1);
+    EXPECT_EQ(other.uses, 0) << "not yet";
+    world.Step(20);
+    EXPECT_EQ(other.uses, 1);
+    world.Step(60);
+    EXPECT_EQ(skill.uses + other.uses, 2) << "nobody means the same skill twice";
+
+    skill.totalProcessTime = 1.5f;
+    order(skill);
+    order(other);
+    world.Step(90);
+    EXPECT_EQ(skill.uses, 2);
+    EXPECT_EQ(other.uses, 1) << "he has forgotten it";
+}
+
 TEST_F(SkillTest, TheVeryEdgeOfItsRangeIsInReach) {
     skill.areaPos = {4.005f, 0, 0};
     skill.condition = [&] { return skill.CheckAreaInDistance(); };

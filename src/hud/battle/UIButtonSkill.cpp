@@ -220,9 +220,8 @@ void UIButtonSkill::RepeatEarlyTap() {
 }
 
 void UIButtonSkill::OnClick(const Notification&) {
-    constexpr float patience = 1;
     if (std::exchange(isEarly, false)) {
-        earlyTap = patience;
+        earlyTap = ZKComponent_Skill::patience;
         return;
     }
     if (!skillData || (isDraggable && !skillData->toggleState) || IsAnotherDragged()) return;
