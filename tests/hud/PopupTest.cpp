@@ -76,6 +76,8 @@ TEST_F(PopupTest, UpgradesAreTakenBackAndATapOnTheGroundIsEnough) {
     EXPECT_FALSE(popup->IsOpened());
 
     scene->uiEvent->OpenFeatureUpgradePopup(0);
+    screen.Tap({0, -178});
+    EXPECT_TRUE(popup->IsOpened()) << "an empty slot has nothing to take back";
     engine::Object* floor = engine::Object::Make("Floor");
     floor->SetTag("Floor");
     floor->Add<engine::BoxCollider>()->size = {400, 1, 300};

@@ -67,6 +67,7 @@ void UIFeaturePopup::OpenWithInitList(int slotNum, int firstIndex, int step) {
 
     ShowPart(selectedEffect, false);
     ShowPart(buyButton, false);
+    ShowPart(FindPart(object, "Reset"), step > 1);  // there is something to take back
     ObserveMoney();
 }
 
