@@ -141,7 +141,8 @@ TEST_F(AffectTest, BuffsChangeTheHitInOrder) {
     hero->level = 4;
     Give(enemy, BuffReflectDamage(0.5f));
     const auto pool = Give(enemy, BuffAbsorbDamage(150));
-    Give(enemy, BuffHelSign());
+    const auto mark = Give(enemy, BuffHelSign());
+    mark->extraDamage = 10, mark->adRatio = 0.1f;
     Give(enemy, BuffReduceDamage(30));
     Hit(Physical | Sure | Attack, 200);
     EXPECT_EQ(hero->LifePoint(), 900);         // half of 200, before anything else took from it

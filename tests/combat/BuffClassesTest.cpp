@@ -213,7 +213,10 @@ TEST_F(BuffClasses, HurtAndHealOnTheirSteps) {
          With<BuffRobinPoison>(poison, BuffRobinPoison::BuffType::Poison1),
          4,
          {{30, 500}, {31, 510}, {62, 520}}},
-        {"bleeding stacks", MakerOf<BuffZhaoyun_Bleeding>(3), 5, {{30, 500}, {31, 507.8f}, {156, 531.2f}}},
+        {"bleeding stacks",
+         With<BuffZhaoyun_Bleeding>([](auto& b) { b.damage = 7.8f; }, 3),
+         5,
+         {{30, 500}, {31, 507.8f}, {156, 531.2f}}},
         {"burning stacks", MakerOf<BuffMedusaIgenition>(2), 3, {{30, 500}, {31, 506}, {62, 512}, {93, 512}}},
         {"burn", MakerOf<ZKBuffBaseBurns>(0.02f), 5.1f, {{30, 500}, {31, 520}, {62, 540}, {93, 560}, {160, 560}}},
         {"bullet",
@@ -244,9 +247,6 @@ TEST_F(BuffClasses, HurtAndHealOnTheirSteps) {
 }
 
 TEST_F(BuffClasses, StackedPoisonsCountTheirLayers) {
-    const auto bleeding = std::make_shared<BuffZhaoyun_Bleeding>(3);
-    Put(bleeding, 5);
-    EXPECT_FLOAT_EQ(bleeding->damage, (hero->PhysicalDamage() * 0.1f + static_cast<float>(hero->level + 12)) * 3 / 5);
     const auto burn = std::make_shared<BuffMedusaIgenition>(2);
     Put(burn, 3);
     EXPECT_FLOAT_EQ(burn->damage, static_cast<float>(hero->level + 2) * 2);
@@ -531,13 +531,14 @@ TEST_F(BuffClasses, RedMightCursesWhoIsStruck) {
 }
 
 TEST_F(BuffClasses, AuraWeakensWhoIsNear) {
-    hero->level = 5;
     ZKUnitEntity* far = world.Minion(GameInfo::Red, {20, 0, 0});
     ZKUnitEntity* turret = world.Structure(GameInfo::Red, {0, 0, 2});
     const auto defence = [](const ZKUnitEntity* unit) {
         return unit->BasisBuff()->sumOfAffectStat.Item(ZKStatusData::STATUSTYPEINDEX_MAGICAL_DEFENCE, 0);
     };
     const auto aura = std::make_shared<BuffHadesDarkKingDescending>();
+    aura->buffValue = 11;
+    aura->radius = 7 * 7;
     hero->Buff()->ApplyBuff(aura, 1, hero);
     EXPECT_EQ(defence(enemy), -11);
     EXPECT_EQ(defence(far), 0);
@@ -586,16 +587,16 @@ TEST_F(BuffClasses, AChargeOfWaterFliesOnce) {
 }
 
 TEST_F(BuffClasses, SomeWriteIntoPassivesForGood) {
-    const auto giveStatus = [](ZKUnitEntity* unit) {
+    const auto givePassive = [](ZKUnitEntity* unit) {
         auto* skills = unit->object->Add<ZKComponent_Skill>();
         skills->passiveSkill = unit->object->Add<SkillPassiveDefault>();
         skills->passiveSkill->parent = skills;
-        skills->passiveSkill->usedStatus = true;
-        return skills->passiveSkill->passiveStatus = std::make_shared<ZKStatusData>();
+        return skills->passiveSkill;
     };
     ZKUnitEntity* without = world.Hero(GameInfo::Red);
     ZKUnitEntity* mate = world.Hero(GameInfo::Red);
-    const auto own = giveStatus(enemy), other = giveStatus(mate), foe = giveStatus(hero);
+    SkillPassiveDefault *own = givePassive(enemy), *other = givePassive(mate), *foe = givePassive(hero);
+    own->MakeStatus();
     enemy->level = 7;
     enemy->Combat()->SetCurrentPhysicalDefence(40);
     Put(With<BuffXingtianTenaciousLife>([](auto& b) { b.adRatio = 0.5f; })(), 0.1f);
@@ -605,8 +606,9 @@ TEST_F(BuffClasses, SomeWriteIntoPassivesForGood) {
     Put(std::make_shared<BuffJiknyeoHealCloth>(), 0.1f);
     world.Step(10);
     EXPECT_FLOAT_EQ(enemy->Combat()->CurrentRegenerateLife(), 20 * 1.09f);
-    EXPECT_EQ(other->Item(ZKStatusData::STATUSTYPEINDEX_REGENERATE_LIFE, 1), 9);
-    EXPECT_EQ(foe->Item(ZKStatusData::STATUSTYPEINDEX_REGENERATE_LIFE, 1), 0);
+    ASSERT_TRUE(other->PassiveStatus()) << "whatever their passives are";
+    EXPECT_EQ(other->PassiveStatus()->Item(ZKStatusData::STATUSTYPEINDEX_REGENERATE_LIFE, 1), 9);
+    EXPECT_FALSE(foe->PassiveStatus());
     EXPECT_EQ(without->Combat()->CurrentRegenerateLife(), 0);
 }
 

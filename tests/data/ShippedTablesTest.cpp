@@ -123,7 +123,9 @@ TEST_F(ShippedTablesTest, DefaultAttacksHaveTheirEffects) {
 /// Damage, penetration, ... that a passive skill reads from its lists must stand there.
 TEST_F(ShippedTablesTest, PassivesHaveTheirParameters) {
     using Effect = ZKSkillScriptDefine::SkillPassiveEffect;
-    const std::map<int, size_t> numbers = {{8, 1}, {15, 1}, {18, 1}, {37, 3}, {42, 1}, {59, 1}, {61, 2}};  // by buff
+    const std::map<int, size_t> numbers = {{2, 2},  {8, 1},  {14, 3}, {15, 1}, {16, 4}, {17, 1},
+                                           {18, 1}, {21, 2}, {23, 3}, {25, 1}, {31, 3}, {37, 3},
+                                           {42, 1}, {59, 1}, {60, 2}, {61, 2}};  // by buff
     for (const auto& [code, unit] : tables.infoTable_UnitStatus->contResourceInfo) {
         const auto& passive = unit->skillInfo->passiveSkill;
         if (!passive || passive->effect == Effect::Custom) continue;  // these know their numbers themselves

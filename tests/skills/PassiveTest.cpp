@@ -31,7 +31,8 @@ struct Passives : testing::Test {
 }  // namespace
 
 TEST_F(Passives, CountsBlowsAndForgetsThemInDeath) {
-    SkillPassiveDefault& passive = Owner(Trigger::CountNormalAttack, Effect::BuffToTarget, 3, {Code::Hel_Sign});
+    SkillPassiveDefault& passive =
+        Owner(Trigger::CountNormalAttack, Effect::BuffToTarget, 3, {Code::Hel_Sign}, {10, 0.1f, 4});
     const auto strike = [&](int times) {
         enemy->Buff()->RemoveBuff(Code::Hel_Sign);
         while (times-- > 0)
@@ -49,7 +50,7 @@ TEST_F(Passives, CountsBlowsAndForgetsThemInDeath) {
 }
 
 TEST_F(Passives, TimerStandsStillWhileTheOwnerHasTheBuff) {
-    SkillPassiveDefault& passive = Owner(Trigger::CoolTime, Effect::BuffToMe, 1, {Code::WhiteRabbit_JokerCard});
+    SkillPassiveDefault& passive = Owner(Trigger::CoolTime, Effect::BuffToMe, 1, {Code::WhiteRabbit_JokerCard}, {1});
     const auto hasCard = [&] { return unit->Buff()->IsBuffActive(Code::WhiteRabbit_JokerCard); };
     world.Step(30);
     EXPECT_FALSE(hasCard());

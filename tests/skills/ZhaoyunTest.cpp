@@ -35,8 +35,10 @@ TEST_F(Zhaoyun, SpearStrikesOneRatherAnEnemyThanANeutral) {
     EXPECT_EQ(ChampionWorld::Lost(camp) + ChampionWorld::Lost(behind), 0);
 }
 
-TEST_F(Zhaoyun, SpearFliesThreeUnitsBeyondItsRange) {
-    for (const auto& [distance, hits] : {std::pair(7.7f, true), std::pair(8.6f, false)}) {
+TEST_F(Zhaoyun, SpearFliesAsFarAsItsAim) {
+    const float reach = world.Skill<ZKSkillScriptBase>(1).AimReach();
+    for (const auto& [beyond, hits] : {std::pair(0.7f, true), std::pair(1.6f, false)}) {
+        const float distance = reach + beyond;
         ZKUnitEntity* enemy = world.Enemy({distance, 0, 0});
         EXPECT_TRUE(world.UseAlong(1, engine::Right));
         EXPECT_EQ(world.StepsToHit(enemy) > 0, hits) << distance;
@@ -47,6 +49,19 @@ TEST_F(Zhaoyun, SpearFliesThreeUnitsBeyondItsRange) {
     knight->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
     world.Step(10);
     EXPECT_FALSE(IsPaused() || world.Skill<ZKSkillScriptBase>(1).IsSkillProcessing());
+}
+
+TEST_F(Zhaoyun, WoundsAddUpToThree) {
+    ZKUnitEntity* enemy = world.Enemy({2, 0, 0});
+    SkillPassiveDefault& passive = *knight->Skill()->passiveSkill;
+    passive.effectType = SkillPassiveDefault::Effect::BuffToTarget;
+    const float wound = (12 + static_cast<float>(knight->level) + knight->PhysicalDamage() * 0.1f) / 5;
+    for (const float layers : {1, 2, 3, 3}) {
+        passive.OnDefaultAttack(enemy);
+        ChampionWorld::Heal(enemy);
+        world.Step(31);
+        EXPECT_NEAR(ChampionWorld::Lost(enemy), wound * layers, 0.01f);
+    }
 }
 
 TEST_F(Zhaoyun, SweepHitsAroundItsTarget) {

@@ -128,8 +128,10 @@ void Agni_Skill4::DamageProcess(ZKUnitEntity* victim) const {
 
 /// Who has been struck burns.
 static void Agni_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
-    const float share = static_cast<float>(passive.Unit()->level) * 0.0025f + 0.01f;
-    passive.Give(&victim, std::make_shared<ZKBuffBaseBurns>(share), 5.1f);
+    const std::vector<float>& numbers = passive.paramFloat;
+    auto burns = std::make_shared<ZKBuffBaseBurns>(static_cast<float>(passive.Unit()->level) * numbers[1] + numbers[0]);
+    burns->damageCount = engine::ToInt(numbers[2]);
+    passive.Give(&victim, std::move(burns), 5.1f);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -147,5 +149,5 @@ void RegisterAgni() {
                 &Agni_Skill4::strToDamageRatio1, &Agni_Skill4::strToDamageRatio2, &Agni_Skill4::radiusOfAffect,
                 &Agni_Skill4::slowRate, &Agni_Skill4::slowDuration, &Agni_Skill4::bleedingAmount,
                 &Agni_Skill4::stunTime>();
-    DescribePassive(ZKBuffDefine::Agni_FlameIgnition, Agni_Passive);
+    DescribePassive(ZKBuffDefine::Agni_FlameIgnition, Agni_Passive, 3);
 }

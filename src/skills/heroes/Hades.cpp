@@ -214,7 +214,6 @@ void BuffHadesFear::OnBuffAffectEnd() {
 }
 
 void BuffHadesDarkKingDescending::OnBuffAffectStart() {
-    buffValue = static_cast<float>(victim->level + 6);
     ApplyAffect();
     processTime = 0;
 }
@@ -261,7 +260,10 @@ void BuffHadesDarkKingDescending::ClearAllBuff() {
 
 /// Near him nobody is safe from magic.
 static void Hades_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
-    passive.Give(&target, std::make_shared<BuffHadesDarkKingDescending>());
+    auto darkness = std::make_shared<BuffHadesDarkKingDescending>();
+    darkness->buffValue = static_cast<float>(target.level) + passive.paramFloat[0];
+    darkness->radius = passive.paramFloat[1] * passive.paramFloat[1];
+    passive.Give(&target, std::move(darkness));
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -275,5 +277,5 @@ void RegisterHades() {
         .Fields<&Hades_Skill3::magicDamage, &Hades_Skill3::apRate, &Hades_Skill3::damageRatio>();
     DescribeSkill<Hades_Skill4>("Hades_Skill4")
         .Fields<&Hades_Skill4::magicDamage, &Hades_Skill4::apRatio, &Hades_Skill4::existTime>();
-    DescribePassive(ZKBuffDefine::Hades_DarkKingDescending, Hades_Passive);
+    DescribePassive(ZKBuffDefine::Hades_DarkKingDescending, Hades_Passive, 2);
 }

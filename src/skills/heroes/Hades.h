@@ -109,8 +109,8 @@ public:
     void ApplyAffect();  // to whoever is near now
     void ClearAllBuff();
 
-    float radius = 49;  // squared
-    float buffValue = 0;
+    float radius = 0;                        // squared
+    float buffValue = 0;                     // of magical defence
     float processTime = 0;                   // seconds since it looked last
     std::vector<TargetUnit> targetUnitList;  // used again from the front
 };

@@ -14,10 +14,19 @@
 #include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
 #include "skills/ZKComponent_Animation.h"
+#include "skills/ZKComponent_Skill.h"
 
 using engine::Vector3;
 using Basis = ZKBasisBuffDefine;
 using Socket = ZKGameDataDefine::SocketBoneType;
+
+/// As strong as her passive has it.
+static std::shared_ptr<BuffHelSign> NewSign(const SkillPassiveDefault& passive) {
+    auto sign = std::make_shared<BuffHelSign>();
+    sign->extraDamage = passive.paramFloat[0];
+    sign->adRatio = passive.paramFloat[1];
+    return sign;
+}
 
 // Black light --------------------------------------------------------------------------------------------------------
 
@@ -31,7 +40,7 @@ engine::Task Hel_Skill1::OnSkillSequence(Cast cast) {
     for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, effectRadius)) {
         if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
         StrikeAnyhow(victim, Magical, magicalDamage + Unit()->MagicalDamage() * apRate);
-        Give(victim, std::make_shared<BuffHelSign>(), markTime);
+        Give(victim, NewSign(*parent->passiveSkill), markTime);
         Reveal(victim);
     }
     SetSkillProcess(false);
@@ -207,7 +216,7 @@ void Hel_Skill4::DarkWave(const ZKUnitEntity* from, const std::vector<ZKUnitEnti
 
 float BuffHelSign::OnHit(const ZKUnitEntity* striker, uint32_t result, float damage) {
     if (!(result & ZKAffect::RESULT_DEFAULT_ATTACK) || !striker || !striker->IsHero()) return damage;
-    damage += striker->PhysicalDamage() * 0.1f + static_cast<float>(striker->level + 10);
+    damage += striker->PhysicalDamage() * adRatio + static_cast<float>(striker->level) + extraDamage;
     parent->RemoveBuff(buffCode);
     return damage;
 }
@@ -216,7 +225,7 @@ float BuffHelSign::OnHit(const ZKUnitEntity* striker, uint32_t result, float dam
 
 /// Some of her blows mark.
 static void Hel_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
-    if (victim.IsAlive() && !victim.IsStructure()) passive.Give(&victim, std::make_shared<BuffHelSign>(), 4);
+    if (victim.IsAlive() && !victim.IsStructure()) passive.Give(&victim, NewSign(passive), passive.paramFloat[2]);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -232,5 +241,5 @@ void RegisterHel() {
     DescribeSkill<Three>("Hel_Skill3")
         .Fields<&Three::hpRegenMultiply, &Three::moveSpeedRate, &Three::attackSpeedRate, &Three::rageTime>();
     DescribeSkill<Four>("Hel_Skill4").Fields<&Four::magicalDamage, &Four::adRate, &Four::apRate, &Four::buffDuration>();
-    DescribePassive(ZKBuffDefine::Hel_Sign, Hel_Passive);
+    DescribePassive(ZKBuffDefine::Hel_Sign, Hel_Passive, 3);
 }

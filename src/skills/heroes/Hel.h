@@ -98,6 +98,8 @@ public:
 
     float OnHit(const ZKUnitEntity* shooter, uint32_t result, float damage) override;
 
+    float extraDamage = 0, adRatio = 0;  // the striker's level comes on top
+
 protected:
     View Effect() const override { return {.effect = "Hero_Hel_Passive", .socket = Socket::Top}; }
 };

@@ -175,10 +175,10 @@ void BuffJiknyeoHealCloth::OnBuffAffectStart() {
     const ZKGamePlay_TeamInfo* team = victim->TeamInfo();
     if (!team) return;
     for (ZKUnitEntity* hero : team->contHero) {
-        const ZKComponent_Skill* skills = hero->Skill();
-        ZKStatusData* status = skills && skills->passiveSkill ? skills->passiveSkill->PassiveStatus() : nullptr;
-        if (!status) continue;
-        status->SetRegenerateLife(1, static_cast<float>(victim->level));
+        SkillPassiveDefault* passive = hero->Skill() ? hero->Skill()->passiveSkill : nullptr;
+        if (!passive) continue;
+        if (!passive->PassiveStatus()) passive->MakeStatus();
+        passive->PassiveStatus()->SetRegenerateLife(1, static_cast<float>(victim->level) * percentByLevel);
         hero->Combat()->RecalculateStatus(false);
     }
 }
@@ -187,7 +187,9 @@ void BuffJiknyeoHealCloth::OnBuffAffectStart() {
 
 /// Her friends heal faster.
 static void Jiknyeo_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
-    passive.Give(&target, std::make_shared<BuffJiknyeoHealCloth>(), 0.1f);
+    auto cloth = std::make_shared<BuffJiknyeoHealCloth>();
+    cloth->percentByLevel = passive.paramFloat[0];
+    passive.Give(&target, std::move(cloth), 0.1f);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -201,5 +203,5 @@ void RegisterJiknyeo() {
                 &Jiknyeo_Skill3::apRatio>();
     DescribeSkill<Jiknyeo_Skill4>("Jiknyeo_Skill4")
         .Fields<&Jiknyeo_Skill4::magicDamage, &Jiknyeo_Skill4::adRatio, &Jiknyeo_Skill4::buffDuration>();
-    DescribePassive(ZKBuffDefine::JiknyeoHealCloth, Jiknyeo_Passive);
+    DescribePassive(ZKBuffDefine::JiknyeoHealCloth, Jiknyeo_Passive, 1);
 }

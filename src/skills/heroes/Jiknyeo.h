@@ -76,4 +76,6 @@ public:
     BuffJiknyeoHealCloth() : ZKBuffBase(ZKBuffDefine::JiknyeoHealCloth) {}
 
     void OnBuffAffectStart() override;
+
+    float percentByLevel = 1;
 };

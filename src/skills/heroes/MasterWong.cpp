@@ -143,8 +143,8 @@ void BuffMasterWongMartialArts::OnBuffVisualEnd() {
 /// His blows harden him.
 static void MasterWong_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
     auto endurance = std::make_shared<BuffMasterWongEndurance>();
-    endurance->increaseDefence = static_cast<float>(target.level) + 6;
-    passive.Give(&target, std::move(endurance), 3);
+    endurance->increaseDefence = static_cast<float>(target.level) + passive.paramFloat[0];
+    passive.Give(&target, std::move(endurance), passive.paramFloat[1]);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -159,5 +159,5 @@ void RegisterMasterWong() {
         .Fields<&MasterWong_Skill3::physicalDamage, &MasterWong_Skill3::adToDamageRatio,
                 &MasterWong_Skill3::stunTime>();
     DescribeSkill<MasterWong_Skill4>("MasterWong_Skill4").Fields<&MasterWong_Skill4::adRatio>();
-    DescribePassive(ZKBuffDefine::MasterWongEndurance, MasterWong_Passive);
+    DescribePassive(ZKBuffDefine::MasterWongEndurance, MasterWong_Passive, 2);
 }

@@ -182,8 +182,9 @@ void BuffMaxDevilBullet::OnBuffAffectProcess() {
 
 /// After a skill his next shot is stronger.
 static void Max_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
-    const float damage = target.MagicalDamage() * 0.1f + static_cast<float>(target.level) + 3;
-    passive.Give(&target, std::make_shared<BuffAddAttackDamage>(damage, ZKAffect::DamageType::Magical), 5);
+    const std::vector<float>& numbers = passive.paramFloat;
+    const float damage = target.MagicalDamage() * numbers[1] + static_cast<float>(target.level) + numbers[0];
+    passive.Give(&target, std::make_shared<BuffAddAttackDamage>(damage, ZKAffect::DamageType::Magical), numbers[2]);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -198,5 +199,5 @@ void RegisterMax() {
     DescribeSkill<Max_Skill4>("Max_Skill4")
         .Fields<&Max_Skill4::physicalDamage, &Max_Skill4::strToDamageRatio, &Max_Skill4::buffTime,
                 &Max_Skill4::curseDamage, &Max_Skill4::curseRatio>();
-    DescribePassive(ZKBuffDefine::AddAttackDamage, Max_Passive);
+    DescribePassive(ZKBuffDefine::AddAttackDamage, Max_Passive, 3);
 }

@@ -180,11 +180,11 @@ void Ronin_Skill4::ProcessDamage(int wave) const {
 // Passive ------------------------------------------------------------------------------------------------------------
 
 /// His blows make him run faster for a moment, and nobody else.
-static void Ronin_Passive(SkillPassiveDefault&, ZKUnitEntity& target) {
+static void Ronin_Passive(SkillPassiveDefault& passive, ZKUnitEntity& target) {
     if (target.formCode != ZKGameDataDefine::Hero_Ronin) return;
     auto speed = std::make_shared<ZKBuffMoveSpeed>();
-    speed->totalDuration = 2;
-    speed->addSpeed = static_cast<float>(target.level) + 2;
+    speed->totalDuration = passive.paramFloat[1];
+    speed->addSpeed = static_cast<float>(target.level) + passive.paramFloat[0];
     target.Buff()->ApplyBuff(std::move(speed), 1, &target);
     HeldEffect::On(&target, target.GetRenderingTransform(), "Hero_Jiknyeo_Skill2_Speed", 2, true);
 }
@@ -201,5 +201,5 @@ void RegisterRonin() {
     DescribeSkill<Three>("Ronin_Skill3")
         .Fields<&Three::physicalDamage, &Three::mrRatio, &Three::reduceMoveSpeedRatio, &Three::duration>();
     DescribeSkill<Four>("Ronin_Skill4").Fields<&Four::physicalDamage, &Four::adRatio, &Four::stunTime>();
-    DescribePassive(ZKBuffDefine::SlowTarget, Ronin_Passive);
+    DescribePassive(ZKBuffDefine::SlowTarget, Ronin_Passive, 2);
 }

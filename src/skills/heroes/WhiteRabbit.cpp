@@ -297,7 +297,7 @@ void WhiteRabbit_Watch::SetWin() {
 
 void BuffWhiteRabbitJockerCard::OnDefaultAttack(ZKUnitEntity* target) {
     if (target->IsStructure() || !ZKUtility::IsNormalPhysicalAttackEffective(target)) return;
-    Stun(target, 1);
+    Stun(target, stunTime);
     parent->RemoveBuff(buffCode);
 }
 
@@ -305,7 +305,9 @@ void BuffWhiteRabbitJockerCard::OnDefaultAttack(ZKUnitEntity* target) {
 
 /// From time to time he has a joker up his sleeve.
 static void WhiteRabbit_Passive(SkillPassiveDefault& passive, ZKUnitEntity&) {
-    passive.Give(passive.Unit(), std::make_shared<BuffWhiteRabbitJockerCard>());
+    auto joker = std::make_shared<BuffWhiteRabbitJockerCard>();
+    joker->stunTime = passive.paramFloat[0];
+    passive.Give(passive.Unit(), std::move(joker));
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -322,5 +324,5 @@ void RegisterWhiteRabbit() {
     DescribeSkill<Four>("WhiteRabbit_Skill4").Fields<&Four::enemyBuff, &Four::ourBuff, &Four::buffTime>();
     engine::Describe<WhiteRabbit_Watch>("WhiteRabbit_Watch")
         .Fields<&WhiteRabbit_Watch::weaponSocket1, &WhiteRabbit_Watch::socketEffect>();
-    DescribePassive(ZKBuffDefine::WhiteRabbit_JokerCard, WhiteRabbit_Passive);
+    DescribePassive(ZKBuffDefine::WhiteRabbit_JokerCard, WhiteRabbit_Passive, 1);
 }

@@ -127,6 +127,7 @@ public:
     DefaultAttackLook LookOfAttack() const override { return {.projectile = projectileName}; }
     const std::string& ProjectileName() const { return projectileName; }
 
+    float stunTime = 0;
     std::string projectileName = "Hero_Rabbit_PassiveCard", buffEffectName = "Hero_Rabbit_Passive";
 
 protected:

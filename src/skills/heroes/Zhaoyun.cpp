@@ -148,15 +148,6 @@ ZKUnitEntity* Zhaoyun_Skill4::Next(ZKUnitEntity* first, ZKUnitEntity* last) cons
     return next;
 }
 
-// What his buffs do --------------------------------------------------------------------------------------------------
-
-void BuffZhaoyun_Bleeding::OnBuffAffectStart() {
-    TickingBuff::OnBuffAffectStart();
-    if (shooter)
-        damage = (shooter->PhysicalDamage() * 0.1f + static_cast<float>(shooter->level + 12)) *
-                 static_cast<float>(overlapCount) / 5;
-}
-
 // Passive ------------------------------------------------------------------------------------------------------------
 
 /// Whom he has struck bleeds.
@@ -164,7 +155,12 @@ static void Zhaoyun_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) 
     constexpr int most = 3;
     const auto* before = victim.Buff()->Item<BuffZhaoyun_Bleeding>(ZKBuffDefine::Zhaoyun_Bleeding);
     const int layers = before ? std::min(before->OverlapCount() + 1, most) : 1;
-    passive.Give(&victim, std::make_shared<BuffZhaoyun_Bleeding>(layers), 5);
+    const std::vector<float>& numbers = passive.paramFloat;
+    const ZKUnitEntity* unit = passive.Unit();
+    const float wound = numbers[0] + numbers[1] * static_cast<float>(unit->level) + numbers[2] * unit->PhysicalDamage();
+    auto bleeding = std::make_shared<BuffZhaoyun_Bleeding>(layers);
+    bleeding->damage = wound * static_cast<float>(layers);
+    passive.Give(&victim, std::move(bleeding), numbers[3]);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -178,5 +174,5 @@ void RegisterZhaoyun() {
     DescribeSkill<Zhaoyun_Skill3>("Zhaoyun_Skill3")
         .Fields<&Zhaoyun_Skill3::physicalDamage, &Zhaoyun_Skill3::defRatio>();
     DescribeSkill<Zhaoyun_Skill4>("Zhaoyun_Skill4").Fields<&Zhaoyun_Skill4::physicalDamage, &Zhaoyun_Skill4::adRatio>();
-    DescribePassive(ZKBuffDefine::Zhaoyun_Bleeding, Zhaoyun_Passive);
+    DescribePassive(ZKBuffDefine::Zhaoyun_Bleeding, Zhaoyun_Passive, 4);
 }

@@ -8,7 +8,7 @@
 /// He throws the spear: it strikes the first enemy that it meets, and may hit critically.
 class Zhaoyun_Skill1 : public LineShotSkill {
 public:
-    Zhaoyun_Skill1() { arrowDistVal = 4; }
+    Zhaoyun_Skill1() { arrowDistVal = 4; }  // as far as the spear flies
     void UnitCollectorHasChanged(ZKMissileEntityCollector& collector) override;
 
     float physicalDamage = 0, adRatio = 0;
@@ -68,7 +68,6 @@ class BuffZhaoyun_Bleeding : public TickingBuff {
 public:
     explicit BuffZhaoyun_Bleeding(int count) : TickingBuff(ZKBuffDefine::Zhaoyun_Bleeding), overlapCount(count) {}
 
-    void OnBuffAffectStart() override;
     int OverlapCount() const { return overlapCount; }
 
     int overlapCount;  // how often it was put on top of itself
