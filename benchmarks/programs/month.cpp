@@ -1,5 +1,6 @@
 // How an account grows: three kinds of players go through thirty days by the server's own rules, free of charge.
-// For each day: what they have in the evening, what they did and what was new.
+// For each day: what they have in the evening, what they did and what was new. Stages, challenges and fights of the
+// arena are played; how they went stands at the end.
 //     build/play/month [DAYS] [SEED]
 
 #include <algorithm>
@@ -11,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "Battle.h"
 #include "account/ChampInfo.h"
 #include "account/CraftManager.h"
 #include "account/Prices.h"
@@ -44,7 +46,7 @@ struct Habit {
 };
 
 // Seconds, the way included.
-constexpr int match = 11 * 60, stage = 110, fight = 80, challenge = 130, advert = 30, button = 4;
+constexpr int match = 11 * 60, way = 30, advert = 30, button = 4;
 
 class Gamer {
 public:
@@ -76,6 +78,8 @@ public:
         }
         Print(day);
     }
+
+    Outcomes outcomes;
 
 private:
     // The server ------------------------------------------------------------------------------------------------------
@@ -116,8 +120,7 @@ private:
     // Gifts -----------------------------------------------------------------------------------------------------------
 
     void Come() {
-        loginKey.clear();
-        loginKey = Ask("user_info_get", {{"lang", "EN"}})["loginkey"].Text();
+        Look();
         if (Me().level >= 7) Do("user_checkin", {{"type", "D"}});
         if (Me().level >= 8) Do("user_checkin7");
         while (Do("user_postbox_ad"))
@@ -279,19 +282,25 @@ private:
 
     // Playing ---------------------------------------------------------------------------------------------------------
 
-    /// Measured with squads that the computer leads: champions of level 18 in rare and epic equipment pass stage 60,
-    /// those of level 26 the last one.
-    bool Wins(double level) const {
-        const std::vector<Champion> team = Champions();
-        double strength = 0;
-        for (size_t i = 0; i < 3 && i < team.size(); ++i) {
-            double gear = 0;
-            for (const uint32_t worn : team[i].slots)
-                if (const auto item = worn ? database.Find<Item>(worn) : std::nullopt)
-                    gear += static_cast<int>(item->Grade()) + 0.02 * item->level;
-            strength += team[i].level * (0.9 + 0.1 * team[i].grade) * (1 + gear / 12) / 3;
-        }
-        return engine::Random::Fraction() < 0.8 + 0.1 * (strength - level);
+    std::vector<uint32_t> Team(size_t size) const {
+        std::vector<uint32_t> team;
+        for (const Champion& champion : Champions())
+            if (team.size() < size) team.push_back(champion.id);
+        return team;
+    }
+    /// What his client knows of the account.
+    Battle::Answer Look() {
+        loginKey.clear();
+        Json account = Ask("user_info_get", {{"lang", "EN"}});
+        loginKey = account["loginkey"].Text();
+        return {WebServerRequest::user_info_get, std::move(account)};
+    }
+    /// The battle takes the player's time.
+    Outcome Play(const Battle& battle, const std::string& kind) {
+        const Outcome outcome = battle.PlayApart();
+        outcomes.Add(kind, outcome);
+        Spend(way + static_cast<int>(outcome.seconds));
+        return outcome;
     }
 
     bool Play() {
@@ -365,43 +374,70 @@ private:
         return isDone;
     }
 
-    bool Fight(int number, const char* mode) {
-        const std::vector<Champion> team = Champions();
+    bool Fight(int stage, const char* mode) {
+        const std::vector<uint32_t> team = Team(3);
         const bool isElite = *mode == 'E';
-        const Json game = Ask("game_campaign_start", {{"stgid", number},
+        const Json game = Ask("game_campaign_start", {{"stgid", stage},
                                                       {"mode", mode},
-                                                      {"slot1", team[0].id},
-                                                      {"slot2", team.size() > 1 ? team[1].id : 0},
-                                                      {"slot3", team.size() > 2 ? team[2].id : 0}});
+                                                      {"slot1", team[0]},
+                                                      {"slot2", team.size() > 1 ? team[1] : 0},
+                                                      {"slot3", team.size() > 2 ? team[2] : 0}});
         if (game["code"].Integer() != 200) return false;
-        Spend(stage);
-        const bool isWon = Wins(number * (isElite ? 0.6 : 0.45));
+        Battle battle{.dungeon = (stage - 1) / DungeonManager::StagesPerDungeon,
+                      .stage = (stage - 1) % DungeonManager::StagesPerDungeon,
+                      .difficulty = isElite,
+                      .squad = team,
+                      .answers = {Look()},
+                      .number = static_cast<int>(number)};
+        std::string kind = stage <= 8 ? "stages 01 to 08" : stage <= 15 ? "stages 09 to 15" : "stages 16 to 90";
+        if (isElite) kind = "elite stages";
+        if (!isElite && stage > farthestTried) {
+            farthestTried = stage;
+            battle.isLed = false;
+            outcomes.Add(kind + ", allies alone", battle.PlayApart());
+            battle.isLed = true;
+            kind += ", first tries";
+        }
+        const bool isWon = Play(battle, kind).isWon;
         Do("game_campaign_finish", {{"gameid", game["gameid"].Text()}, {"clear", isWon ? "3" : "0"}});
         ++done[isElite ? "elites" : "stages"];
         if (!isWon) ++done["defeats"];
-        if (isElite && !isWon) lostElites.insert(number);
+        if (isElite && !isWon) lostElites.insert(stage);
         if (!isElite && !isWon) ++defeats;
-        if (isWon && number % DungeonManager::StagesPerDungeon == 0)
+        if (isWon && stage % DungeonManager::StagesPerDungeon == 0)
             New(engine::Format(isElite ? "elite area {0} won" : "area {0} won",
-                               number / DungeonManager::StagesPerDungeon));
+                               stage / DungeonManager::StagesPerDungeon));
         return true;
     }
 
+    /// The weakest of those on offer.
     bool Arena() {
-        const std::vector<Champion> champions = Champions();
         std::string team;
-        for (size_t i = 0; i < champions.size() && i < 3; ++i)
-            team += engine::Format("{0}{1}:{2}", i ? "," : "", 2 + 3 * i, champions[i].id);
-        if (Ask("colosseum_myinfo")["rank"].Integer() == 0) Do("colosseum_def_set", {{"team", team}});
+        for (int place = 2; const uint32_t champion : Team(3)) {
+            team += engine::Format("{0}{1}:{2}", team.empty() ? "" : ",", place, champion);
+            place += 3;
+        }
+        Do("colosseum_def_set", {{"team", team}});
         const Json offers = Ask("colosseum_list");
-        const Json& other = offers["colosseum"].At(0);
-        const std::string defence = Ask("colosseum_info", {{"usn", other["usn"].Integer()}})["slot"].Text();
-        const Json game =
-            Ask("game_colosseum_start", {{"team", team}, {"fusn", other["usn"].ToText()}, {"defteam", defence}});
+        size_t chosen = 0;
+        const auto powerOf = [&](size_t place) { return offers["colosseum"].At(place)["fp"].Integer(); };
+        for (size_t i = 1; i < offers["colosseum"].Size(); ++i)
+            if (powerOf(i) < powerOf(chosen)) chosen = i;
+        const Json& other = offers["colosseum"].At(chosen);
+        const Json defence = Ask("colosseum_info", {{"usn", other["usn"].Integer()}});
+        const Json game = Ask("game_colosseum_start",
+                              {{"team", team}, {"fusn", other["usn"].ToText()}, {"defteam", defence["slot"].Text()}});
         if (game["code"].Integer() != 200) return false;
-        Spend(fight);
+        const Outcome outcome = Play({.mode = GameInfo::Mode::Arena,
+                                      .formation = team,
+                                      .opponent = static_cast<int>(chosen),
+                                      .answers = {Look(),
+                                                  {WebServerRequest::colosseum_list, offers},
+                                                  {WebServerRequest::colosseum_info, defence}},
+                                      .number = static_cast<int>(number)},
+                                     "arena");
         Do("game_colosseum_finish", {{"gameid", game["gameid"].Text()},
-                                     {"clear", Wins(1.5 * static_cast<double>(other["lv"].Integer())) ? "1" : "0"},
+                                     {"clear", outcome.isWon ? "1" : "0"},
                                      {"playtime", "60"},
                                      {"team", "1"},
                                      {"defteam", "0"}});
@@ -410,22 +446,28 @@ private:
         return true;
     }
 
+    /// At the highest difficulty that is open.
     bool Challenge() {
-        const std::vector<Champion> champions = Champions();
-        const Account me = Me();
+        const std::vector<uint32_t> team = Team(5);
         int level = 0;
         while (level + 1 < static_cast<int>(std::size(Prices::challenges)) &&
-               Prices::challenges[level + 1].level <= me.level)
+               Prices::challenges[level + 1].level <= Me().level)
             ++level;
+        Json champions = Json::List();
+        for (const uint32_t champion : team)
+            champions.Add(champion);
         for (const int dungeon : {1, 2}) {
-            Json team = Json::List();
-            for (size_t i = 0; i < 5; ++i)
-                team.Add(i < champions.size() ? champions[i].id : 0);
             const Json game =
-                Ask("game_chmode_start", {{"dungeon", ToText(dungeon)}, {"lv", level + 1}, {"champ", std::move(team)}});
+                Ask("game_chmode_start", {{"dungeon", ToText(dungeon)}, {"lv", level + 1}, {"champ", champions}});
             if (game["code"].Integer() != 200) continue;
-            Spend(challenge);
-            Do("game_chmode_finish", {{"gameid", game["gameid"].Text()}, {"clear", "3"}});
+            const Outcome outcome = Play({.mode = GameInfo::Mode::Challenge,
+                                          .dungeon = DungeonManager::FirstChallenge + dungeon - 1,
+                                          .stage = level,
+                                          .squad = team,
+                                          .answers = {Look()},
+                                          .number = static_cast<int>(number)},
+                                         engine::Format("challenge {0}, difficulty {1}", dungeon, level + 1));
+            Do("game_chmode_finish", {{"gameid", game["gameid"].Text()}, {"clear", outcome.isWon ? "3" : "0"}});
             ++done["challenges"];
             New("first challenge");
             return true;
@@ -477,8 +519,22 @@ private:
     bool likesMatches = true;
     int defeats = 0;           // of this visit
     std::set<int> lostElites;  // likewise
-    int farthest = 0;
+    int farthest = 0, farthestTried = 0;
 };
+
+void Live(const Habit& habit, int days, uint32_t seed) {
+    engine::Random::Seed(seed);
+    Database database(":memory:");
+    WebServer server(database, 1);
+    Date midnight(2027, 1, 1);
+    engine::Clock::SetNow(midnight.ticks);
+    Gamer gamer(server, database, midnight);
+    std::printf("%s\nday level  coins rubies energy champions gear stage idle\n", habit.name);
+    for (int day = 1; day <= days; ++day, midnight = midnight + TimeSpan::Of(1, 0, 0, 0))
+        gamer.Live(habit, day, midnight);
+    gamer.outcomes.Print();
+    std::puts("");
+}
 
 }  // namespace
 
@@ -492,16 +548,21 @@ int main(int count, char** arguments) {
     const Habit habits[] = {{"casual, 30 minutes a day", 15, {{12, 30}, {20, 30}}},
                             {"keen, two hours a day", 30, {{9, 15}, {12, 30}, {18, 30}, {21, 15}}},
                             {"campaign, an hour a day", 30, {{12, 30}, {20, 30}}, false}};
+    std::vector<std::FILE*> diaries;
     for (const Habit& habit : habits) {
-        engine::Random::Seed(static_cast<uint32_t>(seed));
-        Database database(":memory:");
-        WebServer server(database, 1);
-        Date midnight(2027, 1, 1);
-        engine::Clock::SetNow(midnight.ticks);
-        Gamer gamer(server, database, midnight);
-        std::printf("%s\nday level  coins rubies energy champions gear stage idle\n", habit.name);
-        for (int day = 1; day <= days; ++day, midnight = midnight + TimeSpan::Of(1, 0, 0, 0))
-            gamer.Live(habit, day, midnight);
+        diaries.push_back(std::tmpfile());
+        if (fork() != 0) continue;
+        dup2(fileno(diaries.back()), STDOUT_FILENO);
+        Live(habit, days, static_cast<uint32_t>(seed));
+        std::fflush(stdout);
+        _exit(0);
+    }
+    while (wait(nullptr) > 0) {
+    }
+    for (std::FILE* diary : diaries) {
+        std::rewind(diary);
+        for (int letter; (letter = std::fgetc(diary)) != EOF;)
+            std::putchar(letter);
     }
     return 0;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "RegisterRooms.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
@@ -24,7 +26,7 @@ public:
     using Mode = GameInfo::Mode;
     using Status = ZKGameMissionBase::Status;
 
-    explicit SquadBattle(Mode mode) : mode(mode) {
+    explicit SquadBattle(Mode mode, bool unseen = false) : app({.headless = true, .unseen = unseen}), mode(mode) {
         RegisterRooms();
         TrialMatch{}.PrepareAccount();
         ZKHeroDataDefine::Init();
@@ -68,14 +70,20 @@ public:
         Open();
         ZKUnitEntity* own = ZKScene_GamePlay::Singleton()->myCharacter;
         if (own) own->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+        return PlayOn([] {});
+    }
+    /// The same once it is open, with whoever leads the own hero; `eachTurn` may watch.
+    Status PlayOn(const std::function<void()>& eachTurn) {
         constexpr int longest = 2000;  // frames of a turn each: more than four waves last
-        for (int frame = 0; frame < longest && Mission()->CurrentStatus() < Status::Succeeded; ++frame)
+        for (int frame = 0; frame < longest && Mission()->CurrentStatus() < Status::Succeeded; ++frame) {
             app.Frame(ZKFixedUpdator::TICKTIME_PER_TURN);
+            eachTurn();
+        }
         app.Frame(ZKFixedUpdator::TICKTIME_PER_TURN);  // the result is noted once the new state is entered
         return Mission()->CurrentStatus();
     }
 
-    engine::App app{{.headless = true}};
+    engine::App app;
 
 private:
     Mode mode;
