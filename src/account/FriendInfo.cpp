@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "account/ServerClock.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ServerValues.h"
 #include "engine/base/Text.h"
 #include "ui/ZKSoundContainer.h"
@@ -32,7 +32,7 @@ void GameInvite::Update(const Json& data) {
     room = GetIntValue(data, "roomno");
     roomtime = GetIntValue(data, "gameid");
     mode = GetIntValue(data, "type");
-    map = static_cast<GameInfo::Map>(GetIntValue(data, "map"));
+    map = static_cast<GameTerms::Map>(GetIntValue(data, "map"));
 }
 
 void Rank::Update(const Json& data) {

@@ -4,7 +4,7 @@
 
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Buff.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Clips.h"
@@ -137,9 +137,9 @@ void ZKUnitBaseAI::OnUnitAliveProcess() {
     ZKUnitBaseAI& role = *subAITree;
     role.OnUnitAliveProcess();
     PrecachePath();
-    const GameInfo::Team force = unitEntity->ForceCode();
-    const bool isBlue = force == GameInfo::Blue;
-    if (isBlue || force == GameInfo::Red) {
+    const GameTerms::Team force = unitEntity->ForceCode();
+    const bool isBlue = force == GameTerms::Blue;
+    if (isBlue || force == GameTerms::Red) {
         if (role.currentRouteDirection == North)
             role.listOfPath = isBlue ? &lanes->upperLeftToRightPath : &lanes->upperRightToLeftPath;
         if (role.currentRouteDirection == South)

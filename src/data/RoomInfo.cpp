@@ -3,18 +3,18 @@
 #include <algorithm>
 
 #include "data/EnumNames.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Log.h"
 
 using User = RoomInfo::User;
 
 /// Blue has the even slots, everybody else the odd ones.
-static int FirstSlot(GameInfo::Team team) {
-    return team == GameInfo::Blue ? 0 : 1;
+static int FirstSlot(GameTerms::Team team) {
+    return team == GameTerms::Blue ? 0 : 1;
 }
 
-bool RoomInfo::IsPlayableTeamForce(GameInfo::Team team) {
-    if (team == GameInfo::Blue || team == GameInfo::Red) return true;
+bool RoomInfo::IsPlayableTeamForce(GameTerms::Team team) {
+    if (team == GameTerms::Blue || team == GameTerms::Red) return true;
     if (engine::Log::DebugLines()) engine::Log::Error("Invalid force Code! : {0}", NameOf(team));
     return false;
 }
@@ -53,13 +53,13 @@ User RoomInfo::GetUser(int slot) const {
     return slot >= 0 && slot < GetUserLength() ? userList[static_cast<size_t>(slot)] : nullptr;
 }
 
-User RoomInfo::GetUser(GameInfo::Team team, int index) const {
+User RoomInfo::GetUser(GameTerms::Team team, int index) const {
     for (int slot = FirstSlot(team); slot < GetUserLength(); slot += 2)
         if (GetUser(slot) && index-- == 0) return GetUser(slot);
     return nullptr;
 }
 
-int RoomInfo::TeamListLength(GameInfo::Team team) const {
+int RoomInfo::TeamListLength(GameTerms::Team team) const {
     if (!IsPlayableTeamForce(team)) return 0;
     int count = 0;
     while (GetUser(team, count))
@@ -67,14 +67,14 @@ int RoomInfo::TeamListLength(GameInfo::Team team) const {
     return count;
 }
 
-bool RoomInfo::CheckForTeamPlayerAllRetired(GameInfo::Team& gone) const {
-    gone = GameInfo::Neutral;
+bool RoomInfo::CheckForTeamPlayerAllRetired(GameTerms::Team& gone) const {
+    gone = GameTerms::Neutral;
     if (userList.empty()) return false;
-    bool isPresent[GameInfo::Max] = {};
+    bool isPresent[GameTerms::Max] = {};
     for (int slot = 0; slot < GetUserLength(); ++slot)
         if (const User user = GetUser(slot); user && user->state != UserInfo::None)
-            isPresent[slot % 2 ? GameInfo::Red : GameInfo::Blue] = true;
-    if (isPresent[GameInfo::Blue] && isPresent[GameInfo::Red]) return false;
-    gone = isPresent[GameInfo::Red] ? GameInfo::Blue : GameInfo::Red;
+            isPresent[slot % 2 ? GameTerms::Red : GameTerms::Blue] = true;
+    if (isPresent[GameTerms::Blue] && isPresent[GameTerms::Red]) return false;
+    gone = isPresent[GameTerms::Red] ? GameTerms::Blue : GameTerms::Red;
     return true;
 }

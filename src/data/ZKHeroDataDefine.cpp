@@ -1,6 +1,6 @@
 #include "data/ZKHeroDataDefine.h"
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/SkillNumbers.h"
 #include "data/ZKLocalization.h"
@@ -38,6 +38,6 @@ std::string ZKHeroDataDefine::HeroSkillDesc(uint32_t champ, int index) {
     return numbers.empty() ? words : words + "\n[9FD0F5]" + numbers + "[-]";
 }
 
-std::string ZKHeroDataDefine::MiniMapHeroBorder(GameInfo::Team team) {
-    return team == GameInfo::Blue ? "stroke_2" : team == GameInfo::Red ? "stroke_1" : "";
+std::string ZKHeroDataDefine::MiniMapHeroBorder(GameTerms::Team team) {
+    return team == GameTerms::Blue ? "stroke_2" : team == GameTerms::Red ? "stroke_1" : "";
 }

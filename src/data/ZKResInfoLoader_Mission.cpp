@@ -1,12 +1,12 @@
 #include <algorithm>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/MissionInfo.h"
 #include "data/TableRecords.h"
 #include "data/ZKResInfo_Mission.h"
 #include "data/ZKResourceInfoLoader.h"
 
-static ZKResInfo_Mission::Spawning LoadSpawningInfo(GameInfo::Team force, const MissionInfo& mission) {
+static ZKResInfo_Mission::Spawning LoadSpawningInfo(GameTerms::Team force, const MissionInfo& mission) {
     const MissionInfo::ForceInfo& from = mission.forceInfo[ZKResInfo_Mission::IndexOf(force)];
     ZKResInfo_Mission::Spawning info{.forceCode = force,
                                      .time_WaitForSpawnMinion = mission.minionSpawnTime,
@@ -34,7 +34,7 @@ bool ZKResInfoLoader_Mission::Read(ZKResInfoTable_Mission& table, const std::str
         record->MapImage = 0;
         record->startTime_SpawnMasterSoul = mission.entkingSpawnTime;
         record->respawnTime_MasterSoul = mission.entkingRewpawnTime;
-        for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
+        for (const GameTerms::Team force : {GameTerms::Blue, GameTerms::Red})
             record->SetSpawningInfo(force, LoadSpawningInfo(force, mission));
         for (const MissionInfo::NeutralUnitInfo& unit : mission.neutralUnitInfoList)
             record->contNeutralUnit.push_back({.entityCode = unit.code,

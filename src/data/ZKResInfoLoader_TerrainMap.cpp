@@ -1,5 +1,5 @@
 #include "data/EnumNames.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "data/ZKResourceInfoLoader.h"
 #include "engine/base/Log.h"
@@ -8,7 +8,7 @@
 #include "engine/interface/Lists.h"
 
 using Map = ZKResInfo_TerrainMap;
-using Team = GameInfo::Team;
+using Team = GameTerms::Team;
 
 namespace engine {
 
@@ -131,7 +131,7 @@ private:
         for (const int bases = Depth(); NextChild(bases);) {
             if (Take("PositionObject", map.positionObjectName) || !IsElement("Direction")) continue;
             const Team force = EnumAttribute<Team>("Force");
-            if (force == GameInfo::Blue || force == GameInfo::Red)
+            if (force == GameTerms::Blue || force == GameTerms::Red)
                 map.SetBaseInfo(force, ReadBase(force));
             else if (!Failed())
                 LogError("세력 위치는 Blue 또는 Red의 세력만 유효하다.");

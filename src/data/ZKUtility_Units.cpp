@@ -1,6 +1,6 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/EnumNames.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -47,7 +47,7 @@ bool ZKUtility::IsSpecialMagicalAttackEffective(const ZKUnitEntity* unit) {
     return !unit->IsStructure() && IsNormalMagicalAttackEffective(unit);
 }
 
-void ZKUtility::IterateUnitChecking(GameInfo::Team team, const UnitCheckCondition& condition,
+void ZKUtility::IterateUnitChecking(GameTerms::Team team, const UnitCheckCondition& condition,
                                     const UnitCheckExecution& execution) {
     if (!condition || !execution) {
         engine::Log::Debug(condition ? "Execution cannot be null" : "Condition cannot be null");

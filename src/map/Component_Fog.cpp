@@ -1,6 +1,6 @@
 #include "map/Component_Fog.h"
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "sim/ZKUnitEntity.h"
 
 bool Component_Fog::Initialize() {
@@ -29,12 +29,12 @@ void Component_Fog::CreateRevealer() {
 
 void Component_Fog::SetRevealForceMode(RevealForceMode mode) {
     if (!FOWSystem::Singleton() || !revealer) return;
-    const GameInfo::Team team = unitEntity->ForceCode();
+    const GameTerms::Team team = unitEntity->ForceCode();
     switch (mode) {
         case RevealForceMode::MyTeam:
-            revealer->force = team == GameInfo::Neutral ? FOWSystem::NotUsed
-                              : team == GameInfo::Blue  ? FOWSystem::Blue
-                                                        : FOWSystem::Red;
+            revealer->force = team == GameTerms::Neutral ? FOWSystem::NotUsed
+                              : team == GameTerms::Blue  ? FOWSystem::Blue
+                                                         : FOWSystem::Red;
             return;
         case RevealForceMode::Always:
             revealer->force = FOWSystem::Blue | FOWSystem::Red;
@@ -75,9 +75,9 @@ void Component_Fog::UpdateStep(float) {
         isVisible[0] = isVisible[1] = true;
 }
 
-bool Component_Fog::IsVisible(GameInfo::Team force) const {
+bool Component_Fog::IsVisible(GameTerms::Team force) const {
     if (!FOWSystem::Singleton()) return true;
-    return force == GameInfo::Blue ? isVisible[0] : force == GameInfo::Red && isVisible[1];
+    return force == GameTerms::Blue ? isVisible[0] : force == GameTerms::Red && isVisible[1];
 }
 
 bool Component_Fog::IsVisible(FOWSystem::RevealForce force) const {

@@ -1,6 +1,6 @@
 #include "map/ZKTerrainMap.h"
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Physics.h"
@@ -34,19 +34,19 @@ bool ZKTerrainMap::Initialize() {
 
 void ZKTerrainMap::InitializeMapInformation() {
     if (!mapInformation) return Log::Debug("Can't find lined map InitialPosInfomation!");
-    baseInfo_Blue = MakeBase(GameInfo::Blue);
-    baseInfo_Red = MakeBase(GameInfo::Red);
+    baseInfo_Blue = MakeBase(GameTerms::Blue);
+    baseInfo_Red = MakeBase(GameTerms::Red);
     for (const auto& unit : mapInformation->contNeutralUnitInfo) {
         const engine::Object* place = FindPosition(unit.positionName);
         contNeutralUnitData.push_back(place ? NeutralUnit{place->Position(), unit.startDegree_Y} : NeutralUnit{});
     }
     if (const engine::Object* north = FindPosition("SupplyItem_North"))
         contSupplyItemPosition = {north->Position(), PositionOf("SupplyItem_South")};
-    ResolveRoutes(GameInfo::Blue);
-    ResolveRoutes(GameInfo::Red);
+    ResolveRoutes(GameTerms::Blue);
+    ResolveRoutes(GameTerms::Red);
 }
 
-std::unique_ptr<ZKTerrainMap::Base> ZKTerrainMap::MakeBase(GameInfo::Team force) const {
+std::unique_ptr<ZKTerrainMap::Base> ZKTerrainMap::MakeBase(GameTerms::Team force) const {
     const ZKResInfo_TerrainMap::Base* row = mapInformation->GetBaseInfo(force);
     if (!row) return nullptr;
     auto base = std::make_unique<Base>();
@@ -67,7 +67,7 @@ std::unique_ptr<ZKTerrainMap::Base> ZKTerrainMap::MakeBase(GameInfo::Team force)
     return base;
 }
 
-void ZKTerrainMap::ResolveRoutes(GameInfo::Team force) const {
+void ZKTerrainMap::ResolveRoutes(GameTerms::Team force) const {
     const ZKPassageManager* lanes = ZKPassageManager::Singleton();
     for (const auto& route : mapInformation->GetRouteList(force)) {
         if (!route) continue;
@@ -90,11 +90,11 @@ Vector3 ZKTerrainMap::PositionOf(const std::string& name) const {
     return place ? place->Position() : Vector3();
 }
 
-const ZKTerrainMap::Base* ZKTerrainMap::GetBaseInfo(GameInfo::Team force) const {
-    return force == GameInfo::Blue ? baseInfo_Blue.get() : force == GameInfo::Red ? baseInfo_Red.get() : nullptr;
+const ZKTerrainMap::Base* ZKTerrainMap::GetBaseInfo(GameTerms::Team force) const {
+    return force == GameTerms::Blue ? baseInfo_Blue.get() : force == GameTerms::Red ? baseInfo_Red.get() : nullptr;
 }
 
-const ZKTerrainMap::Base* ZKTerrainMap::CurrentBase(GameInfo::Team force) {
+const ZKTerrainMap::Base* ZKTerrainMap::CurrentBase(GameTerms::Team force) {
     const ZKGameWorld* world = ZKGameWorld::Singleton();
     const ZKTerrainMap* terrain = world ? world->TerrainMap() : nullptr;
     return terrain ? terrain->GetBaseInfo(force) : nullptr;

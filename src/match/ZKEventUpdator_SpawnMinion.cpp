@@ -5,7 +5,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKResInfo_Mission.h"
@@ -24,7 +24,7 @@ void ZKEventUpdator_SpawnMinion::Initialize(const Parameters& parameters) {
     if (!values) return;
     int force;
     std::tie(missionCode, force, time_WaitForSpawnSequency, duration, spawningPositionIndex) = *values;
-    forceCode = static_cast<GameInfo::Team>(force);
+    forceCode = static_cast<GameTerms::Team>(force);
     waveCount = 0;
     Activate();
 }
@@ -38,7 +38,7 @@ void ZKEventUpdator_SpawnMinion::Process() {
 
 // Waves --------------------------------------------------------------------------------------------------------------
 
-static const ZKTerrainMap::Base::SpawnMinion* FindPoint(GameInfo::Team force, int index) {
+static const ZKTerrainMap::Base::SpawnMinion* FindPoint(GameTerms::Team force, int index) {
     const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(force);
     if (!base || index < 0 || index >= static_cast<int>(base->contSpawnMinionPosition.size())) return nullptr;
     const auto& point = base->contSpawnMinionPosition[static_cast<size_t>(index)];
@@ -68,7 +68,7 @@ void ZKEventUpdator_SpawnMinion::SpawnBasicMinion() {
 void ZKEventUpdator_SpawnMinion::CountLane() {
     if (!CurrentMapInfo) {
         CurrentMapInfo = ZKGameWorld::Singleton()->TerrainMap()->mapInformation;
-        RouteSize = CurrentMapInfo ? CurrentMapInfo->GetRouteSize(GameInfo::Blue) : 0;
+        RouteSize = CurrentMapInfo ? CurrentMapInfo->GetRouteSize(GameTerms::Blue) : 0;
     }
     int& route = ZKScene_GamePlay::Singleton()->route;
     if (route == RouteSize) route = 0;
@@ -113,7 +113,7 @@ static void GrowWithTime(ZKUnitEntity& minion) {
     minion.Combat()->SetUnitStatus(static_cast<int8_t>(std::min(strength, strongest)));
 }
 
-ZKUnitEntity* ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(uint32_t entityCode, GameInfo::Team force,
+ZKUnitEntity* ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(uint32_t entityCode, GameTerms::Team force,
                                                               int positionIndex) {
     const auto* point = FindPoint(force, positionIndex);
     ZKGameWorld* world = ZKGameWorld::Singleton();

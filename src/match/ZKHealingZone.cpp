@@ -4,7 +4,7 @@
 
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffHealingZone.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "engine/scene/Physics.h"
@@ -14,7 +14,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 
-void ZKHealingZone::Initialize(engine::Object* area, GameInfo::Team force) {
+void ZKHealingZone::Initialize(engine::Object* area, GameTerms::Team force) {
     constexpr int bridge = 101;
     selfTransform = area;
     healingZone = area ? area->Get<engine::BoxCollider>() : nullptr;

@@ -3,7 +3,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Clock.h"
@@ -39,7 +39,7 @@ void ZKTowerEvent::FirstFrame() {
 }
 
 void ZKTowerEvent::MakeRuins() {
-    const bool isBlue = owner->forceCode == GameInfo::Blue;
+    const bool isBlue = owner->forceCode == GameTerms::Blue;
     deadModel = MakeStructure(isBlue ? "TurretDeadBlue" : "TurretDeadRed", object);
     if (!deadModel) return;
     deadModel->SetLocalPosition({});
@@ -59,8 +59,8 @@ void ZKTowerEvent::MakeRangeMarker() {
 }
 
 void ZKTowerEvent::Light() {
-    aliveEffect = ZKMeshEffectContainer::GetMeshEffect(owner->forceCode == GameInfo::Blue ? "TurretLight_Blue"
-                                                                                          : "TurretLight_Red");
+    aliveEffect = ZKMeshEffectContainer::GetMeshEffect(owner->forceCode == GameTerms::Blue ? "TurretLight_Blue"
+                                                                                           : "TurretLight_Red");
     if (!aliveEffect) return;
     aliveEffect->SetToAttachOnTarget(owner->GetSocket(ZKGameDataDefine::SocketBoneType::AttackEffect), 1.0f);
     aliveEffect->StartEffect();

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKIDGenerator.h"
 #include "engine/scene/Scene.h"
 #include "sim/ZKFixedUpdator.h"
@@ -44,7 +44,7 @@ ZKEntityObject* ZKEntityManager::Find(int id) const {
     return found == contEntity.end() ? nullptr : found->second;
 }
 
-ZKEntityObject* ZKEntityManager::FindDeactivatedEntity(uint32_t entityCode, GameInfo::Team force) const {
+ZKEntityObject* ZKEntityManager::FindDeactivatedEntity(uint32_t entityCode, GameTerms::Team force) const {
     for (ZKEntityObject* entity : contEntityList)
         if (entity->entityCode == entityCode && entity->forceCode == force &&
             entity->currentActivation == ActivationType::Deactivated)

@@ -1,6 +1,6 @@
 #include "sim/ZKEntityObject.h"
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "sim/ZKGameWorld.h"
 
@@ -62,14 +62,14 @@ void ZKEntityObject::WorldRotate(Vector3 degrees) {
     selfTransform->SetEuler(degrees);
 }
 
-GameInfo::Team ZKEntityObject::GetEnemyForce() const {
+GameTerms::Team ZKEntityObject::GetEnemyForce() const {
     return ZKGlobalData::GetEnemyForce(forceCode);
 }
 bool ZKEntityObject::IsEnemy(const ZKEntityObject* target) const {
-    return target && (target->forceCode == GameInfo::Neutral || IsEnemy(target->forceCode));
+    return target && (target->forceCode == GameTerms::Neutral || IsEnemy(target->forceCode));
 }
-bool ZKEntityObject::IsEnemy(GameInfo::Team force) const {
-    return forceCode != GameInfo::Neutral && force == GetEnemyForce();
+bool ZKEntityObject::IsEnemy(GameTerms::Team force) const {
+    return forceCode != GameTerms::Neutral && force == GetEnemyForce();
 }
 
 ZKGamePlay_TeamInfo* ZKEntityObject::TeamInfo() const {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
@@ -204,7 +204,7 @@ void ZKComponent_Animation::EndFlinch() {
 void ZKComponent_Animation::ShowSide() {
     constexpr engine::Color blue{0.15f, 0.5f, 1, 1}, red{1, 0.16f, 0.12f, 1};
     for (RenderObject& part : renderObjectList) {
-        part.edge = unitEntity->ForceCode() == GameInfo::Red ? red : blue;
+        part.edge = unitEntity->ForceCode() == GameTerms::Red ? red : blue;
         part.edgeWidth = outlineSide;
         if (part.renderer && !part.isAlpha && part.state == RenderObject::State::normal)
             SetOutline(part, part.edge, part.edgeWidth);

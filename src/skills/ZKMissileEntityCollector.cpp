@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKUtility.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "sim/ZKGameWorld.h"
@@ -20,7 +20,7 @@ void ZKMissileEntityCollector::Init() {
     ClearCurrentStorage();
 }
 
-void ZKMissileEntityCollector::AddForceThatYouWantToCheck(GameInfo::Team force) {
+void ZKMissileEntityCollector::AddForceThatYouWantToCheck(GameTerms::Team force) {
     if (std::ranges::find(listOfCollectingForce, force) == listOfCollectingForce.end())
         listOfCollectingForce.push_back(force);
 }
@@ -35,7 +35,7 @@ void ZKMissileEntityCollector::ClearCurrentStorage() {
     Clear(currentStoredList);
 }
 
-bool ZKMissileEntityCollector::Collect(GameInfo::Team force) {
+bool ZKMissileEntityCollector::Collect(GameTerms::Team force) {
     const ZKGamePlay_TeamInfo* team = ZKGameWorld::Singleton()->GetTeamInfoByForce(force);
     if (!team) return false;
     const Units& held = currentStoredList[force];
@@ -57,7 +57,7 @@ void ZKMissileEntityCollector::WorkProcess() {
     if (!isActive) return;
     ClearRecentUnitStorage();
     bool changed = false;
-    for (GameInfo::Team force : listOfCollectingForce)
+    for (GameTerms::Team force : listOfCollectingForce)
         changed |= Collect(force);
     currentStoredList = tempStoreList;
     if (changed && listener) listener->UnitCollectorHasChanged(*this);

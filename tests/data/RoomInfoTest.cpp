@@ -1,4 +1,4 @@
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 
 #include <gtest/gtest.h>
@@ -15,26 +15,26 @@ static RoomInfo Room(const std::string& slots) {
 
 TEST(RoomInfo, CountsTheMembersOfATeamWithoutGaps) {
     const RoomInfo room = Room("A BC D");
-    EXPECT_EQ(room.TeamListLength(GameInfo::Blue), 2);
-    EXPECT_EQ(room.TeamListLength(GameInfo::Red), 2);
-    EXPECT_EQ(room.TeamListLength(GameInfo::Neutral), 0);
-    EXPECT_EQ(room.GetUser(GameInfo::Blue, 1)->usn, 'B');
-    EXPECT_EQ(room.GetUser(GameInfo::Red, 0)->usn, 'C');
-    EXPECT_EQ(room.GetUser(GameInfo::Red, 2), nullptr);
-    EXPECT_EQ(RoomInfo().GetUser(GameInfo::Blue, 0), nullptr);
+    EXPECT_EQ(room.TeamListLength(GameTerms::Blue), 2);
+    EXPECT_EQ(room.TeamListLength(GameTerms::Red), 2);
+    EXPECT_EQ(room.TeamListLength(GameTerms::Neutral), 0);
+    EXPECT_EQ(room.GetUser(GameTerms::Blue, 1)->usn, 'B');
+    EXPECT_EQ(room.GetUser(GameTerms::Red, 0)->usn, 'C');
+    EXPECT_EQ(room.GetUser(GameTerms::Red, 2), nullptr);
+    EXPECT_EQ(RoomInfo().GetUser(GameTerms::Blue, 0), nullptr);
 }
 
 TEST(RoomInfo, NoticesWhenAWholeTeamHasLeft) {
     const struct {
         const char* slots;
         bool isGone;
-        GameInfo::Team gone;
-    } Rooms[] = {{"AbCD  ", false, GameInfo::Neutral},
-                 {"Ab d  ", true, GameInfo::Red},
-                 {"aB D  ", true, GameInfo::Blue},
-                 {"", false, GameInfo::Neutral}};
+        GameTerms::Team gone;
+    } Rooms[] = {{"AbCD  ", false, GameTerms::Neutral},
+                 {"Ab d  ", true, GameTerms::Red},
+                 {"aB D  ", true, GameTerms::Blue},
+                 {"", false, GameTerms::Neutral}};
     for (const auto& each : Rooms) {
-        GameInfo::Team gone = GameInfo::Max;
+        GameTerms::Team gone = GameTerms::Max;
         EXPECT_EQ(Room(each.slots).CheckForTeamPlayerAllRetired(gone), each.isGone) << each.slots;
         EXPECT_EQ(gone, each.gone) << each.slots;
     }

@@ -5,7 +5,7 @@
 
 #include "data/AIFeature.h"
 #include "data/FeatureInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RegisterData.h"
 #include "data/ResourceInfoManager.h"
 #include "data/SkillInfo.h"
@@ -150,7 +150,7 @@ TEST_F(ShippedTablesTest, EveryLaneMatchCanBeSetUp) {
             ASSERT_TRUE(mission) << mode << number;
             const auto map = tables.infoTable_TerrainMap->Find(mission->linkedMapCode);
             ASSERT_TRUE(map) << mission->MapName;
-            for (const GameInfo::Team side : {GameInfo::Blue, GameInfo::Red}) {
+            for (const GameTerms::Team side : {GameTerms::Blue, GameTerms::Red}) {
                 const ZKResInfo_TerrainMap::Base* base = map->GetBaseInfo(side);
                 ASSERT_TRUE(base && !base->posHeroName.empty() && !base->posCitadelName.empty());
                 EXPECT_EQ(map->GetRouteSize(side), number == 1 ? 2 : 1);

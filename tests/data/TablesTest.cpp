@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/FeatureInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RegisterData.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
@@ -128,21 +128,21 @@ TEST_F(TablesTest, MapsTakeNumberedElementsInOrder) {
     EXPECT_EQ(map->tileMapDataPath, "Tiles");
     EXPECT_EQ(map->tileColumnCount, 250);
     EXPECT_EQ(map->positionObjectName, "Positions");
-    EXPECT_FALSE(map->GetBaseInfo(GameInfo::Blue) || map->GetBaseInfo(GameInfo::Neutral));
+    EXPECT_FALSE(map->GetBaseInfo(GameTerms::Blue) || map->GetBaseInfo(GameTerms::Neutral));
 
-    EXPECT_EQ(map->GetRouteSize(GameInfo::Blue), 3);
-    ASSERT_TRUE(map->GetRoute(GameInfo::Blue, 0) && map->GetRoute(GameInfo::Blue, 1));
-    EXPECT_FALSE(map->GetRoute(GameInfo::Blue, 2) || map->GetRoute(GameInfo::Blue, 3));
-    const auto path = map->GetRoute(GameInfo::Blue, 0)->GetPath(0);
+    EXPECT_EQ(map->GetRouteSize(GameTerms::Blue), 3);
+    ASSERT_TRUE(map->GetRoute(GameTerms::Blue, 0) && map->GetRoute(GameTerms::Blue, 1));
+    EXPECT_FALSE(map->GetRoute(GameTerms::Blue, 2) || map->GetRoute(GameTerms::Blue, 3));
+    const auto path = map->GetRoute(GameTerms::Blue, 0)->GetPath(0);
     EXPECT_EQ(path->pathNameList, (std::vector<std::string>{"A", "B"}));
     EXPECT_EQ(path->pathNodeList.size(), 2u);
-    EXPECT_EQ(map->GetRoute(GameInfo::Blue, 1)->GetPath(0)->useType, ZKPathData::Hero_Attack);
-    EXPECT_EQ(map->GetRouteSize(GameInfo::Red), 0);
+    EXPECT_EQ(map->GetRoute(GameTerms::Blue, 1)->GetPath(0)->useType, ZKPathData::Hero_Attack);
+    EXPECT_EQ(map->GetRouteSize(GameTerms::Red), 0);
     EXPECT_NE(log.find("Red에 대하여 행로(way route) 목록을 생성하지 못함"), log.npos);
 
-    const ZKResInfo_TerrainMap::Base* base = map->GetBaseInfo(GameInfo::Red);
+    const ZKResInfo_TerrainMap::Base* base = map->GetBaseInfo(GameTerms::Red);
     ASSERT_TRUE(base);
-    EXPECT_EQ(base->ForceCode(), GameInfo::Red);
+    EXPECT_EQ(base->ForceCode(), GameTerms::Red);
     EXPECT_EQ(base->posCitadelName, "Castle");
     EXPECT_EQ(base->heroItemSellerSpawnningAxisZ, -90.5f);
     ASSERT_EQ(base->contSpawnMinionInfo.size(), 3u);
@@ -197,19 +197,19 @@ TEST_F(TablesTest, MissionsGiveEachSideItsMinionsAndTurrets) {
     const auto mission = missions.Find(5);
     EXPECT_EQ(mission->linkedMapCode, 100);
     EXPECT_EQ(mission->givenMoneyAtStarted, 550.0f);
-    const auto& blue = mission->GetSpawningInfo(GameInfo::Blue);
-    EXPECT_EQ(blue.forceCode, GameInfo::Blue);
+    const auto& blue = mission->GetSpawningInfo(GameTerms::Blue);
+    EXPECT_EQ(blue.forceCode, GameTerms::Blue);
     EXPECT_EQ(blue.time_WaitForSpawnMinion, 12);
     EXPECT_EQ(blue.spawningTimeInterval, 25);
     EXPECT_EQ(blue.oddWaveList, (std::vector<uint32_t>{8, 9}));
     EXPECT_EQ(blue.turretArrangementInfo.citadelTier, 4);
     EXPECT_EQ(blue.turretArrangementInfo.contArrangementInfo[1].idxPosition, 6);
-    EXPECT_EQ(mission->GetSpawningInfo(GameInfo::Neutral).forceCode, GameInfo::Red);
-    EXPECT_EQ(mission->GetSpawningInfo(GameInfo::Red).turretArrangementInfo.citadelTier, 1);
+    EXPECT_EQ(mission->GetSpawningInfo(GameTerms::Neutral).forceCode, GameTerms::Red);
+    EXPECT_EQ(mission->GetSpawningInfo(GameTerms::Red).turretArrangementInfo.citadelTier, 1);
     ASSERT_EQ(mission->contNeutralUnit.size(), 1u);
     EXPECT_EQ(mission->contNeutralUnit[0].idxPositionObject, 2);
     EXPECT_EQ(mission->contNeutralUnit[0].rouletteType, ZKUtility::RouletteType::Random);
-    EXPECT_TRUE(missions.Find(6)->GetSpawningInfo(GameInfo::Blue).oddWaveList.empty()) << "without forceInfo";
+    EXPECT_TRUE(missions.Find(6)->GetSpawningInfo(GameTerms::Blue).oddWaveList.empty()) << "without forceInfo";
 
     const auto table = [](const std::string& inside) {
         return "<ArrayOfMissionInfo>\n" + inside + "</ArrayOfMissionInfo>";

@@ -2,7 +2,7 @@
 
 #include "RegisterRooms.h"
 #include "data/DeviceOptions.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/scene/Scene.h"
 #include "hud/Finger.h"
 #include "hud/input/UIJoystick.h"
@@ -34,7 +34,7 @@ struct PlayedMatch : Finger {
 
 /// Fingers on the battle screen.
 struct PlayedScreen : PlayedMatch {
-    explicit PlayedScreen(GameInfo::Map map = GameInfo::Arena)
+    explicit PlayedScreen(GameTerms::Map map = GameTerms::Arena)
         : PlayedMatch({.map = map, .champions = {2, 1, 3, 4, 5, 6}}) {
         Run(1);
     }

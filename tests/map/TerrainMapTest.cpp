@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKResInfo_TerrainMap.h"
 #include "engine/base/Log.h"
 #include "engine/scene/App.h"
@@ -34,12 +34,12 @@ struct Terrain : testing::Test {
 }  // namespace
 
 TEST_F(Terrain, FindsWhatTheRowNamesAndKeepsThePlacesOfWhatIsMissing) {
-    auto blue = std::make_shared<ZKResInfo_TerrainMap::Base>(GameInfo::Blue);
+    auto blue = std::make_shared<ZKResInfo_TerrainMap::Base>(GameTerms::Blue);
     blue->posCitadelName = "Base/Citadel";
     blue->posHeroName = "Hero";
     blue->contSpawnMinionInfo = {{{"Nowhere", 0}}, {}, {{"Gate", 7}}};
     blue->contSpawnTurretInfo = {"Nowhere", "Tower"};
-    row->SetBaseInfo(GameInfo::Blue, blue);
+    row->SetBaseInfo(GameTerms::Blue, blue);
     row->contNeutralUnitInfo = {{"", 90}, {"Camp", 45}};
     Place("Citadel", {1, 0, 1}, Place("Base", {}, places));
     Object* hero = Place("Hero", {2, 0, 2}, places);
@@ -51,7 +51,7 @@ TEST_F(Terrain, FindsWhatTheRowNamesAndKeepsThePlacesOfWhatIsMissing) {
 
     ZKTerrainMap map(row, root);
     ASSERT_TRUE(map.Initialize());
-    const ZKTerrainMap::Base& base = *map.GetBaseInfo(GameInfo::Blue);
+    const ZKTerrainMap::Base& base = *map.GetBaseInfo(GameTerms::Blue);
     EXPECT_EQ(base.posCitadel, (Vector3{1, 0, 1}));
     EXPECT_EQ(base.posHero[0], (Vector3{2, 0, 2}));
     EXPECT_EQ(base.posHero[1], Vector3());
@@ -65,8 +65,8 @@ TEST_F(Terrain, FindsWhatTheRowNamesAndKeepsThePlacesOfWhatIsMissing) {
     EXPECT_EQ(map.contNeutralUnitData[1].spawnPosition, (Vector3{6, 0, 6}));
     EXPECT_EQ(map.contNeutralUnitData[1].startDegree_Y, 45);
     EXPECT_TRUE(map.contSupplyItemPosition.empty()) << "none without the northern one";
-    EXPECT_EQ(map.GetBaseInfo(GameInfo::Red), nullptr);
-    EXPECT_EQ(map.GetBaseInfo(GameInfo::Neutral), nullptr);
+    EXPECT_EQ(map.GetBaseInfo(GameTerms::Red), nullptr);
+    EXPECT_EQ(map.GetBaseInfo(GameTerms::Neutral), nullptr);
 }
 
 TEST_F(Terrain, IsNoBattlefieldWithoutItsParts) {
@@ -101,9 +101,9 @@ TEST_F(Terrain, RoutesGetTheNodesOfTheScene) {
     auto path = std::make_shared<ZKPathData>(ZKPathData::Minion_Attack, 4);
     path->pathNameList = {"B", "", "Lost", "A"};
     path->pathNodeList[2] = twin;  // of the match before
-    row->CreateRoute(GameInfo::Red, 2);
-    row->SetRoute(GameInfo::Red, 1, std::make_shared<ZKRoute>(GameInfo::Red));
-    row->GetRoute(GameInfo::Red, 1)->AddPath(path);
+    row->CreateRoute(GameTerms::Red, 2);
+    row->SetRoute(GameTerms::Red, 1, std::make_shared<ZKRoute>(GameTerms::Red));
+    row->GetRoute(GameTerms::Red, 1)->AddPath(path);
 
     auto* manager = lanes->Add<ZKPassageManager>();
     manager->contPassageNode = {first, nullptr, second, twin};

@@ -1,6 +1,5 @@
 #include "account/ArenaInfo.h"
 #include "account/ChampSkinManager.h"
-#include "data/GameInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
 #include "lobby/states/EventStates.h"

@@ -2,7 +2,6 @@
 #include "account/AdmobManager.h"
 #include "account/ArenaInfo.h"
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/system/Settings.h"

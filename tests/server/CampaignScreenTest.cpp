@@ -1,7 +1,6 @@
 #include "LobbyGuest.h"
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
-#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/system/Settings.h"

@@ -1,6 +1,5 @@
 #include "LobbyGuest.h"
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/system/Settings.h"
 #include "lobby/modes/UILobbyChallengeMode.h"

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"

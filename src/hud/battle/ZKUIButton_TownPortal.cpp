@@ -1,7 +1,6 @@
 #include "hud/battle/ZKUIButton_TownPortal.h"
 
 #include "combat/ZKComponent_Buff.h"
-#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Values.h"
