@@ -27,6 +27,10 @@ struct TurnProbeSkill : ZKSkillScriptBase {
 };
 
 struct TurnProbeSkills : ZKComponent_Skill {
+    void Take(ZKSkillScriptBase* skill, size_t slot) {
+        specialAttack[slot] = skill;
+        skill->parent = this;
+    }
     void OnEvent(ZKEventObject& event) override {
         if (event.eventType != ZKEventDefine::IncreaseSkillLevel) return;
         levelled.push_back(event.intArg[ZKEventDefine::SKILL_NUMBER]);
@@ -74,7 +78,7 @@ TEST_F(TurnClientTest, CommandsTakeEffectInOrderBeforeTheFirstStepOfTheirTurn) {
     const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
     auto* skill = engine::Object::Make("Skill")->Add<TurnProbeSkill>();
     skill->areaPos = {};
-    hero->object->Add<TurnProbeSkills>()->specialAttack[0] = skill;
+    hero->object->Add<TurnProbeSkills>()->Take(skill, 0);
     std::vector<float> x;
     world.world.watchUpdate.push_back([&](float) { x.push_back(skill->areaPos.x); });
 
@@ -100,7 +104,7 @@ TEST_F(TurnClientTest, SkillCommandsAimAndCast) {
     const ZKUnitEntity* enemy = world.Hero(GameInfo::Red);
     auto* skills = hero->object->Add<TurnProbeSkills>();
     auto* skill = engine::Object::Make("Skill")->Add<TurnProbeSkill>();
-    skills->specialAttack[1] = skill;
+    skills->Take(skill, 1);
 
     CTCTurnData command = Command(TurnEvents::UseSkillOnTarget, hero, 2);
     command.target = static_cast<uint8_t>(enemy->instanceID);
@@ -134,7 +138,7 @@ TEST_F(TurnClientTest, TracesCommandsSoThatClientsCanBeCompared) {
     ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {1.5f, 0, 2});
     hero->object->name = "Hero_A";
     auto* skill = engine::Object::Make("Agni_Skill1")->Add<TurnProbeSkill>();
-    hero->object->Add<TurnProbeSkills>()->specialAttack[0] = skill;
+    hero->object->Add<TurnProbeSkills>()->Take(skill, 0);
     CTCTurnData command = Command(TurnEvents::Invalid, hero, 1);
     command.target = command.sender;
     command.destnation = command.direction = {3, 0, -4.25f};
