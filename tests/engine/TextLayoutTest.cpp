@@ -77,6 +77,32 @@ TEST(TextLayout, BreaksLinesWhereTheLanguageAllows) {
     }
 }
 
+TEST(TextLayout, KeepsWordsWithoutBlanksTogether) {
+    const struct {
+        const char* text;
+        float width;  // in letters
+        const char* lines;
+    } cases[] = {
+        {"新英雄ショップ", 5.1f, "新英雄|ショップ"},
+        {"次は英雄ショップで", 6.1f, "次は英雄|ショップで"},
+        {"英雄ショップ", 4.1f, "英雄|ショップ"},
+        {"待ってます", 2.1f, "待っ|てま|す"},
+        {"敌人减速", 3.1f, "敌人|减速"},  // no sign stays alone
+        {"敌人减速。", 3.1f, "敌人|减速。"},
+    };
+    for (const auto& each : cases) {
+        const TextLayout text = LayOutText(each.text, {.font = 20, .wrap = each.width * MeasureText("英", 20).x});
+        std::string lines;
+        size_t at = 0;
+        for (size_t i = 0; i < text.glyphs.size(); ++i) {
+            if (i > 0 && text.glyphs[i].pen.y != text.glyphs[i - 1].pen.y) lines += "|";
+            AppendChar(lines, NextChar(each.text, at));
+        }
+        EXPECT_EQ(lines, each.lines);
+        EXPECT_LE(text.size.x, text.style.wrap);
+    }
+}
+
 TEST(TextLayout, HasGlyphsForAllFiveLanguages) {
     const uint32_t missing = Fonts::Glyph(0x10FFFE, false);
     for (const char32_t c : std::u32string_view(U"Aé한英雄戰場あア→★"))

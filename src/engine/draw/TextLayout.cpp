@@ -26,10 +26,18 @@ bool BreaksAnywhere(char32_t c) {
            (c >= 0x20000 && c <= 0x3FFFF);
 }
 
-/// Signs that close something never begin a line, nor does the blank that joins two words.
+/// Signs that close something never begin a line, nor do small kana, nor the blank that joins two words.
 bool StaysBehind(char32_t c) {
-    return std::u32string_view(U"、。，．：；？！）］｝」』】〉》〕・ー…!?,.:;)]}%\u00A0").find(c) !=
-           std::u32string_view::npos;
+    return std::u32string_view(
+               U"、。，．：；？！）］｝」』】〉》〕・ー…!?,.:;)]}%\u00A0"
+               U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ々")
+               .find(c) != std::u32string_view::npos;
+}
+
+/// Whether two neighbours belong to one word: letters, or katakana.
+bool IsOneWord(char32_t before, char32_t c) {
+    const auto isKatakana = [](char32_t sign) { return sign >= 0x30A1 && sign <= 0x30FF; };
+    return isKatakana(c) ? isKatakana(before) : !BreaksAnywhere(before) && !BreaksAnywhere(c);
 }
 
 /// Puts glyph after glyph, and breaks lines at the last place where that was possible.
@@ -42,14 +50,15 @@ public:
         const uint32_t glyph = Fonts::Glyph(character == '\t' ? U' ' : character, bold);
         const float advance = Fonts::Advance(glyph) * font;
         if (blank) {
-            if (!afterBlank) widthBeforeBreak = x;
+            const float width = afterBlank ? betweenWords.width : x;
             x += advance;
-            NoteBreak();
+            betweenSigns = Here(width);
+            NoteWord();
         } else {
             const bool anywhere = BreaksAnywhere(character) || BreaksAnywhere(previous);
             if (anywhere && !afterBlank && x > 0 && !StaysBehind(character)) {
-                widthBeforeBreak = x;
-                NoteBreak();
+                betweenSigns = Here(x);
+                if (!IsOneWord(previous, character)) NoteWord();
             }
             while (wrap > 0 && x > 0 && x + advance > wrap)
                 BreakLine();
@@ -65,11 +74,13 @@ public:
         widths.push_back(width);
     }
     void NewLine() {
+        JoinLastSign();
         EndLine(x);
         Begin();
     }
 
     void Finish() {
+        JoinLastSign();
         EndLine(x);
         text.lines = static_cast<int>(ends.size());
         text.size = {*std::max_element(widths.begin(), widths.end()),
@@ -84,37 +95,69 @@ public:
     }
 
 private:
+    struct Place {  // where a line may break
+        bool isThere = false;
+        size_t glyph = 0;        // the first one behind it
+        float x = 0, width = 0;  // where that one stands, and how wide the line is before it
+    };
+
     void Begin() {
         x = 0;
-        canBreak = afterBlank = false;
+        afterBlank = false;
+        betweenWords = betweenSigns = wordBefore = broken = beforeBroken = {};
         previous = 0;
     }
-    void NoteBreak() {
-        canBreak = true;
-        breakGlyph = text.glyphs.size();
-        breakX = x;
+    void NoteWord() {
+        if (betweenWords.glyph < betweenSigns.glyph) wordBefore = betweenWords;
+        betweenWords = betweenSigns;
     }
+    /// A sign that would stand alone in the last line takes the word before it along.
+    void JoinLastSign() {
+        const size_t closing = StaysBehind(previous) ? 1 : 0;
+        if (!beforeBroken.isThere || broken.x != broken.width || text.glyphs.size() != broken.glyph + 1 + closing)
+            return;
+        const float moved = broken.x - beforeBroken.x;
+        const size_t start = ends.size() > 1 ? ends[ends.size() - 2] : 0;
+        if (x + moved > wrap || moved > 4 * font || beforeBroken.glyph < start + 2) return;
+        for (size_t i = beforeBroken.glyph; i < text.glyphs.size(); ++i)
+            text.glyphs[i].pen.x += i < broken.glyph ? -beforeBroken.x : moved;
+        x += moved;
+        ends.back() = beforeBroken.glyph;
+        widths.back() = beforeBroken.width;
+    }
+    Place Here(float width) const { return {true, text.glyphs.size(), x, width}; }
     void BreakLine() {
-        if (!canBreak) {  // a word longer than the line is cut
+        const Place at = betweenWords.isThere ? betweenWords : betweenSigns;
+        if (!at.isThere) {  // a word longer than the line is cut
             EndLine(x);
             return Begin();
         }
-        ends.push_back(breakGlyph);
-        widths.push_back(widthBeforeBreak);
-        for (size_t i = breakGlyph; i < text.glyphs.size(); ++i)
-            text.glyphs[i].pen.x -= breakX;
-        x -= breakX;
-        canBreak = false;
+        ends.push_back(at.glyph);
+        widths.push_back(at.width);
+        for (size_t i = at.glyph; i < text.glyphs.size(); ++i)
+            text.glyphs[i].pen.x -= at.x;
+        x -= at.x;
+        broken = at;
+        beforeBroken = betweenWords.isThere ? wordBefore : Place{};
+        betweenWords = wordBefore = {};
+        // What was kept together for the line above may still have to be torn in this one.
+        if (betweenSigns.glyph > at.glyph) {
+            betweenSigns.x -= at.x;
+            betweenSigns.width -= at.x;
+        } else {
+            betweenSigns = {};
+        }
     }
 
     TextLayout& text;
     const float font, wrap;
     float x = 0;
-    bool canBreak = false, afterBlank = false;
+    bool afterBlank = false;
     char32_t previous = 0;
-    size_t breakGlyph = 0;  // the first one behind the break
-    float breakX = 0, widthBeforeBreak = 0;
-    std::vector<size_t> ends;  // of each line, in glyphs
+    Place betweenWords, betweenSigns;  // the last ones; a word is torn only where it fills a line
+    Place wordBefore;                  // the one before `betweenWords`
+    Place broken, beforeBroken;        // where the line above ends, and could have ended
+    std::vector<size_t> ends;          // of each line, in glyphs
     std::vector<float> widths;
 };
 
