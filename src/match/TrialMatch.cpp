@@ -56,7 +56,7 @@ void TrialMatch::Open() const {
     MyInfo::Singleton()->user->hero = champions[0];
     game.names[0] = MyInfo::Singleton()->user->nickname;
     for (size_t i = 1; i < champions.size(); ++i)
-        game.names[i] = ZKHeroDataDefine::HeroName(champions[i]);
+        game.names[i] = champions[i] != 0 ? ZKHeroDataDefine::HeroName(champions[i]) : "";
     engine::LoadScene("Loading");
 }
 
