@@ -551,7 +551,7 @@ TEST(SocialScreens, SettingsHoldAndARefusedOneGoesBack) {
 
     auto* language = stand.Part("Setting/Board/Language/Choice")->Get<engine::Choice>();
     const std::string own = language->Chosen();
-    language->Set("Japanese");
+    language->Set("日本語");
     EXPECT_EQ(ZKLocalization::CurrentLocale(), ZKLocalization::Japanease);
     EXPECT_EQ(stand.Text("LeftSide/LeftMenu/TabButton1/Label"), ZKLocalization::getString("lobby_champions"));
     language->Set(own);

@@ -24,11 +24,11 @@ using Language = ZKLocalization::Locale;
 static constexpr struct {
     Language locale;
     const char* name;
-} Languages[] = {{ZKLocalization::Korean, "Korean"},
+} Languages[] = {{ZKLocalization::Korean, "한국어"},
                  {ZKLocalization::English, "English"},
-                 {ZKLocalization::Chinese, "Chinese"},
-                 {ZKLocalization::ChineseTW, "Chinese (TW)"},
-                 {ZKLocalization::Japanease, "Japanese"}};
+                 {ZKLocalization::Chinese, "简体中文"},
+                 {ZKLocalization::ChineseTW, "繁體中文"},
+                 {ZKLocalization::Japanease, "日本語"}};
 
 void UILobbySettingPopup::Loaded() {
     const engine::Object* board = FindPart(object, "Board");
