@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/Prices.h"
 #include "match/DungeonManager.h"
 
 /// An elite area opens once its normal stages are done.
@@ -46,4 +47,10 @@ CampaignRules::Sweep CampaignRules::CheckSweep(const StageData& stage, int level
     if (times > 1 && vip < VipForMany(level)) return Sweep::NeedsVip;
     if (times < 1 || times > (level == Elite ? chances : SweepsAtOnce)) return Sweep::NoChances;
     return IsMastered(stage, stars) ? Sweep::Allowed : Sweep::NeedsStars;
+}
+
+CampaignRules::Challenge CampaignRules::CheckChallenge(int difficulty, int playerLevel, int tries) {
+    const bool exists = difficulty >= 0 && difficulty < static_cast<int>(std::size(Prices::challenges));
+    if (!exists || playerLevel < Prices::challenges[difficulty].level) return Challenge::LevelTooLow;
+    return tries > 0 ? Challenge::Allowed : Challenge::NoTries;
 }

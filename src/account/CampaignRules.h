@@ -26,6 +26,10 @@ public:
     static bool IsMastered(const StageData& stage, int stars);
     static int VipForMany(int level);  // sweeps at once
 
+    // Challenges, by difficulty from 0, and with so many tries left today.
+    enum class Challenge { Allowed, LevelTooLow, NoTries };
+    static Challenge CheckChallenge(int difficulty, int playerLevel, int tries);
+
     /// Who plays a lot is visited by the goblin with his shop.
     static bool IsGoblinDue(int playerLevel, int stages) {
         return playerLevel >= LevelOfGoblin && stages >= StagesBetweenGoblins;

@@ -136,6 +136,10 @@ int ChampInfo::reqCoinLevelUpMax() const {
     return CoinsForLevels(level, MyInfo::Singleton()->user->level);
 }
 
+bool ChampInfo::CanLevelUp() const {
+    return CanLevelUp(level, MyInfo::Singleton()->user->level);
+}
+
 /// Dialogs outlive lists of champions: the account is asked again for whom they were opened.
 template <class Answer>
 static MessageBox::MessageBoxDelegate For(uint32_t id, Answer answer) {
@@ -145,8 +149,7 @@ static MessageBox::MessageBoxDelegate For(uint32_t id, Answer answer) {
 }
 
 void ChampInfo::checkLevelUp() {
-    if (level >= MyInfo::Singleton()->user->level)
-        return MessageBox::Create("msg27", "msg29", "", MessageBox::MB_OK, nullptr);
+    if (!CanLevelUp()) return MessageBox::Create("msg27", "msg29", "", MessageBox::MB_OK, nullptr);
     const std::string text = engine::Format(ZKLocalization::getString("msg28"), level + 1, reqCoinLevelUp());
     MessageBox::Create("msg27", text, "", 0, 0, reqCoinLevelUp(), false, MessageBox::MB_LEVELUP,
                        For(id, &ChampInfo::LevelUp));

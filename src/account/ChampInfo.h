@@ -39,6 +39,8 @@ public:
     static int StonesForOwned(int grade);  // what one with that grade turns into who is owned already
     static int CoinsForGrade(int grade);
     static bool CanRise(int grade, int stones);  // or be summoned, with so many
+    static constexpr bool CanLevelUp(int level, int playerLevel) { return level < playerLevel; }
+    bool CanLevelUp() const;  // below the player's own
     static int CoinsForLevel(int level);
     static int CoinsForLevels(int from, int to);
     void checkLevelUp();  // the dialogs, and what follows their buttons

@@ -2,11 +2,14 @@
 
 #include <cstdint>
 
+#include "data/ItemInfo.h"
+
 /// Who may wear a piece of equipment, and how it grows. The screens that offer it ask here, and so does the server.
 struct ItemRules {
     static constexpr int HighestLevel = 50, MostExtracted = 10;  // at once
 
     static bool IsEquipment(uint32_t code);  // neither material nor a part of something
+    static constexpr bool IsForSale(uint32_t code) { return code != ItemInfo::Ticket; }
 
     enum class Wear { Allowed, LevelTooLow, NotHis };
     static bool IsFor(uint32_t code, uint32_t bind, uint32_t champion);

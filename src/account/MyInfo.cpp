@@ -9,6 +9,7 @@
 #include "account/Prices.h"
 #include "account/QuestManager.h"
 #include "account/ServerClock.h"
+#include "account/VipGifts.h"
 #include "data/ServerValues.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
@@ -173,7 +174,7 @@ bool MyInfo::UpdateInfo(const Json& info, std::string* fault) {
         const std::string text = values.Text(name);
         const auto read = Date::Read(text, "yyyy-MM-dd");
         if (!text.empty() && !read) values.Blame(name);
-        newDays.push_back(read ? ServerClock::ToDevice(*read + TimeSpan::Of(1, 5, 0, 0)) : now);
+        newDays.push_back(read ? ServerClock::ToDevice(VipGifts::EndOf(*read)) : now);
     }
     if (!values.fault.empty()) {
         if (fault) *fault = values.fault;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/DailyLimits.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "account/QuestManager.h"
@@ -70,7 +71,7 @@ static void PointToVip(const char* title, int limit, int used) {
 
 void MyInfo::EnergyCharge() {
     const int limit = getVipBenefit(Energy);
-    if (energyCounter >= limit) return PointToVip("shop14", limit, energyCounter);
+    if (LeftToday(Energy, vip, energyCounter) == 0) return PointToVip("shop14", limit, energyCounter);
     price = EnergyPrice;
     MessageBox::Create("shop14", WithRest("shop15", limit, energyCounter), "", 0, EnergyPack, price, true,
                        MessageBox::MB_BUY, Then(&MyInfo::OnClickEnergyCharge));
@@ -82,7 +83,7 @@ void MyInfo::OnClickEnergyCharge(int yes) {
 
 void MyInfo::CoinCharge() {
     const int limit = getVipBenefit(Coin);
-    if (coinCounter >= limit) return PointToVip("shop8", limit, coinCounter);
+    if (LeftToday(Coin, vip, coinCounter) == 0) return PointToVip("shop8", limit, coinCounter);
     CoinPrice = CoinPackPrice;
     lCoinPrice = LargeCoinPackPrice;
     MessageBox::Create("shop8", WithRest("shop9", limit, coinCounter), "", 1, 0, 0, true, MessageBox::MB_COIN_BUY,

@@ -5,6 +5,7 @@
 #include "account/Meals.h"
 #include "account/MyInfo.h"
 #include "account/ServerClock.h"
+#include "account/VipGifts.h"
 #include "data/ItemInfo.h"
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
@@ -84,19 +85,13 @@ bool QuestManager::Check() {
         if (dailyQuest[id].state == QuestStep::Complete) isComplited = true;
     }
     if (DungeonManager::Singleton()->MaxStage() >= DungeonManager::StagesPerDungeon) Open(QuestData::CampaignElite);
-    if (me.vip > 0) {
-        const engine::Date now = engine::Date::Now();
-        if (me.dailyRubyTime1 > now) Open(QuestData::DailyRuby1);
-        if (me.dailyRubyTime2 > now) Open(QuestData::DailyRuby2);
-        if (me.dailyRubyTime3 > now) Open(QuestData::DailyRuby3);
-    }
     if (level >= LevelOfMeals) CheckMeals(ServerClock::Now().Hour());
-    if (QuestData* tickets = Find(QuestData::DailyTicket); tickets && me.vip > 0) {
-        Open(QuestData::DailyTicket);
+    if (QuestData* tickets = Find(QuestData::DailyTicket); tickets && me.vip > 0)
         tickets->reward = {me.getVipBenefit(MyInfo::Ticket)};
-    }
-    for (const int gift : {QuestData::DailyTicket, QuestData::DailyRuby1, QuestData::DailyRuby2, QuestData::DailyRuby3})
+    for (const int gift : VipGifts::Quests) {
+        if (VipGifts::Own().IsDue(gift, engine::Date::Now())) Open(gift);
         Update(gift);
+    }
     return std::exchange(isUpdate, false);
 }
 

@@ -18,6 +18,10 @@ engine::Date ServerClock::Next(engine::Date moment, int hour) {
     return moment.Midnight() + engine::TimeSpan::Of(moment.Hour() < hour ? 0 : 1, hour, 0, 0);
 }
 
+engine::Date ServerClock::Morning(engine::Date moment) {
+    return Next(moment, NewDay) - engine::TimeSpan::Of(1, 0, 0, 0);
+}
+
 std::optional<engine::Date> ServerClock::Read(const std::string& text) {
     const auto date = engine::Date::Read(text);
     return date ? std::optional(ToDevice(*date)) : std::nullopt;

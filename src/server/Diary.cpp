@@ -22,14 +22,10 @@ void Diary::Fields(Columns& row) {
     row("mails", mails);
 }
 
-engine::Date Diary::Morning(engine::Date now) {
-    return ServerClock::Next(now, ServerClock::NewDay) - engine::TimeSpan::Of(1, 0, 0, 0);
-}
-
 Diary Diary::Today(Command& command) {
     const uint32_t usn = command.account.usn;
     Diary diary = command.database.Find<Diary>(usn).value_or(Diary{.usn = usn});
-    const engine::Date morning = Morning(command.now);
+    const engine::Date morning = ServerClock::Morning(command.now);
     if (diary.day == morning) return diary;
     if (diary.day.Month() != morning.Month() || diary.day.Year() != morning.Year()) diary.attended = diary.madeUp = 0;
     diary.day = morning;

@@ -15,7 +15,6 @@ struct Diary {
 
     /// With a new page when a new day has begun.
     static Diary Today(Command& command);
-    static engine::Date Morning(engine::Date now);  // when this day began, at 05:00
 
     uint32_t usn = 0;
     engine::Date day{};           // its morning

@@ -53,3 +53,16 @@ TEST(CampaignRules, SpoilsAreForThoseWhoHaveMasteredABoss) {
             << &each - cases;
     }
 }
+
+TEST(CampaignRules, ChallengesAskForLevelsAndTries) {
+    using Challenge = CampaignRules::Challenge;
+    const struct {
+        int difficulty, level, tries;
+        Challenge challenge;
+    } cases[] = {{0, 1, 1, Challenge::Allowed},      {1, 9, 5, Challenge::LevelTooLow},
+                 {1, 10, 5, Challenge::Allowed},     {5, 60, 0, Challenge::NoTries},
+                 {6, 60, 5, Challenge::LevelTooLow}, {-1, 60, 5, Challenge::LevelTooLow}};
+    for (const auto& each : cases)
+        EXPECT_EQ(CampaignRules::CheckChallenge(each.difficulty, each.level, each.tries), each.challenge)
+            << &each - cases;
+}

@@ -3,6 +3,7 @@
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "account/QuestManager.h"
+#include "account/ServerClock.h"
 #include "engine/base/Clock.h"
 #include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/days/UILobbyDailyQuestPopup.h"
@@ -30,7 +31,8 @@ struct DailyQuestScreen : LobbyGuest {
     }
     /// What the server has counted today.
     void Write(std::initializer_list<std::pair<int, int>> steps, int keys = 0, int chests = 0) {
-        Diary diary{.usn = account.usn, .day = Diary::Morning(engine::Date::Now()), .keys = keys, .chests = chests};
+        Diary diary{
+            .usn = account.usn, .day = ServerClock::Morning(engine::Date::Now()), .keys = keys, .chests = chests};
         for (const auto& [quest, count] : steps)
             diary.steps[static_cast<size_t>(quest)] = count;
         server.database.Save(diary);

@@ -1,5 +1,6 @@
 #include "LobbyGuest.h"
 #include "account/MyInfo.h"
+#include "account/ServerClock.h"
 #include "engine/base/Clock.h"
 #include "lobby/days/UILobbyEventPopup.h"
 #include "lobby/days/UILobbyEventSlot.h"
@@ -50,7 +51,7 @@ struct EventScreen : LobbyGuest {
 TEST_F(EventScreen, GoalsAreClaimedOnceTheServerAgrees) {
     account.vip = 4;
     account.ruby = 1000;
-    Diary diary{.usn = account.usn, .day = Diary::Morning(engine::Date::Now()), .rubiesSpent = 600};
+    Diary diary{.usn = account.usn, .day = ServerClock::Morning(engine::Date::Now()), .rubiesSpent = 600};
     server.database.Save(diary);
     Become();
     Enter();

@@ -1,3 +1,4 @@
+#include "account/ServerClock.h"
 #include "data/GameInfo.h"
 #include "lobby/shop/UILobbyShopPopup.h"
 
@@ -324,7 +325,7 @@ TEST_F(ShopScreen, TheGoblinComesAfterTenStagesAndLeaves) {
     EXPECT_EQ(commands, count) << "he isn't there";
     shop->CloseShopPopup();
 
-    Diary diary{.usn = account.usn, .day = Diary::Morning(engine::Date::Now())};
+    Diary diary{.usn = account.usn, .day = ServerClock::Morning(engine::Date::Now())};
     diary.stages = 10;
     server.database.Save(diary);
     GameInfo::Singleton()->campainCompleteCount = 10;

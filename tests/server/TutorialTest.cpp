@@ -6,6 +6,7 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "account/QuestManager.h"
+#include "account/ServerClock.h"
 #include "ai/ZKComponent_AI.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
@@ -215,7 +216,7 @@ TEST_F(NewPlayer, EquipsAndRaisesHisChampion) {
 TEST_F(NewPlayer, TakesHisRewardAndHisMail) {
     account.level = 2;
     account.tutorial = TutorialStep::Level;
-    Diary diary{.usn = account.usn, .day = Diary::Morning(engine::Date::Now())};
+    Diary diary{.usn = account.usn, .day = ServerClock::Morning(engine::Date::Now())};
     diary.steps[QuestData::ChampLevelUp] = 1;
     server.database.Save(diary);
     about = "user_mission_reward";

@@ -151,7 +151,7 @@ void UILobbyChampPopup::ShowButtons(bool isOwned) {
     levelUpBtn->usable = champ->level < MyInfo::userMaxLevel;
     place(level, canRise ? aside : 0);
     const int highest = MyInfo::Singleton()->user->level;
-    const bool isAtLimit = champ->level >= highest;
+    const bool isAtLimit = !champ->CanLevelUp();
     SetPrice(&level, ItemInfo::Coin, isAtLimit ? 0 : champ->reqCoinLevelUp());
     ShowPart(FindPart(&level, "Icon"), !isAtLimit);
     if (isAtLimit) SetText(FindPart<engine::Label>(&level, "Label"), ToText(champ->level) + "/" + ToText(highest));
@@ -187,8 +187,7 @@ engine::Task UILobbyChampPopup::RaiseLevel(WebServerRequest::Answer answer) {
 
 /// The next level is offered at once, up to the player's own.
 void UILobbyChampPopup::checkLevelUpResult(int result) {
-    if (result == WebServerRequest::Result::Ok && IsOpen() && champ && champ->level < MyInfo::Singleton()->user->level)
-        OnClickLevelUp();
+    if (result == WebServerRequest::Result::Ok && IsOpen() && champ && champ->CanLevelUp()) OnClickLevelUp();
 }
 
 /// Two seconds of effect, then a welcome or a word.

@@ -53,7 +53,7 @@ void UILobbyChampSlot::ShowPicture() {
 /// Whether he can gain a star or a level.
 static bool CanGrow(const ChampInfo& champ) {
     if (champ.grade == 0) return false;
-    return ChampInfo::CanRise(champ.grade, champ.stone) || champ.level < MyInfo::Singleton()->user->level;
+    return ChampInfo::CanRise(champ.grade, champ.stone) || champ.CanLevelUp();
 }
 
 void UILobbyChampSlot::Init(std::shared_ptr<ChampInfo> next) {

@@ -20,6 +20,10 @@
 
 static constexpr float SpotAngle = 360.0f / UILobbyLuckyPopup::Spots;
 
+static Wheel Own() {
+    return {MyInfo::Singleton()->spin, MyInfo::Singleton()->spinTime};
+}
+
 void UILobbyLuckyPopup::Loaded() {
     for (int i = 0; i < Spots; ++i) {
         const engine::Object* spot = spin ? spin->Child(i) : nullptr;
@@ -52,23 +56,22 @@ void UILobbyLuckyPopup::UpdateSpin() {
     }
     spinButton->object->SetVisible(won == 0);
     spinByADButton->object->SetVisible(won != 0);
-    spinByRubyButton->usable = won != 0 && won != AllWon;
-    resetButton->usable = won != 0;
+    spinByRubyButton->usable = CanBuy(Prices::RubySpin);
+    resetButton->usable = CanBuy(Prices::SpinReset);
     SetPrice(spinByRubyButton->object, ItemInfo::Ruby, Prices::Spin);
     SetPrice(resetButton->object, ItemInfo::Ruby, Prices::ResetOfSpins);
 }
 
-int UILobbyLuckyPopup::SecondsToAdvert() {
-    constexpr int wait = Prices::SpinPause;
-    const double passed = (engine::Date::Now() - MyInfo::Singleton()->spinTime).TotalSeconds();
-    return wait - static_cast<int>(std::clamp(passed, 0.0, static_cast<double>(wait)));
+bool UILobbyLuckyPopup::CanBuy(uint32_t product) {
+    return Own().Allows(product, engine::Date::Now());
 }
 
 void UILobbyLuckyPopup::Frame() {
     UILobbyPopup::Frame();
     if (isLock) return;
-    const int won = MyInfo::Singleton()->spin, left = SecondsToAdvert();
-    if (spinByADButton) spinByADButton->usable = won != AllWon && left == 0;
+    const int won = MyInfo::Singleton()->spin;
+    const int left = static_cast<int>(std::ceil(Own().Wait(engine::Date::Now()).TotalSeconds()));
+    if (spinByADButton) spinByADButton->usable = CanBuy(Prices::FreeSpin);
     SetText(timeLabel, won == 0 || won == AllWon ? "" : engine::Format("{0:0}:{1:00}", left / 60, left % 60));
 }
 
@@ -99,19 +102,17 @@ void UILobbyLuckyPopup::OnClickSpin() {
 }
 
 void UILobbyLuckyPopup::OnClickSpinByAD() {
-    if (isLock || MyInfo::Singleton()->spin == AllWon || SecondsToAdvert() > 0) return;
-    engine::Start(this, WatchAdvert());
+    if (!isLock && CanBuy(Prices::FreeSpin)) engine::Start(this, WatchAdvert());
 }
 
 void UILobbyLuckyPopup::OnClickSpinByRuby() {
-    MyInfo& me = *MyInfo::Singleton();
-    if (!isLock && me.spin != AllWon && me.checkRuby(Prices::Spin)) engine::Start(this, Buy(Prices::RubySpin));
+    if (!isLock && CanBuy(Prices::RubySpin) && MyInfo::Singleton()->checkRuby(Prices::Spin))
+        engine::Start(this, Buy(Prices::RubySpin));
 }
 
 void UILobbyLuckyPopup::OnClickReset() {
-    MyInfo& me = *MyInfo::Singleton();
-    if (isLock || me.spin == 0 || !me.checkRuby(Prices::ResetOfSpins)) return;
-    engine::Start(this, Reset());
+    if (!isLock && CanBuy(Prices::SpinReset) && MyInfo::Singleton()->checkRuby(Prices::ResetOfSpins))
+        engine::Start(this, Reset());
 }
 
 engine::Task UILobbyLuckyPopup::Reset() {

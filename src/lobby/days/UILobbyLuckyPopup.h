@@ -3,6 +3,7 @@
 #include <array>
 #include <memory>
 
+#include "account/Wheel.h"
 #include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 
@@ -11,7 +12,7 @@ class ItemInfo;
 /// A wheel of nine gifts, each won once until the wheel is cleared.
 class UILobbyLuckyPopup : public UILobbyPopup {
 public:
-    static constexpr int Spots = 9, AllWon = (1 << Spots) - 1;
+    static constexpr int Spots = Wheel::Spots, AllWon = Wheel::AllWon;
 
     void Loaded() override;
     void Frame() override;
@@ -26,7 +27,7 @@ public:
     void OnClickHurry() { isHurried = true; }  // has seen wheels turn before
     /// Turns it there, from 1: to soul stones of that champion, or to what a scroll has called.
     void Result(int spot, uint32_t champid, std::shared_ptr<ItemInfo> called = nullptr);
-    static int SecondsToAdvert();  // until one gives another turn
+    static bool CanBuy(uint32_t product);  // a turn, or the new wheel
 
     // From the layout.
     engine::Ref<engine::Object> spin;  // the wheel

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <ranges>
 
+#include "account/Attendance.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "account/ServerClock.h"
-#include "data/ItemManager.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -48,21 +48,20 @@ bool UILobbyMonthlyEvent::OnClickBack() {
 
 // The days -----------------------------------------------------------------------------------------------------------
 
-/// As the table has it, with this month's champion.
-static std::shared_ptr<ItemInfo> GiftOf(int day) {
-    const ItemInfo* row = ItemManager::Singleton()->getMonthlyItem(day);
-    if (!row) return nullptr;
-    auto gift = std::make_shared<ItemInfo>(*row);
-    if (gift->type == ItemInfo::Champ || gift->type == ItemInfo::Stone)
-        gift->code = static_cast<uint32_t>(Month().monthlyChamp);
-    return gift;
+static Attendance Own() {
+    const engine::Date today = ServerClock::Morning(ServerClock::Now());
+    return {Month().isCheck, Month().curCnt, today.Day(), Month().isVIPCheck};
 }
 
-static int StateOf(int day, int vipLevel) {
-    const MonthlyState& month = Month();
-    if (day >= month.curCnt) return UILobbyMonthlySlot::Open;
-    const bool isToday = month.isCheck && day == month.curCnt - 1;
-    return isToday && !month.isVIPCheck && vipLevel >= 1 ? UILobbyMonthlySlot::VipOpen : UILobbyMonthlySlot::Taken;
+static std::shared_ptr<ItemInfo> GiftOf(int day) {
+    const auto gift = Attendance::GiftOf(day, Month().monthlyChamp);
+    return gift ? std::make_shared<ItemInfo>(*gift) : nullptr;
+}
+
+static int StateOf(int day) {
+    const int count = Month().curCnt;
+    if (day >= count) return UILobbyMonthlySlot::Open;
+    return day == count - 1 && Own().PaysAgain() ? UILobbyMonthlySlot::VipOpen : UILobbyMonthlySlot::Taken;
 }
 
 void UILobbyMonthlyEvent::Redraw() {
@@ -70,14 +69,13 @@ void UILobbyMonthlyEvent::Redraw() {
     FillRows(table, "Lobby/MonthlySlot", std::views::iota(0, std::clamp(month.maxCnt, 0, MAX_SLOT)),
              [&month](engine::Object* place, int day) {
                  const std::shared_ptr<ItemInfo> gift = GiftOf(day);
-                 const int vipLevel = gift ? gift->level : 0;
                  auto* slot = place->Get<UILobbyMonthlySlot>();
                  place->name = engine::Format("slot{0:00}", day);
-                 slot->Init(gift, day, vipLevel, StateOf(day, vipLevel));
+                 slot->Init(gift, day, Attendance::VipOf(day), StateOf(day));
                  ShowPart(slot->HighLight, day == month.curCnt && !month.isCheck);
              });
     SetText(checkinLabel, engine::Format(ZKLocalization::getString("CheckinTotal"), month.curCnt));
-    const int missed = MissedDays();
+    const int missed = Own().Missed();
     for (const char* part : {"Board/MakeUp", "Board/MakeUpText"})
         ShowPart(FindPart(object, part), missed > 0);
     if (missed > 0) SetPrice(makeUp, ItemInfo::Ruby, Prices::MissedCheckin(month.overCnt));
@@ -85,13 +83,10 @@ void UILobbyMonthlyEvent::Redraw() {
 
 void UILobbyMonthlyEvent::Open(UILobbyItemSlot* slot) {
     const MonthlyState& month = Month();
-    const int day = slot->slot, vipLevel = slot->item->level;
-    if (!month.isCheck) {
-        if (day == month.curCnt) RequestCheckIn(slot->item, MonthlyState::Daily);
-        return;
-    }
-    if (day != month.curCnt - 1 || month.isVIPCheck || vipLevel < 1) return;
-    if (MyInfo::Singleton()->vip < vipLevel) return OpenRequireVIP(slot);
+    const int day = slot->slot, vip = MyInfo::Singleton()->vip;
+    if (day == month.curCnt && Own().Allows("D", vip)) return RequestCheckIn(slot->item, MonthlyState::Daily);
+    if (day != month.curCnt - 1 || !Own().PaysAgain()) return;
+    if (!Own().Allows("V", vip)) return OpenRequireVIP(slot);
     RequestCheckIn(slot->item, MonthlyState::VIP);
 }
 
@@ -105,15 +100,8 @@ void UILobbyMonthlyEvent::OpenRequireVIP(const UILobbyItemSlot* slot) {
 
 // Days that were missed ----------------------------------------------------------------------------------------------
 
-int UILobbyMonthlyEvent::MissedDays() {
-    if (!Month().isCheck || Month().curCnt >= Month().maxCnt) return 0;
-    const engine::Date tomorrow = ServerClock::Next(ServerClock::Now(), ServerClock::NewDay);
-    const engine::Date today = tomorrow - engine::TimeSpan::Of(1, 0, 0, 0);
-    return std::max(today.Day() - Month().curCnt, 0);
-}
-
 void UILobbyMonthlyEvent::OnClickMakeUp() {
-    if (const auto gift = GiftOf(Month().curCnt); gift && MissedDays() > 0) LobbyManager::Run(MakeUp(gift));
+    if (const auto gift = GiftOf(Month().curCnt); gift && Own().Missed() > 0) LobbyManager::Run(MakeUp(gift));
 }
 
 engine::Task UILobbyMonthlyEvent::MakeUp(std::shared_ptr<ItemInfo> gift) {

@@ -22,7 +22,6 @@ public:
     void CloseCheckInResult() { Entrance::Show(rewardPopup, false); }
     static void OpenRequireVIP(const UILobbyItemSlot* slot);
 
-    static int MissedDays();  // that can be made up for today
     void OnClickMakeUp();
 
     void OnClickHelpOpen() { Entrance::Show(HelpPopup, true); }

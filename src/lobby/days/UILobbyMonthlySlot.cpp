@@ -1,5 +1,6 @@
 #include "lobby/days/UILobbyMonthlySlot.h"
 
+#include "account/Attendance.h"
 #include "account/MyInfo.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -11,7 +12,7 @@ void UILobbyMonthlySlot::Init(const std::shared_ptr<ItemInfo>& item, int slotNum
     SetText(dayLabel, engine::ToText(slotNum + 1));
     ShowPart(vip, vipLevel >= 1);
     SetText(VIPLv, engine::ToText(vipLevel));
-    ShowPart(doubleBonus, vipLevel >= 1 && MyInfo::Singleton()->vip >= vipLevel);
+    ShowPart(doubleBonus, Attendance::IsTwice(slotNum, MyInfo::Singleton()->vip));
     ShowPart(checked, checkState == Taken);
     if (!state) return;
     state->object->SetVisible(checkState != Open);

@@ -143,7 +143,7 @@ void ItemPopup::ShowActions() {
         ShowLocks(true);
     }
     SetText(buttonLabel, Word(menu == UserInven ? "Sell" : item->equiped ? "Unequip" : "Equip"));
-    SetText(priceLabel, item->code == ItemInfo::Ticket ? "0" : ToText(item->price(), "N0"));
+    SetText(priceLabel, ItemRules::IsForSale(item->code) ? ToText(item->price(), "N0") : "0");
 }
 
 /// The lock of a feature moves to whichever of the lobby's item screens was drawn last. It stands where the cost would.
@@ -278,7 +278,7 @@ engine::Task ItemPopup::Bind() {
 
 void ItemPopup::Sell() {
     *sale = {item, item->count, 1};
-    if (item->code == ItemInfo::Ticket) return MessageBox::Create("msg25", "msg31", "", MessageBox::MB_OK);
+    if (!ItemRules::IsForSale(item->code)) return MessageBox::Create("msg25", "msg31", "", MessageBox::MB_OK);
     LobbyManager::Run(SellNow());
 }
 

@@ -4,6 +4,7 @@
 
 #include "account/CampaignRules.h"
 #include "account/ChampSkinManager.h"
+#include "account/DailyLimits.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/TutorialStep.h"
@@ -105,10 +106,10 @@ void UILobbyCampaignMap::OnClickReady() {
 void UILobbyCampaignMap::OnClickBuyChances() {
     const StageData* stage = DungeonManager::Singleton()->getStage();
     if (!stage) return;
-    const int allowed = MyInfo::Singleton()->getVipBenefit(MyInfo::Campaign), made = stage->initCount;
-    if (made >= allowed) return MessageBox::Create("Notice", "BuyCampaignChances2", "", MessageBox::MB_OK);
-    const std::string left = ToText(allowed - made) + "/" + ToText(allowed);
-    LobbyManager::Run(BuyChances(MyInfo::GetEliteCampaignResetCost(made), left));
+    const int vip = MyInfo::Singleton()->vip, left = LeftToday(MyInfo::Campaign, vip, stage->initCount);
+    if (left == 0) return MessageBox::Create("Notice", "BuyCampaignChances2", "", MessageBox::MB_OK);
+    const std::string rest = ToText(left) + "/" + ToText(MyInfo::getVipBenefit(vip, MyInfo::Campaign));
+    LobbyManager::Run(BuyChances(MyInfo::GetEliteCampaignResetCost(stage->initCount), rest));
 }
 
 engine::Task UILobbyCampaignMap::BuyChances(int price, std::string left) {

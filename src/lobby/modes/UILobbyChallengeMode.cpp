@@ -1,5 +1,6 @@
 #include "lobby/modes/UILobbyChallengeMode.h"
 
+#include "account/CampaignRules.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
@@ -37,6 +38,9 @@ static std::string Tries(int challenge) {
 /// Of the two; the chosen one.
 static int Challenge() {
     return DungeonManager::Singleton()->Dungeon() - DungeonManager::FirstChallenge;
+}
+static CampaignRules::Challenge Check(int difficulty) {
+    return CampaignRules::CheckChallenge(difficulty, MyInfo::Singleton()->user->level, TriesLeft(Challenge()));
 }
 
 // Which dungeon ------------------------------------------------------------------------------------------------------
@@ -114,13 +118,12 @@ bool UILobbyChallengeMode::ClosePanel(bool all) {
 void UILobbyChallengeMode::OpenLevelPopup() {
     Entrance::Show(dungeonSelectPanel, false);
     Entrance::Show(levelSelectPanel, true);
-    const int level = MyInfo::Singleton()->user->level;
     const Object* rows = FindPart(levelSelectPanel, "Difficulty/Table");
     int highest = 0;
     for (int i = 0; rows && i < std::min(Difficulties, rows->ChildCount()); ++i) {
         Object* row = rows->Child(i);
         row->name = "Difficulty" + ToText(i + 1);
-        const bool isOpen = level >= Prices::challenges[i].level;
+        const bool isOpen = Check(i) != CampaignRules::Challenge::LevelTooLow;
         if (isOpen) highest = i;
         ShowPart(FindPart(row, "Info"), isOpen);
         ShowPart(FindPart(row, "LockIcon"), !isOpen);
@@ -159,7 +162,7 @@ void UILobbyChallengeMode::SelectLevelSlot(int slotNum) {
     const Prices::Challenge& price = Prices::challenges[slotNum];
     if (auto* energy = FindPart<Label>(levelSelectPanel, "StartButton/Energy/Label")) {
         energy->text = ToText(price.energy);
-        energy->color = MyInfo::Singleton()->user->level < price.level ? Dear : Fine;
+        energy->color = Check(slotNum) == CampaignRules::Challenge::LevelTooLow ? Dear : Fine;
     }
 }
 
@@ -241,10 +244,12 @@ void UILobbyChallengeMode::OnClickSaveTeam() {
 
 void UILobbyChallengeMode::OnClickStart() {
     MyInfo& me = *MyInfo::Singleton();
-    const Prices::Challenge& price = Prices::challenges[DungeonManager::Singleton()->Stage()];
-    if (me.user->level < price.level) return Notice("ChallengeMode15");
+    const int difficulty = DungeonManager::Singleton()->Stage();
+    const auto challenge = Check(difficulty);
+    if (challenge == CampaignRules::Challenge::LevelTooLow) return Notice("ChallengeMode15");
+    if (challenge == CampaignRules::Challenge::NoTries) return Notice("ChallengeMode13");
     if (curChamps.team[0] == 0) return Notice("PlzSelHero");
-    if (!me.checkEnergy(price.energy)) return;
+    if (!me.checkEnergy(Prices::challenges[difficulty].energy)) return;
     GameInfo& game = *GameInfo::Singleton();
     game.mode = GameInfo::Mode::Challenge;
     game.team = GameInfo::Blue;

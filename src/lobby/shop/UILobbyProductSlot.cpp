@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/MyInfo.h"
+#include "account/VipGifts.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -137,11 +138,7 @@ void UILobbyProductSlot::ShowDaily() {
 
 void UILobbyProductSlot::Frame() {
     if (!product || !aTypeLabel || product->type != ProductData::Ruby || !IsDaily()) return;
-    const MyInfo& me = *MyInfo::Singleton();
-    const engine::Date end = product->code == 401   ? me.dailyRubyTime1
-                             : product->code == 400 ? me.dailyRubyTime2
-                                                    : me.dailyRubyTime3;
-    const engine::TimeSpan left = end - engine::Date::Now();
+    const engine::TimeSpan left = VipGifts::Own().ends[VipGifts::PackageOf(product->code)] - engine::Date::Now();
     aTypeLabel->object->SetVisible(left > engine::TimeSpan{});
     if (left > engine::TimeSpan{})
         aTypeLabel->text = engine::Format(ZKLocalization::getString("rubyShopDays"), left.Days());

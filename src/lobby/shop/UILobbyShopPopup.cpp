@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/CampaignRules.h"
+#include "account/DailyLimits.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "account/PurchaseManager.h"
@@ -144,12 +145,12 @@ void UILobbyShopPopup::ShopRefreshClick() {
 
 engine::Task UILobbyShopPopup::ShopRefresh() {
     const bool isGoblin = type == Event;
-    const int allowed = MyInfo::Singleton()->getVipBenefit(isGoblin ? MyInfo::EventShop : MyInfo::Shop);
-    const int left = allowed - (isGoblin ? Goods().refreshGoblin : Goods().refreshNormal);
+    const auto limit = isGoblin ? MyInfo::EventShop : MyInfo::Shop;
+    const int vip = MyInfo::Singleton()->vip, allowed = MyInfo::getVipBenefit(vip, limit);
+    const int left = LeftToday(limit, vip, isGoblin ? Goods().refreshGoblin : Goods().refreshNormal);
     const int price = Prices::ShopRefresh(isGoblin, Goods().RefreshCount);
-    const std::string rest =
-        engine::Format("\n\n[FD7800]({0} {1}/{2})", Local("RefreshCount"), std::max(left, 0), allowed);
-    if (left < 1) {
+    const std::string rest = engine::Format("\n\n[FD7800]({0} {1}/{2})", Local("RefreshCount"), left, allowed);
+    if (left == 0) {
         const std::string text = engine::Format(Local("RefreshOverMsg"), price) + rest;
         const int more = co_await MessageBox::Ask("RefreshOverTitle", text, "", MessageBox::MB_OK, "shop32");
         UILobbyVIPPopup* vip = LobbyManager::GetVipPopup();

@@ -5,8 +5,10 @@
 #include <utility>
 
 #include "account/CampaignRules.h"
+#include "account/DailyLimits.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "account/ServerClock.h"
 #include "data/ItemManager.h"
 #include "engine/base/Text.h"
 #include "match/DungeonManager.h"
@@ -74,7 +76,7 @@ struct OpenStage {
     static StageRecord RecordOf(Command& command, int id) {
         const uint32_t usn = command.account.usn;
         StageRecord record = command.database.Find<StageRecord>(usn, id).value_or(StageRecord{.usn = usn, .stage = id});
-        const engine::Date morning = Diary::Morning(command.now);
+        const engine::Date morning = ServerClock::Morning(command.now);
         if (record.day != morning) record.plays = record.renewed = 0;
         record.day = morning;
         return record;
@@ -205,8 +207,7 @@ static void SweepStage(Command& command) {
 
 static void RenewStage(Command& command) {
     StageRecord record = OpenStage::RecordOf(command, command.Int("stgid"));
-    const int allowed = MyInfo::getVipBenefit(command.account.vip, MyInfo::Campaign);
-    if (Rest(record) > 0 || record.renewed >= allowed) throw Refusal{};
+    if (Rest(record) > 0 || LeftToday(MyInfo::Campaign, command.account.vip, record.renewed) == 0) throw Refusal{};
     Goods goods(command);
     goods.PayRubies(MyInfo::GetEliteCampaignResetCost(record.renewed));
     record.plays = 0;
@@ -234,7 +235,7 @@ void TellCampaign(Command& command) {
 static bool IsOpenToday(const Command& command, int challenge) {
     constexpr int everyDay = 7;
     const DungeonData* dungeon = DungeonManager::Singleton()->getDungeon(DungeonManager::FirstChallenge + challenge);
-    const int today = (Diary::Morning(command.now).DayOfWeek() + 6) % 7;  // Monday is 0
+    const int today = (ServerClock::Morning(command.now).DayOfWeek() + 6) % 7;  // Monday is 0
     return dungeon && (dungeon->day == everyDay || dungeon->day == today);
 }
 
@@ -252,17 +253,17 @@ static void StartChallenge(Command& command) {
     constexpr int waves = 3;
     const int challenge = command.Int("dungeon") - 1, level = command.Int("lv") - 1;
     const auto& worth = DungeonManager::Singleton()->challengeDungeonReward;
-    const bool exists = challenge >= 0 && challenge <= 1 && static_cast<size_t>(challenge) < worth.size() &&
-                        level >= 0 && level < static_cast<int>(std::size(Prices::challenges));
+    const bool exists = challenge >= 0 && challenge <= 1 && static_cast<size_t>(challenge) < worth.size();
     if (!exists || !IsOpenToday(command, challenge)) throw Refusal{};
-    const Prices::Challenge& price = Prices::challenges[level];
-    if (command.account.level < price.level || TriesLeft(command.account, challenge) <= 0) throw Refusal{};
+    const int tries = TriesLeft(command.account, challenge);
+    if (CampaignRules::CheckChallenge(level, command.account.level, tries) != CampaignRules::Challenge::Allowed)
+        throw Refusal{};
     int champions = 0;
     for (const Json& champion : command.message["champ"].Elements())
         if (const auto id = static_cast<uint32_t>(champion.Integer()))
             champions += Goods(command).OwnChampion(id).grade > 0;
     if (champions == 0) throw Refusal{};
-    PayEnergy(command, price.energy);
+    PayEnergy(command, Prices::challenges[level].energy);
 
     const ChallengeDungeonRewardData& values = worth[static_cast<size_t>(challenge)];
     int all = values.bonus[static_cast<size_t>(level)];

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/Attendance.h"
 #include "account/MyInfo.h"
 #include "account/PostData.h"
 #include "account/Prices.h"
@@ -46,32 +47,24 @@ static void TellAttendance(Command& command) {
 }
 
 static ItemInfo GiftOfDay(const Diary& diary, int day) {
-    const ItemInfo* gift = day < DaysOfMonth(diary.day) ? ItemManager::Singleton()->getMonthlyItem(day) : nullptr;
+    auto gift = Attendance::GiftOf(day, ChampionOfMonth(diary.day));
     if (!gift) throw Refusal{};
-    ItemInfo own = *gift;
-    const bool isOfChampion = own.type == ItemInfo::Champ || own.type == ItemInfo::Stone;
-    if (isOfChampion) own.code = static_cast<uint32_t>(ChampionOfMonth(diary.day));
-    if (own.type == ItemInfo::Champ) own.level = 1;
-    return own;
+    if (gift->type == ItemInfo::Champ) gift->level = 1;
+    return *gift;
 }
 
 /// A day from some VIP level on pays twice: at once, or later for who reaches the level on the same day.
 static void Attend(Command& command) {
     const std::string type = command.Text("type");
-    if (type != "D" && type != "V" && type != "R") throw Refusal{};
     Goods goods(command);
     if (type == "R") goods.PayRubies(Prices::MissedCheckin(Diary::Today(command).madeUp));
     Diary diary = Diary::Today(command);
-    const bool isHere = diary.month == diary.day;
-    const bool isAgain = type == "V";
-    if (isAgain ? !isHere || diary.monthTwice == diary.day : type == "D" && isHere) throw Refusal{};
-    if (type == "R" && diary.attended + (isHere ? 0 : 1) >= diary.day.Day()) throw Refusal{};  // nothing was missed
+    const Attendance month{diary.month == diary.day, diary.attended, diary.day.Day(), diary.monthTwice == diary.day};
+    if (!month.Allows(type, command.account.vip)) throw Refusal{};
 
+    const bool isAgain = type == "V";
     const int day = isAgain ? diary.attended - 1 : diary.attended;
-    const int vipLevel =
-        ItemManager::Singleton()->getMonthlyItem(day) ? ItemManager::Singleton()->getMonthlyItem(day)->level : 0;
-    const bool isTwice = vipLevel > 0 && command.account.vip >= vipLevel;
-    if (isAgain && !isTwice) throw Refusal{};
+    const bool isTwice = Attendance::IsTwice(day, command.account.vip);
     const ItemInfo gift = GiftOfDay(diary, day);
     if (!isAgain) ++diary.attended;
     if (type == "R") ++diary.madeUp;

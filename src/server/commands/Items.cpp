@@ -49,9 +49,8 @@ static void Sell(Command& command) {
     Goods goods(command);
     Item item = goods.OwnItem(static_cast<uint32_t>(command.Int("relic")));
     const int count = command.Int("cnt");
-    if (item.isWorn || count < 1 || count > item.count) throw Refusal{};
-    const int price = item.code == ItemInfo::Ticket ? 0 : ItemInfo::Price(item.code, item.Grade());
-    command.account.coin += price * count;
+    if (!ItemRules::IsForSale(item.code) || item.isWorn || count < 1 || count > item.count) throw Refusal{};
+    command.account.coin += ItemInfo::Price(item.code, item.Grade()) * count;
     item.count -= count;
     if (item.count > 0)
         goods.Keep(item);
@@ -230,7 +229,7 @@ static void RaiseLevels(Command& command, bool isMany) {
     Goods goods(command);
     Champion champion = goods.OwnChampion(static_cast<uint32_t>(command.Int("champid")));
     const int highest = command.account.level;
-    if (champion.level >= highest) throw Refusal{};
+    if (!ChampInfo::CanLevelUp(champion.level, highest)) throw Refusal{};
     const int level = isMany ? highest : champion.level + 1;
     goods.PayCoins(ChampInfo::CoinsForLevels(champion.level, level));
     champion.level = level;

@@ -6,6 +6,7 @@
 #include "account/Meals.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "account/VipGifts.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
 #include "server/games/CampaignRecord.h"
@@ -38,11 +39,15 @@ static bool IsMeal(const Account& account, int id, int hour) {
            });
 }
 
+static VipGifts GiftsOf(const Account& account) {
+    return {
+        account.vip,
+        {VipGifts::EndOf(account.dailyRuby), VipGifts::EndOf(account.dailyRuby2), VipGifts::EndOf(account.dailyRuby3)}};
+}
+
 /// Gifts need no steps, but a reason.
 static bool IsDone(const Command& command, const QuestData& quest, int steps) {
     const Account& account = command.account;
-    const engine::Date today = Diary::Morning(command.now).Midnight();
-    const bool isVip = account.vip > 0;
     switch (quest.id) {
         case QuestData::EnergyTime1:
         case QuestData::EnergyTime2:
@@ -50,13 +55,10 @@ static bool IsDone(const Command& command, const QuestData& quest, int steps) {
         case QuestData::EnergyTime4:
             return IsMeal(account, quest.id, command.now.Hour());
         case QuestData::DailyTicket:
-            return isVip;
         case QuestData::DailyRuby1:
-            return isVip && account.dailyRuby >= today;
         case QuestData::DailyRuby2:
-            return isVip && account.dailyRuby2 >= today;
         case QuestData::DailyRuby3:
-            return isVip && account.dailyRuby3 >= today;
+            return GiftsOf(account).IsDue(quest.id, command.now);
         default:
             return steps >= quest.goal;
     }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "account/Prices.h"
+#include "account/ServerClock.h"
 #include "engine/base/Text.h"
 #include "server/Career.h"
 #include "server/Diary.h"
@@ -103,7 +104,7 @@ static void Pay(Command& command, std::span<const Prices::Season> places, int64_
 void PaySeason(Command& command) {
     Database& database = command.database;
     const uint32_t usn = command.account.usn;
-    const engine::Date today = Diary::Morning(command.now);
+    const engine::Date today = ServerClock::Morning(command.now);
     PaidSeason paid = database.Find<PaidSeason>(usn).value_or(PaidSeason{.usn = usn});
     const int month = today.Year() * 12 + today.Month(), before = paid.month;
     // When the clock was ahead, the next month has been paid for already, but none after it.
@@ -142,7 +143,7 @@ static std::string PlacesOf(Command& command, uint32_t usn) {
     Database& database = command.database;
     constexpr int shown = 5;
     PastPlace today{.usn = usn,
-                    .day = Diary::Morning(command.now),
+                    .day = ServerClock::Morning(command.now),
                     .place = PlaceOf(database, CareerOf(database, usn, Career::Normal))};
     database.Save(today);
     std::string places;

@@ -6,6 +6,7 @@
 #include "account/CampaignRules.h"
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
+#include "account/DailyLimits.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "account/PostData.h"
@@ -13,6 +14,8 @@
 #include "account/ProductManager.h"
 #include "account/PurchaseManager.h"
 #include "account/ServerClock.h"
+#include "account/VipGifts.h"
+#include "account/Wheel.h"
 #include "data/ItemManager.h"
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
@@ -155,11 +158,11 @@ static void Exchange(Command& command) {
     if (pack == std::end(packs)) throw Refusal{};
     Account& account = command.account;
     const bool isEnergy = pack == packs;
-    const int limit = MyInfo::getVipBenefit(account.vip, isEnergy ? MyInfo::Energy : MyInfo::Coin);
     const auto rest = [&] {
-        return limit - (isEnergy ? account.energyBought : account.coinsBought + account.manyCoinsBought);
+        return isEnergy ? LeftToday(MyInfo::Energy, account.vip, account.energyBought)
+                        : LeftToday(MyInfo::Coin, account.vip, account.coinsBought + account.manyCoinsBought);
     };
-    if (rest() <= 0) throw Refusal{};
+    if (rest() == 0) throw Refusal{};
     Goods goods(command);
     goods.PayRubies(pack->price);
     ++(account.*pack->used);
@@ -175,16 +178,11 @@ static void Boost(Command& command, Date& until) {
     until = std::max(until, command.now) + TimeSpan::Of(0, 0, 30, 0);
 }
 
-/// Nine places, each won once until the wheel is new. The first turn is free, and one after an advert each half hour.
-static void Spin(Command& command, Goods& goods, bool isForRubies) {
+static void Spin(Command& command, Goods& goods) {
     Account& account = command.account;
     std::vector<int> left;
     for (int spot = 0; ItemManager::Singleton()->GetSpinItem(spot); ++spot)
         if (!(account.spin & (1 << spot))) left.push_back(spot);
-    const bool isReady =
-        account.spin == 0 || command.now - account.spintime >= TimeSpan::Of(0, 0, 0, Prices::SpinPause);
-    if (left.empty() || (!isForRubies && !isReady)) throw Refusal{};
-    if (isForRubies) goods.PayRubies(Prices::Spin);
     const int spot = DrawOne(left);
     ItemInfo prize = *ItemManager::Singleton()->GetSpinItem(spot);
     if (prize.type == ItemInfo::Stone) command.answer["cpid"] = prize.code = AnyChampion();
@@ -192,6 +190,15 @@ static void Spin(Command& command, Goods& goods, bool isForRubies) {
     account.spin |= 1 << spot;
     account.spintime = command.now;
     command.answer["spot"] = spot + 1;
+}
+
+static void UseWheel(Command& command, Goods& goods, uint32_t product) {
+    Account& account = command.account;
+    if (!Wheel{account.spin, account.spintime}.Allows(product, command.now)) throw Refusal{};
+    if (product == Prices::RubySpin) goods.PayRubies(Prices::Spin);
+    if (product != Prices::SpinReset) return Spin(command, goods);
+    goods.PayRubies(Prices::ResetOfSpins);
+    account.spin = 0;
 }
 
 namespace {
@@ -263,12 +270,8 @@ static void Buy(Command& command) {
         Boost(command, account.exptime);
     } else if (code == Prices::CoinBoost) {
         Boost(command, account.cointime);
-    } else if (code == Prices::FreeSpin || code == Prices::RubySpin) {
-        Spin(command, goods, code == Prices::RubySpin);
-    } else if (code == Prices::SpinReset) {
-        if (account.spin == 0) throw Refusal{};
-        goods.PayRubies(Prices::ResetOfSpins);
-        account.spin = 0;
+    } else if (code == Prices::FreeSpin || code == Prices::RubySpin || code == Prices::SpinReset) {
+        UseWheel(command, goods, code);
     } else if (code == Prices::MoreRoom) {
         MakeRoom(command, goods);
     } else if (Prices::IsChampion(code, champion, grade)) {
@@ -323,8 +326,9 @@ static void GiveProduct(Command& command, Goods& goods, const ProductData& produ
     if (product.HidesAdverts()) account.ad = noAdverts;
     if (product.aType == ProductData::AmountType::Daily) {
         constexpr int days = 30;
-        Date& last = product.id == 2 ? account.dailyRuby : product.id == 1 ? account.dailyRuby2 : account.dailyRuby3;
-        const Date yesterday = Diary::Morning(command.now).Midnight() - TimeSpan::Of(1, 0, 0, 0);
+        Date* const packages[] = {&account.dailyRuby, &account.dailyRuby2, &account.dailyRuby3};
+        Date& last = *packages[VipGifts::PackageOf(product.code)];
+        const Date yesterday = ServerClock::Morning(command.now).Midnight() - TimeSpan::Of(1, 0, 0, 0);
         last = std::max(last, yesterday) + TimeSpan::Of(days, 0, 0, 0);
     } else if (product.type == ProductData::Ruby) {
         GiveRubies(command, goods, product);
@@ -423,7 +427,7 @@ static ShopPage PageOf(Command& command, int kind) {
     const uint32_t usn = command.account.usn;
     ShopPage page = command.database.Find<ShopPage>(usn, kind).value_or(ShopPage{.usn = usn, .kind = kind});
     page.closes = page.End(command.now);
-    const Date morning = Diary::Morning(command.now);
+    const Date morning = ServerClock::Morning(command.now);
     if (page.day == morning) return page;
     page.day = morning;
     page.renewed = 0;
@@ -461,8 +465,8 @@ static void OpenShop(Command& command) {
 static void RenewShop(Command& command) {
     ShopPage page = PageOf(command, KindOf(command));
     const bool isGoblin = page.kind == ShopPage::Goblin;
-    const int limit = MyInfo::getVipBenefit(command.account.vip, isGoblin ? MyInfo::EventShop : MyInfo::Shop);
-    if (page.renewed >= limit || (isGoblin && page.closes <= command.now)) throw Refusal{};
+    const int left = LeftToday(isGoblin ? MyInfo::EventShop : MyInfo::Shop, command.account.vip, page.renewed);
+    if (left == 0 || (isGoblin && page.closes <= command.now)) throw Refusal{};
     Goods(command).PayRubies(Prices::ShopRefresh(isGoblin, page.renewed++));
     Fill(page);
     TellPage(command, page);

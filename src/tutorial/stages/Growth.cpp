@@ -123,7 +123,7 @@ engine::Task UITutorialPopup::Tutorial11() {
     LobbyManager& lobby = *LobbyManager::Singleton();
     const auto champion = MainChamp();
     const MyInfo& me = *MyInfo::Singleton();
-    if (!champion || champion->level >= me.user->level || champion->reqCoinLevelUp() > me.coin)
+    if (!champion || !champion->CanLevelUp() || champion->reqCoinLevelUp() > me.coin)
         co_return Learned(TutorialStep::Level);
     co_await Speech(803);
     co_await Speech(804);
