@@ -82,9 +82,19 @@ void GameServerRequest::SendGameJoin() {
 
 // Entering and leaving -----------------------------------------------------------------------------------------------
 
-/// The computer's champions, the same for every member of the room.
+static void TakeSize(int32_t players) {
+    constexpr std::pair<int32_t, GameInfo::Match> sizes[] = {{stRoomAttr::ROOM_ATTR_USERCNT_2, GameInfo::One},
+                                                             {stRoomAttr::ROOM_ATTR_USERCNT_4, GameInfo::Two},
+                                                             {stRoomAttr::ROOM_ATTR_USERCNT_6, GameInfo::Three}};
+    for (const auto& [bit, match] : sizes)
+        if (players == bit) GameInfo::Singleton()->match = match;
+}
+
+/// The computer's champions, as many as players and the same for every member of the room.
 static void ChooseEnemies(const RoomData& data) {
     GameInfo& game = *GameInfo::Singleton();
+    TakeSize(data.m_RoomAttrBit & stRoomAttr::ROOM_ATTR_USERCNT_MASK);
+    game.enemy = {};
     const int champions = ZKGlobalData::Singleton()->maxChamp;
     ZKGameManager& random = *ZKGameManager::Singleton();
     random.InitializeRandomNumber(
@@ -162,6 +172,9 @@ void GameServerRequest::OnRecvGamePlayerJoinNotify(const MsgSC_GamePlayerJoinNot
 void GameServerRequest::OnRecvGamePlayerLeaveNotify(const MsgSC_GamePlayerLeaveNotify& packet) {
     const uint32_t usn = packet.m_stUserData.usn;
     if (CurrentRoom().state <= RoomInfo::SelectHero) {
+        RoomScreen* screen = RoomScreen::Current();
+        if (screen && packet.m_dwReason != MsgSC_GamePlayerLeaveNotify::SentAway)
+            screen->HasLeft(packet.m_stUserData.name);
         CurrentRoom().RemoveUser(usn);
     } else if (const RoomInfo::User user = CurrentRoom().FindUser(usn)) {
         user->isAway = packet.m_dwReason == MsgSC_GamePlayerLeaveNotify::LineLost;
@@ -285,11 +298,7 @@ void GameServerRequest::OnRecvGameMatching(const MsgSC_GameMatchAns& packet) {
     way = Way::Match;
     channel = packet.channel;
     room = packet.room;
-    constexpr std::pair<int32_t, GameInfo::Match> sizes[] = {{stRoomAttr::ROOM_ATTR_USERCNT_2, GameInfo::One},
-                                                             {stRoomAttr::ROOM_ATTR_USERCNT_4, GameInfo::Two},
-                                                             {stRoomAttr::ROOM_ATTR_USERCNT_6, GameInfo::Three}};
-    for (const auto& [players, match] : sizes)
-        if (packet.players == players) game.match = match;
+    TakeSize(packet.players);
     if (packet.code != serverCode) {
         address = packet.adrress;
         port = packet.port;

@@ -15,6 +15,7 @@ public:
 
     virtual void UpdateChat(int slot, const std::string& text) = 0;
     virtual void AddMessage(const std::string& text) = 0;  // a line of the game's own
+    virtual void HasLeft(const std::string&) {}            // a member, of his own accord
     virtual void Matching(bool on) = 0;                    // the room looks for opponents
     virtual void Countdown() = 0;                          // champions are chosen
     /// Everybody is ready: the match begins when the web server agrees.

@@ -280,6 +280,10 @@ TEST_F(GameSessionTest, EveryMemberGetsTheSameEnemiesOfTheComputer) {
         if (maxChamp != 22) continue;
         EXPECT_EQ(game.enemy, first);
     }
+    ZKGlobalData::Singleton()->maxChamp = 22;
+    Hear(MsgSC_GameJoinAns{.m_stRoomData = {.m_RoomAttrBit = stRoomAttr::ROOM_ATTR_USERCNT_4}});
+    EXPECT_EQ(game.match, GameInfo::Two);
+    EXPECT_EQ(std::count(game.enemy.begin(), game.enemy.end(), 0u), 3) << "as many as players";
 }
 
 namespace {
@@ -290,6 +294,7 @@ struct HeardRoom : RoomScreen {
     void AddMessage(const std::string& text) override { seen += text + " "; }
     void Matching(bool on) override { seen += on ? "matching " : "cancelled "; }
     void Countdown() override { seen += "countdown "; }
+    void HasLeft(const std::string& nickname) override { seen += nickname + " left "; }
     void KickOut(int slot) override { seen += "kick" + std::to_string(slot) + " "; }
     void DestroyRoom() override { seen += "destroy "; }
     std::string seen;
@@ -310,6 +315,11 @@ TEST_F(GameSessionTest, MembersTellEachOtherWhatTheyDo) {
     EXPECT_EQ(game.match, GameInfo::One);
     EXPECT_EQ(game.mode, GameInfo::Mode::Custom);
     EXPECT_EQ(game.rule, GameInfo::RankSolo);
+
+    screen->seen.clear();
+    for (const int32_t reason : {0, MsgSC_GamePlayerLeaveNotify::SentAway})
+        Hear(MsgSC_GamePlayerLeaveNotify{.m_dwReason = reason, .m_stUserData = {.usn = 78, .name = "Bo"}});
+    EXPECT_EQ(screen->seen, "Bo left ") << "who is sent away has been told of";
 
     screen.reset();
     Hear(What{What::Matching, 0, {5, 0, 0, 0}}, What{What::Chat, 2, engine::ToUtf16("Hi")}, What{What::Destroy});

@@ -2,6 +2,7 @@
 
 #include "Guest.h"
 #include "TestPlayer.h"
+#include "account/Prices.h"
 #include "engine/base/Text.h"
 #include "net/game/stRoomAttr.h"
 #include "server/games/GameRecord.h"
@@ -25,7 +26,7 @@ struct FairPlay : testing::Test {
     void Pass(int turns) { games.Pass(now += turns * games.turnLength); }
 
     /// A match of all of them has begun. The first one is Blue, the second one Red, and so on.
-    void Play(int count) {
+    void Play(int count, int32_t kind = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL) {
         for (Member& earlier : members)
             games.Lost(earlier.line);
         members.clear();
@@ -37,10 +38,10 @@ struct FairPlay : testing::Test {
                                     .m_dwServerCode = code,
                                     .m_nCSN = -1,
                                     .m_nRSN = -1});
-            Say(one, MsgCS_GameMatchReq{.m_nRoomAttrBit = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL |
-                                                          stRoomAttr::ROOM_ATTR_BRIDGE | size});
+            Say(one, MsgCS_GameMatchReq{.m_nRoomAttrBit = kind | stRoomAttr::ROOM_ATTR_BRIDGE | size});
         }
         Pass(1);
+        Pass(static_cast<int>(Room::CompanyTime) / games.turnLength);
         for (Member& one : members)
             Say(one, MsgCS_GameMatchPlayReq{.isPlay = true});
         for (Member& one : members) {
@@ -92,6 +93,22 @@ TEST_F(FairPlay, WhatARestartHasEndedCostsNothing) {
     }
     EXPECT_EQ(members.front().guest.CodeOf("game_finish", {{"gameid", game}, {"result", "W"}}), Refusal::Failed);
     EXPECT_EQ(server.database.Find<GamePart>(77, usn)->state, GamePart::Playing);
+}
+
+/// Whatever a client of one's own calls it.
+TEST_F(FairPlay, AMatchAgainstTheComputerIsOne) {
+    Play(2, stRoomAttr::ROOM_ATTR_CUSTOM | stRoomAttr::ROOM_ATTR_MIDDLE | stRoomAttr::ROOM_ATTR_RANK_PERSONAL);
+    for (Member& one : members) {
+        const auto before = *server.database.Find<Account>(one.line.user.usn);
+        EXPECT_EQ(before.energy, 60 - Prices::MatchAlone);
+        Report(one, "W");
+        const auto after = *server.database.Find<Account>(one.line.user.usn);
+        EXPECT_EQ(after.coin - before.coin, 2500);
+        EXPECT_EQ(std::tuple(after.practice, after.pvp, after.gwin, after.rwin), std::tuple(1, 0, 0, 0));
+        const auto champion = *server.database.Find<Champion>(after.usn, SlotOf(one) / 2 + 1);
+        EXPECT_EQ(std::pair(champion.win, champion.rwin), std::pair(1, 0));
+    }
+    EXPECT_TRUE(server.database.Find<Game>(game)->attributes & stRoomAttr::ROOM_ATTR_TRAINING) << "for the day's gift";
 }
 
 TEST_F(FairPlay, NobodyWinsWithinAMinuteUnlessTheOthersHaveGone) {

@@ -172,6 +172,40 @@ TEST_F(GameServerTest, PlayersAgainstTheComputerAreAllBlue) {
     Begin(players);
 }
 
+TEST_F(GameServerTest, TwoAgainstTheComputerAreEnoughWhenNobodyElseComes) {
+    std::array<TestPlayer, 4> players;
+    Search(std::span(players).first(1), PvE);
+    Pass(60);
+    EXPECT_FALSE(players[0].Hears<MsgSC_GameMatchAns>()) << "nobody plays alone here";
+    Say(players[0], MsgCS_LogoutReq());
+
+    constexpr int32_t against = stRoomAttr::ROOM_ATTR_MIDDLE | stRoomAttr::ROOM_ATTR_ARENA;
+    SignIn(players[0], 1);
+    Say(players[0], MsgCS_GameCreateReq{.m_nRoomAttrBit = against | Three});
+    const RoomData room = players[0].Hear<MsgSC_GameCreateAns>()->m_stRoomData;
+    SignIn(players[1], 2, {.m_nRSN = room.m_nRSN, .m_nDataTime = room.m_nDateTime});
+    const auto search = [&] {
+        Say(players[0], MsgCS_GameMatchReq{.m_nRoomAttrBit = stRoomAttr::ROOM_ATTR_CUSTOM | against | Three});
+    };
+    search();
+    Pass(14);
+    EXPECT_FALSE(players[0].Hears<MsgSC_GameMatchAns>());
+    Search(std::span(players).subspan(2, 1), PvE);
+    EXPECT_EQ(players[0].Hear<MsgSC_GameMatchAns>()->players, Three) << "somebody has come";
+    players[1].All();
+    Say(players[2], MsgCS_GameMatchPlayReq{.isPlay = false});
+    Pass(1);
+    for (TestPlayer& player : std::span(players).first(2)) {
+        EXPECT_EQ(player.Hear<MsgSC_GameMatchAns>()->players, Two);
+        const MsgSC_GameJoinAns joined = *player.Hear<MsgSC_GameJoinAns>();
+        EXPECT_EQ(joined.m_iPlayerIdx % 2, 0) << "Red is the computer";
+        EXPECT_TRUE(joined.m_stRoomData.m_RoomAttrBit & Two);
+    }
+    Accept(std::span(players).first(2));
+    Begin(std::span(players).first(2));
+    EXPECT_EQ(database.Number("SELECT COUNT(*) FROM gameparts WHERE game = ?", game), 2);
+}
+
 // Friends ------------------------------------------------------------------------------------------------------------
 
 TEST_F(GameServerTest, FriendsMeetInARoomOfTheirOwn) {
@@ -224,7 +258,7 @@ TEST_F(GameServerTest, NobodyComesUninvitedOrStaysWhenHeIsSentAway) {
     SignIn(guest, 2, {.m_nRSN = room.m_nRSN, .m_nDataTime = room.m_nDateTime});
     Say(owner, Msg_GameCustom{.type = Msg_GameCustom::Kick, .value = 2});
     EXPECT_TRUE(guest.Hears<Msg_GameCustom>());
-    EXPECT_TRUE(owner.Hears<MsgSC_GamePlayerLeaveNotify>());
+    EXPECT_EQ(owner.Hear<MsgSC_GamePlayerLeaveNotify>()->m_dwReason, MsgSC_GamePlayerLeaveNotify::SentAway);
     EXPECT_EQ(guest.room, nullptr);
     Say(guest, MsgCS_GameLeaveReq());
     EXPECT_TRUE(guest.Hears<MsgSC_GameLeaveAns>()) << "as a kind client does then";

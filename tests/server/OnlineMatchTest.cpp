@@ -1,8 +1,6 @@
 #include <signal.h>
 
-#include <fstream>
-#include <map>
-
+#include "Checksums.h"
 #include "Players.h"
 #include "SlowLine.h"
 #include "combat/ZKComponent_Combat.h"
@@ -75,11 +73,10 @@ private:
     }
     void Play() {
         LeaveInRuins();
-        std::ofstream sums(wish.folder + "/sums", std::ios::app);
-        ZKGameWorld::Singleton()->watchUpdate.push_back([&sums, this](float) {
+        Checksums::Keep(wish.folder);
+        ZKGameWorld::Singleton()->watchUpdate.push_back([this](float) {
             const int turn = ZKFixedUpdator::Singleton()->CurrentTurn();
             if (ZKFixedUpdator::Singleton()->CurrentStep() != 0) return;
-            sums << turn << " " << ZKSlaveTurnClient::CheckSum() << std::endl;
             if (wish.dies != 0 && turn >= wish.dies) raise(SIGKILL);
             if (wish.givesUp != 0 && turn == wish.givesUp) session.SendGiveUp();
         });
@@ -89,8 +86,7 @@ private:
             if (++frames % 8 == 0) Order();
             return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd;
         });
-        const GameInfo& game = *GameInfo::Singleton();
-        sums << "end " << (game.room->sync ? "in step" : "apart") << std::endl;
+        Require(GameInfo::Singleton()->room->sync, "the players have seen different battles");
         app.Run(20, 0.1f);  // the report leaves
         network.Disconnect();
     }
@@ -105,15 +101,6 @@ private:
 
     const Wish wish;
 };
-
-/// The last checksum of each turn, and in the end whether the server found them all equal.
-std::map<std::string, std::string> Sums(const std::string& folder) {
-    std::map<std::string, std::string> sums;
-    std::ifstream in(folder + "/sums");
-    for (std::string turn, sum; in >> turn && std::getline(in, sum);)
-        sums[turn] = sum;
-    return sums;
-}
 
 struct OnlineMatchTest : PlayersTest {
     /// In a client's process the test ends here, with that client's life.
@@ -150,10 +137,9 @@ TEST_F(OnlineMatchTest, BothSidesComputeTheSameThroughDelayAndALostClient) {
     ASSERT_EQ(anna->Wait(), 0) << LogOf("Anna");
     ASSERT_EQ(again->Wait(), 0) << LogOf("Berta");
 
-    const auto first = Sums(folder.path / "Anna"), second = Sums(folder.path / "Berta");
+    const auto first = Checksums::Of(folder.path / "Anna"), second = Checksums::Of(folder.path / "Berta");
     EXPECT_GT(first.size(), 200u);
     EXPECT_EQ(first, second);
-    EXPECT_EQ(first.at("end"), " in step");
 }
 
 TEST_F(OnlineMatchTest, OneWhoGivesUpEndsTheMatchOfTwo) {

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Checksums.h"
 #include "Players.h"
 #include "RegisterRooms.h"
 #include "account/ChampInfo.h"
@@ -219,6 +220,7 @@ public:
             return scene && scene->myCharacter && scene->FixedUpdator();
         });
         LeaveInRuins();
+        Checksums::Keep(wish.folder);
     }
     /// From the loading screen to the result and back to the lobby.
     void Play() {
@@ -291,7 +293,8 @@ public:
     void AcceptMatch() {
         Answer("an opponent", MessageBox::MB_YESNO_COUNT);
         isBoxExpected = true;  // who has accepted
-        Until("his yes", [] { return MatchRoom::Singleton(); });
+        Until("his yes",
+              [] { return MatchRoom::Singleton() && MatchRoom::Singleton()->state == MatchRoom::State::ChampSelect; });
         isBoxExpected = false;
     }
     void MeetAnOpponent() {
@@ -342,11 +345,13 @@ public:
         Arrive();
     }
     void InviteIntoRoom() {
+        const bool isTogether = wish.task == "ally";  // against the computer, or else against each other
         GrowUp();
         BefriendGuest("Dora");
         ChooseQuickMatch();
-        Press("LobbyManager", "QuickMatch/Online");
+        Press("LobbyManager", isTogether ? "QuickMatch/Normal" : "QuickMatch/Online");
         Press("LobbyManager", "QuickMatch/More");
+        if (isTogether) Press("LobbyManager", "GameMode/DivineBridge/AI/Hard");
         Press("LobbyManager", "GameMode/CreateRoomButton");
         Press("MatchRoom", "Room/Invite");
         Until("a friend", [] { return Find("MatchRoom", "Room/Friends/View/List/Slot_Friend"); });
@@ -355,10 +360,13 @@ public:
         Tap(Find("MatchRoom", "Room/Friends/View/List/Slot_Friend")->Get<UILobbyFriendSlot>()->rightButton->object);
         Press("MatchRoom", "Room/Invite");
         MeetInRoom("Hello Dora");
-        Press("MatchRoom", "Room/Slot2/Move");  // to the other side: they play against each other
-        Press("MatchRoom", "Room/Slot1");
-        Until("an opponent", [] { return GameInfo::Singleton()->room->GetUser(1) != nullptr; });
+        if (!isTogether) {
+            Press("MatchRoom", "Room/Slot2/Move");  // to the other side
+            Press("MatchRoom", "Room/Slot1");
+            Until("an opponent", [] { return GameInfo::Singleton()->room->GetUser(1) != nullptr; });
+        }
         Press("MatchRoom", "Room/Ready");
+        BeginWithFriend();
         ChooseChampion(0);
         Play();
     }
@@ -372,8 +380,15 @@ public:
         });
         Join(*calls.begin()->second);
         MeetInRoom("Hello Clara");
+        BeginWithFriend();
         ChooseChampion(1);
         Play();
+    }
+    void BeginWithFriend() {
+        if (GameInfo::Singleton()->mode == GameInfo::Mode::PvE) AcceptMatch();  // nobody else has come
+        Until("a choice", [] { return MatchRoom::Singleton()->state == MatchRoom::State::ChampSelect; });
+        Rest(0.3f);
+        Keep("Choice-" + wish.nickname);
     }
     void MeetInRoom(const std::string& greeting) {
         Until("a friend in the room",
@@ -398,8 +413,8 @@ public:
         session.room = call.room;
         session.roomtime = call.roomtime;
         GameInfo& game = *GameInfo::Singleton();
-        game.mode = GameInfo::Mode::RankMatch;
-        game.rule = GameInfo::Normal;
+        game.mode = call.mode ? GameInfo::Mode::PvE : GameInfo::Mode::RankMatch;
+        game.rule = call.mode ? GameInfo::Intermediate : GameInfo::Normal;
         game.map = call.map;
         game.match = GameInfo::Three;
         game.mission = ZKGlobalData::ConvertGameModeToMission();
@@ -421,7 +436,7 @@ struct RoadTest : PlayersTest {
             if (wish.task != "known") player.SignUp();
             if (wish.task == "online" || wish.task == "lost")
                 player.MeetAnOpponent();
-            else if (wish.task == "host")
+            else if (wish.task == "host" || wish.task == "ally")
                 player.InviteIntoRoom();
             else if (wish.task == "guest")
                 player.FollowInvitation();
@@ -482,4 +497,14 @@ TEST_F(RoadTest, AFriendFollowsACallIntoTheRoom) {
     const auto clara = Start("Clara", "host"), dora = Start("Dora", "guest");
     EXPECT_EQ(clara->Wait(), 0) << LogOf("Clara");
     EXPECT_EQ(dora->Wait(), 0) << LogOf("Dora");
+}
+
+TEST_F(RoadTest, TwoFriendsPlayTogetherAgainstTheComputer) {
+    if (IsPlayer()) return;
+    const auto clara = Start("Clara", "ally"), dora = Start("Dora", "guest");
+    EXPECT_EQ(clara->Wait(), 0) << LogOf("Clara");
+    EXPECT_EQ(dora->Wait(), 0) << LogOf("Dora");
+    const auto first = Checksums::Of(folder.path / "Clara"), second = Checksums::Of(folder.path / "Dora");
+    EXPECT_GT(first.size(), 50u);
+    EXPECT_EQ(first, second);
 }

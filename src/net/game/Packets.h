@@ -240,7 +240,8 @@ struct MsgSC_GamePlayerLeaveNotify {
         m_stUserData.Fields(wire);
     }
 
-    static constexpr int32_t LineLost = 1;  // he may come back to the match
+    static constexpr int32_t LineLost = 1,  // he may come back to the match
+        SentAway = 2;                       // by the room's owner
 
     int32_t m_dwReason = 0;
     bool m_bObserver = false;

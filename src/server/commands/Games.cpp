@@ -96,7 +96,8 @@ static int WinnerOf(const Game& game, const std::vector<GamePart>& parts) {
 }
 
 static int KindOf(const Game& game) {
-    return game.attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL ? Career::Ranked : Career::Normal;
+    const bool isRanked = game.attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL;
+    return isRanked && !game.IsPvE() ? Career::Ranked : Career::Normal;
 }
 
 /// Each match is written down as a lost one first. -1 takes the victory back.

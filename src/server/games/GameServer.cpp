@@ -223,6 +223,8 @@ void GameServer::Search(Player& player, const MsgCS_GameMatchReq& packet) {
     }
     room->attributes = packet.m_nRoomAttrBit;
     room->phase = Phase::Searching;
+    room->deadline = now + Room::CompanyTime;
+    room->hasWaited = false;
     searches.push_back(room);
     hasNewSearch = true;
 }
@@ -345,7 +347,8 @@ void GameServer::Refuse(Room& offer, const Player* who) {
 void GameServer::StartMatch(Room& room) {
     Database::Transaction transaction(database);
     database.Know<GamePart>();
-    Game game{.attributes = room.attributes,
+    const int32_t training = room.IsPvE() ? stRoomAttr::ROOM_ATTR_TRAINING : 0;  // wherever its players have met
+    Game game{.attributes = room.attributes | training,
               .begun = engine::Date::Now(),
               .isAmongFriends = room.isCustom,
               .isRunning = true};
@@ -418,13 +421,15 @@ void GameServer::Finish(Player& player, const MsgCS_GameResultReq&) {
 
 void GameServer::Pass(int64_t milliseconds) {
     now = milliseconds;
-    if (std::exchange(hasNewSearch, false)) FindMatches();
     for (const auto& [number, room] : rooms)
         PassRoom(*room);
+    if (std::exchange(hasNewSearch, false)) FindMatches();
     std::erase_if(rooms, [](const auto& entry) { return entry.second->phase == Phase::Over; });
 }
 
 void GameServer::PassRoom(Room& room) {
+    if (room.phase == Phase::Searching && now >= room.deadline && !std::exchange(room.hasWaited, true))
+        hasNewSearch = true;
     if (room.phase == Phase::Offered && !room.origins.empty() && now >= room.deadline) Refuse(room, nullptr);
     if (room.phase == Phase::Choosing && now >= room.deadline) Close(room);
     if (room.phase != Phase::Match) return;

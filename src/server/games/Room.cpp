@@ -19,7 +19,7 @@ bool Room::IsRanked() const {
 }
 
 int Room::Sizes() const {
-    if (IsPvE()) return 4;
+    if (IsPvE()) return hasWaited ? 2 | 4 : 4;
     const int32_t counts[] = {stRoomAttr::ROOM_ATTR_USERCNT_2, stRoomAttr::ROOM_ATTR_USERCNT_4,
                               stRoomAttr::ROOM_ATTR_USERCNT_6};
     int sizes = 0;
@@ -140,7 +140,7 @@ void Room::Tell(const Player& who, const Msg_GameCustom& event) {
     // A kind client goes by itself.
     if (event.type != Msg_GameCustom::Kick || phase != Phase::Arranging || event.value >= Slots) return;
     Player* sent = seats[event.value].player;
-    if (sent && sent != &who) Remove(*sent, 0);
+    if (sent && sent != &who) Remove(*sent, MsgSC_GamePlayerLeaveNotify::SentAway);
 }
 
 bool Room::Start(const Player& who) {

@@ -25,6 +25,7 @@ public:
     };
     static constexpr int Slots = 6, Channel = 1;
     static constexpr int64_t OfferTime = 25'000, ChoosingTime = 45'000;  // milliseconds; the clients' own are shorter
+    static constexpr int64_t CompanyTime = 15'000;                       // in which a third friend may still come
 
     struct Seat {
         bool IsTaken() const { return user.usn != 0; }
@@ -40,7 +41,7 @@ public:
 
     bool IsPvE() const;
     bool IsRanked() const;
-    int Sizes() const;  // players a team: bits 1, 2 and 4
+    int Sizes() const;  // players a team that its search takes: bits 1, 2 and 4
 
     // Members.
     int Count() const;
@@ -85,7 +86,8 @@ public:
     bool isCustom = false;  // friends have made it, and it stays when no match comes about
     bool isClosed = false;  // its owner has sent everybody home
     Phase phase = Phase::Arranging;
-    int64_t deadline = 0;  // of the phase, milliseconds
+    int64_t deadline = 0;    // of the phase, milliseconds
+    bool hasWaited = false;  // for a third player against the computer: two are enough
     std::array<Seat, Slots> seats{};
     std::vector<Room*> origins{};  // of an offer: the searches that it would end
     std::unique_ptr<Match> match;  // from the loading on
