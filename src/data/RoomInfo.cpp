@@ -67,6 +67,13 @@ int RoomInfo::TeamListLength(GameTerms::Team team) const {
     return count;
 }
 
+bool RoomInfo::HasTeam(GameTerms::Team side) const {
+    int there = 0;
+    for (int slot = FirstSlot(side); slot < GetUserLength(); slot += 2)
+        there += GetUser(slot) && GetUser(slot)->IsThere();
+    return there > 1;
+}
+
 bool RoomInfo::CheckForTeamPlayerAllRetired(GameTerms::Team& gone) const {
     gone = GameTerms::Neutral;
     if (userList.empty()) return false;

@@ -49,6 +49,7 @@ public:
     int TeamListLength(GameTerms::Team team) const;  // members present
     static bool IsPlayableTeamForce(GameTerms::Team team);
     bool CheckForTeamPlayerAllRetired(GameTerms::Team& gone) const;
+    bool HasTeam(GameTerms::Team side) const;  // several of that side are in the match, and decide together
 
     int userCount() const;  // members present
 

@@ -356,7 +356,8 @@ void LobbyManager::OnClickBack() {
 
 /// The depths in the layouts say what covers what.
 bool LobbyManager::CloseTopmost() {
-    if (MessageBox::Close() || ReviewManager::Singletone()->OnClickBack() || UILevelUpPopup::OnClickBack()) return true;
+    if (MessageBox::OnClickBack() || ReviewManager::Singletone()->OnClickBack() || UILevelUpPopup::OnClickBack())
+        return true;
     std::vector<UILobbyPopup*> popups = Popups();
     std::ranges::stable_sort(popups, std::greater(), &UILobbyPopup::Depth);
     return std::ranges::any_of(popups, &UILobbyPopup::OnClickBack);

@@ -33,6 +33,7 @@ using Event = NetworkManager::GS_Event;
 using Mode = GameInfo::Mode;
 
 static constexpr float TimeToChoose = 30;  // seconds
+static constexpr engine::Color LineOfGame{0.361f, 0.898f, 0.839f, 1};
 
 static GameServerRequest& RoomServer() {
     return *NetworkManager::Singleton()->gameServer;
@@ -243,7 +244,8 @@ void MatchRoom::StartRoom() {
 
 void MatchRoom::Matching(bool on) {
     state = State::TeamSelect;  // in which lines of the game are written
-    AddMessage(ZKLocalization::getString(on ? "Match22" : "Match23"));
+    if (!on || GameInfo::Singleton()->mode != Mode::PvE)
+        AddMessage(ZKLocalization::getString(on ? "Match22" : "Match23"));
     if (on) state = State::Matching;
     isFriendView = false;
     moveUser = 0;
@@ -339,14 +341,18 @@ void MatchRoom::UpdateChat(int slot, const std::string& text) {
 }
 
 void MatchRoom::AddMessage(const std::string& text) {
-    static constexpr engine::Color game{0.361f, 0.898f, 0.839f, 1};
-    if (state == State::TeamSelect) AddLine(text, game);
+    if (state == State::TeamSelect) AddLine(text, LineOfGame);
+}
+
+/// Also while the room looks for opponents: the search ends with it.
+void MatchRoom::HasLeft(const std::string& nickname) {
+    if (IsArranging()) AddLine(engine::Format(ZKLocalization::getString("room_left"), nickname), LineOfGame);
 }
 
 // Leaving ------------------------------------------------------------------------------------------------------------
 
 void MatchRoom::OnClickBack() {
-    if (MessageBox::IsLock() || MessageBox::Close() || TutorialManager::isPlayTutorial()) return;
+    if (MessageBox::IsLock() || MessageBox::OnClickBack() || TutorialManager::isPlayTutorial()) return;
     if (auto* skills = FindPart<UILobbyPopup>(object, "Skills"); skills && skills->OnClickBack()) return;
     if (moveUser == 0) return OnExit();
     moveUser = 0;

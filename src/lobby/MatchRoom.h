@@ -41,6 +41,7 @@ public:
     // What members and the game server tell.
     void UpdateChat(int slot, const std::string& text) override;
     void AddMessage(const std::string& text) override;
+    void HasLeft(const std::string& nickname) override;
     void Matching(bool on) override;
     void Countdown() override;
     void StartMatch(std::shared_ptr<engine::Reply<int>> answer) override;
@@ -85,6 +86,7 @@ private:
 
     // The way into the match.
     bool IsSolo() const;
+    bool IsArranging() const { return state == State::TeamSelect || state == State::Matching; }
     void Choose(uint32_t champ);
     void Forget();  // the choice
     void PickAny();

@@ -79,8 +79,7 @@ void MatchRoom::Redraw() {
 
 /// What belongs to arranging a room, and what to choosing champions.
 void MatchRoom::ShowViews() {
-    const bool isArranging = state == State::TeamSelect || state == State::Matching;
-    const bool isMatching = state == State::Matching;
+    const bool isArranging = IsArranging(), isMatching = state == State::Matching;
     ShowPart(champions, !isArranging);
     ShowPart(timer, !isArranging && !IsSolo());
     ShowPart(chat, isArranging && !isFriendView);
@@ -96,8 +95,12 @@ void MatchRoom::ShowViews() {
 }
 
 void MatchRoom::ShowHelp() {
-    const bool isMatching = state == State::Matching;
-    const char* text = moveUser ? "Match18" : isFriendView ? "Match19" : isMatching ? "Match17" : nullptr;
+    const bool isMatching = state == State::Matching, isPvE = GameInfo::Singleton()->mode == GameInfo::Mode::PvE;
+    const char* text = moveUser       ? "Match18"
+                       : isFriendView ? "Match19"
+                       : !isMatching  ? nullptr
+                       : isPvE        ? "room_third"
+                                      : "Match17";
     ShowPart(help, text);
     if (text) SetText(helpLabel, ZKLocalization::getString(text));
     if (help) ShowPart(FindPart(help, "Matching"), isMatching);
@@ -148,18 +151,19 @@ void MatchRoom::ShowRoom() {
     const GameInfo& game = *GameInfo::Singleton();
     if (!game.room) return;
     myslot = game.room->GetUserSlot(MyInfo::Singleton()->user->usn);
-    const bool isArranging = state == State::TeamSelect || state == State::Matching;
     for (int i = 0; i < RoomInfo::Slots; ++i) {
         const Slot& place = slots[static_cast<size_t>(i)];
         const auto user = game.room->GetUser(i);
         const bool isOwners = state == State::TeamSelect && myslot == 0 && i > 0;
-        ShowPart(place.place, user || isArranging || i / 2 < game.players());
+        const bool isComputer =
+            !user && game.mode == GameInfo::Mode::PvE && i % 2 && i / 2 < game.players() && !IsArranging();
+        ShowPart(place.place, user || isComputer || IsArranging());
         ShowPart(place.select, isOwners && moveUser);
         ShowPart(place.kick, isOwners && user && !moveUser);
         ShowPart(place.move, isOwners && user && !moveUser && game.mode != GameInfo::Mode::PvE);
         if (user)
             ShowMember(i, *user);
-        else if (game.mode == GameInfo::Mode::PvE && i % 2 && !isArranging)
+        else if (isComputer)
             ShowComputer(i, game.enemy[static_cast<size_t>(i / 2)]);
         else
             ShowEmpty(i);
@@ -171,9 +175,10 @@ void MatchRoom::ShowRoom() {
 void MatchRoom::ShowMember(int slot, const UserInfo& user) {
     const Slot& place = slots[static_cast<size_t>(slot)];
     const bool isOwnSide = slot % 2 == myslot % 2;
-    const bool isKnown = isOwnSide || state == State::TeamSelect || state == State::Matching;
+    const bool isFriend = GameInfo::Singleton()->mode == GameInfo::Mode::Custom;  // they have met before
+    const bool isKnown = isOwnSide || isFriend || IsArranging();
     const bool isReady = user.state == UserInfo::Ready;
-    const uint32_t champ = isOwnSide && state != State::TeamSelect && state != State::Matching ? user.hero : 0;
+    const uint32_t champ = isOwnSide && !IsArranging() ? user.hero : 0;
     ShowChampion(slot, champ, user.skin);
     SetForeignText(place.name, isKnown ? user.nickname : "Player" + ToText(slot / 2 + 1));
     if (place.icon) place.icon->sprite = ToText(user.icon);
@@ -199,11 +204,9 @@ void MatchRoom::ShowArranging() {
     const bool isPvE = game.mode == GameInfo::Mode::PvE;
     const bool hasOpponents = !isPvE && game.room->TeamListLength(GameInfo::Red) > 0;
     if (ready) ready->usable = myslot == 0 && members > 1 && !moveUser;
-    SetText(readyLabel, ZKLocalization::getString(isPvE && members >= 3 ? "Match27"
-                                                  : hasOpponents        ? "Match6"
-                                                                        : "Match5"));
+    SetText(readyLabel, ZKLocalization::getString(isPvE ? "Match27" : hasOpponents ? "Match6" : "Match5"));
     ShowPart(rule, hasOpponents && myslot == 0);
-    SetText(ruleLabel, ZKLocalization::getString(isRank ? "RankGame" : "RankNormal"));
+    SetText(ruleLabel, ZKLocalization::getString(isRank ? "room_ranked" : "RankNormal"));
 }
 
 // Champions ----------------------------------------------------------------------------------------------------------

@@ -162,7 +162,7 @@ void ResultBoard::OpenTip(int tip) {
 }
 
 void ResultBoard::OnClickBack() {
-    if (MessageBox::IsLock() || MessageBox::Close() || UILevelUpPopup::OnClickBack() || !isBack) return;
+    if (MessageBox::IsLock() || MessageBox::OnClickBack() || UILevelUpPopup::OnClickBack() || !isBack) return;
     isBack = false;
     OnClickNext();
 }

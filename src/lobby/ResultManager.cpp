@@ -37,7 +37,7 @@ void ResultManager::OnClickHome() {
 }
 
 void ResultManager::OnClickBack() {
-    if (MessageBox::IsLock() || MessageBox::Close()) return;
+    if (MessageBox::IsLock() || MessageBox::OnClickBack()) return;
     if (!UILevelUpPopup::OnClickBack()) OnClickHome();
 }
 

@@ -122,7 +122,7 @@ void Title::OnClickExit() {
 
 void Title::Frame() {
     Web().TakeAnswer();
-    if (!engine::Input::Down(engine::Key::Escape) || MessageBox::Close()) return;
+    if (!engine::Input::Down(engine::Key::Escape) || MessageBox::OnClickBack()) return;
     if (Entrance::IsThere(noticePanel)) OnClickCloseNotice();
 }
 

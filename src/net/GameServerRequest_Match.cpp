@@ -129,7 +129,7 @@ void GameServerRequest::SendGiveUpVote(bool giveup) {
 
 void GameServerRequest::OnRecvGiveUp(const MsgSC_GiveUpAns& packet) {
     const bool isOwn = packet.m_nUsn == MyInfo::Singleton()->user->usn;
-    if (GameInfo::Singleton()->match == GameInfo::One) {
+    if (!CurrentRoom().HasTeam(GameInfo::Singleton()->team)) {
         if (isOwn) SendGiveUpVote(true);
     } else if (UIVotePopup* popup = VotePopup()) {
         popup->StartVote(isOwn);
@@ -142,10 +142,14 @@ void GameServerRequest::OnRecvGiveUpVote(const MsgSC_GiveUpVoteAns& packet) {
         if (popup) popup->Vote(static_cast<uint32_t>(packet.m_nUsn), packet.m_bGiveUp);
         return;
     }
-    if (popup) popup->EndVote(packet.m_bGiveUp);
+    const GameInfo::Team side = packet.m_bRed ? GameInfo::Red : GameInfo::Blue, own = GameInfo::Singleton()->team;
+    if (popup && side != own)
+        popup->TellOthersGiveUp();
+    else if (popup && CurrentRoom().HasTeam(own))
+        popup->EndVote(packet.m_bGiveUp);
     if (packet.m_bGiveUp)
         ZKCoroutineManager::PlayCoroutine(ZKGameWorldEvent::OnGameCompletedResult(
-            packet.m_bRed ? GameInfo::Blue : GameInfo::Red, ZKGameWorldEvent::ResultSubType::Surrender));
+            ZKGlobalData::GetEnemyForce(side), ZKGameWorldEvent::ResultSubType::Surrender));
 }
 
 void GameServerRequest::EndWithoutOpponents() {

@@ -163,6 +163,10 @@ bool MessageBox::Close() {
     return true;
 }
 
+bool MessageBox::OnClickBack() {
+    return Current() && Current()->buttonMode == MB_ROOM ? true : Close();
+}
+
 void MessageBox::ShiftRight(bool on) {
     place->isRight = on;
 }

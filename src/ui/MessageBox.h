@@ -78,6 +78,7 @@ public:
     static bool IsLock();
     static bool IsHeld();                                 // by a `Hold`, and nothing is being read
     static bool Close();                                  // false when none is open; a lock stays
+    static bool OnClickBack();                            // likewise, but who has accepted a game waits for the others
     static void ShiftRight(bool on);                      // for boxes that open from now on, but for offers
     static void SetCloseButton(bool isShow);              // of the open box
     static MessageBox* Current() { return *messageBox; }  // null when none is open

@@ -3,6 +3,8 @@
 #include "account/MyInfo.h"
 #include "data/DeviceOptions.h"
 #include "data/FeatureInfo.h"
+#include "data/GameInfo.h"
+#include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
@@ -17,6 +19,9 @@
 #include "hud/input/ZKTouchMaster.h"
 #include "match/ZKGameManager.h"
 #include "match/developer/Console.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
+#include "net/game/Packets.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "ui/MessageBox.h"
@@ -152,6 +157,28 @@ TEST_F(PopupTest, WhoHasVotedKeepsASmallView) {
     vote->EndVote(false);
     screen.Frame(0);
     EXPECT_EQ(vote->miniVoteTimer->text, ZKLocalization::getString("Vote5"));
+}
+
+TEST_F(PopupTest, WhoeverGivesUpIsNamed) {
+    auto* vote = Open<UIVotePopup>("VotePopup");
+    scene->uiEvent->votePopup = vote;
+    ZKGlobalData::Singleton()->gameState = ZKGlobalData::GameState::GameEnd;  // only what is said
+    GameInfo& game = *GameInfo::Singleton();
+    const auto says = [&](bool isRed, int teamMates) {
+        game.team = GameInfo::Blue;
+        game.room->userList.assign(RoomInfo::Slots, nullptr);
+        for (int i = 0; i <= teamMates; ++i)
+            (game.room->userList[static_cast<size_t>(2 * i)] = std::make_shared<UserInfo>())->state =
+                UserInfo::GamePlay;
+        vote->object->SetVisible(false);
+        NetworkManager::Singleton()->gameServer->Dispatch(
+            MakePacket(MsgSC_GiveUpVoteAns{.m_bGiveUp = true, .m_bRed = isRed}));
+        screen.Frame(0);
+        return vote->object->Visible() ? vote->timerLabel->text : "";
+    };
+    EXPECT_EQ(says(false, 1), ZKLocalization::getString("Vote4"));
+    EXPECT_EQ(says(true, 1), ZKLocalization::getString("Vote6"));
+    EXPECT_EQ(says(false, 0), "") << "he knows";
 }
 
 TEST_F(PopupTest, LeavingIsAskedFor) {

@@ -70,14 +70,22 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     happens(NetworkManager::GS_Event::MatchingConfirm, "QuickFound");
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_YESNO_COUNT);
     MatchingDialogue::AnswerToPlay(1);
+    stand.lobby.OnClickBack();
+    EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_ROOM) << "the others still answer";
     stand.Look("QuickAccepted");
     happens(NetworkManager::GS_Event::ReMatching, "QuickAgain");  // somebody else doesn't want to
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);
 
+    stand.app.Frame(301);
+    stand.Look("QuickNobody");
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("MatchingOver"));
+    MessageBox::Current()->OnClickButton2();
+    EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING) << "another try";
+
     NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::MatchingFail);
     stand.Run(0.3f);
-    EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_OK);  // stays over the main panel
-    EXPECT_TRUE(stand.lobby.mainPanel->IsOpen());
+    EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_OK);
+    EXPECT_TRUE(stand.lobby.quickMatchPanel->IsOpen()) << "for another try";
 }
 
 TEST(GameMode, OffersWhatRuleAndLevelAllow) {
@@ -90,10 +98,14 @@ TEST(GameMode, OffersWhatRuleAndLevelAllow) {
     stand.Switch("GameMode/DivineBridge/AI/Hard");
     EXPECT_EQ(stand.game.rule, GameInfo::Novice);
     EXPECT_FALSE(stand.Shows("GameMode/PVEMatchButton"));
+    EXPECT_TRUE(stand.Shows("GameMode/CreateRoomButton/Closed"));
+    stand.Switch("GameMode/CreateRoomButton");
+    EXPECT_FALSE(stand.game.isCustom);
+    stand.Look("ModeEasy");
     MyInfo::Singleton()->user->level = 10;
     stand.Switch("GameMode/DivineBridge/AI/Hard");
     EXPECT_TRUE(stand.Shows("GameMode/PVEMatchButton"));
-    EXPECT_TRUE(stand.Shows("GameMode/CreateRoomButton"));
+    EXPECT_FALSE(stand.Shows("GameMode/CreateRoomButton/Closed"));
     stand.Switch("GameMode/Mode1vs1");
     EXPECT_EQ(stand.game.match, GameInfo::One);
     stand.Look("ModeHard");

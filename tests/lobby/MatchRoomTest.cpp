@@ -177,3 +177,38 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     EXPECT_EQ(room.state, MatchRoom::State::Exit);
     EXPECT_TRUE(MessageBox::Current());  // says that he has to leave
 }
+
+/// Friends see who plays with them and against them, and nobody else's place.
+TEST(MatchRoom, ShowsAPlaceForEachWhoPlays) {
+    const struct {
+        GameInfo::Mode mode;
+        GameInfo::Match match;
+        int friendsPlace;
+        const char* places;
+    } cases[] = {{GameInfo::Mode::PvE, GameInfo::Two, 2, "####.."},
+                 {GameInfo::Mode::Custom, GameInfo::Three, 1, "##...."}};
+    for (const auto& [mode, match, friendsPlace, places] : cases) {
+        MatchRoomStand stand;
+        stand.Fill({{0, "Me"}, {friendsPlace, "Robin"}});
+        MatchRoom& room = stand.EnterRoom(mode, true);
+        const std::string name = mode == GameInfo::Mode::PvE ? "RoomTogether" : "RoomDuel";
+        room.HasLeft("Ann");
+        EXPECT_EQ(stand.Part("Chat/Scroll/Lines")->ChildCount(), 2);
+        stand.Look(name);
+        room.Matching(true);
+        room.HasLeft("Bo");
+        EXPECT_EQ(stand.Part("Chat/Scroll/Lines")->ChildCount(), mode == GameInfo::Mode::PvE ? 3 : 4);
+        stand.Look(name + "Search");
+
+        GameInfo::Singleton()->match = match;
+        GameInfo::Singleton()->enemy = {5, 6};
+        room.Countdown();
+        stand.Run(0.1f);
+        std::string shown;
+        for (int slot = 0; slot < RoomInfo::Slots; ++slot)
+            shown += stand.Part("Slot" + engine::ToText(slot))->Visible() ? "#" : ".";
+        EXPECT_EQ(shown, places);
+        EXPECT_EQ(stand.Part("Slot" + engine::ToText(friendsPlace) + "/Name")->Get<engine::Label>()->text, "Robin");
+        stand.Look(name + "Choice");
+    }
+}

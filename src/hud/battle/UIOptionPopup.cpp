@@ -2,6 +2,7 @@
 
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
+#include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -93,9 +94,10 @@ void UIOptionPopup::OnChangeValue() {
 
 void UIOptionPopup::OnClickSurrender() {
     OnClickClose();
-    const bool isVote = GameInfo::Singleton()->isMultiPlay();
-    MessageBox::Create("Surrender", isVote ? "Surrender2" : "Surrender1", "", MessageBox::MB_OK,
-                       [self = engine::Ref<UIOptionPopup>(this), isVote](int yes) {
+    const GameInfo& game = *GameInfo::Singleton();
+    const bool isVote = game.isMultiPlay();
+    MessageBox::Create("Surrender", isVote && game.room->HasTeam(game.team) ? "Surrender2" : "Surrender1", "",
+                       MessageBox::MB_OK, [self = engine::Ref<UIOptionPopup>(this), isVote](int yes) {
                            if (self) isVote ? self->VoteSurrender(yes) : self->ExitGame(yes);
                        });
 }

@@ -15,8 +15,9 @@ using engine::Clock;
 
 static constexpr float voteSeconds = 20, resultSeconds = 2;
 
-static void Mark(const UIVotePopup::Marks& marks, size_t place, const char* sprite) {
-    if (marks[place]) marks[place]->sprite = sprite;
+void UIVotePopup::Mark(size_t place, const char* sprite) {
+    for (const Marks* marks : {&voteSpr, &miniVoteSpr})
+        if ((*marks)[place]) (*marks)[place]->sprite = sprite;
 }
 
 /// The team may vote again some time after that moment.
@@ -31,9 +32,8 @@ void UIVotePopup::StartVote(bool yes) {
     LockVotes(timer);
     ShowQuestion(true);
     for (size_t i = 0; i < voteSpr.size(); ++i)
-        for (const Marks* marks : {&voteSpr, &miniVoteSpr})
-            Mark(*marks, i, "Ui_gauge_surrender_0");
-    result = -1;
+        Mark(i, "Ui_gauge_surrender_0");
+    result = nullptr;
     count = 0;
     isVote = false;
     object->SetVisible(true);
@@ -70,16 +70,26 @@ void UIVotePopup::OnClickMini() {
 
 void UIVotePopup::Vote(uint32_t, bool yes) {
     if (count >= static_cast<int>(voteSpr.size())) return;
-    for (const Marks* marks : {&voteSpr, &miniVoteSpr})
-        Mark(*marks, static_cast<size_t>(count), yes ? "Ui_gauge_surrender_1" : "Ui_gauge_surrender_2");
+    Mark(static_cast<size_t>(count), yes ? "Ui_gauge_surrender_1" : "Ui_gauge_surrender_2");
     ++count;
 }
 
 void UIVotePopup::EndVote(bool yes) {
-    const float now = Clock::TickTime();
-    LockVotes(now);
-    timer = now + resultSeconds;
-    result = yes ? 1 : 0;
+    LockVotes(Clock::TickTime());
+    ShowResult(yes ? "Vote4" : "Vote5");
+}
+
+void UIVotePopup::TellOthersGiveUp() {
+    isVote = false;
+    ShowQuestion(true);
+    for (size_t i = 0; i < voteSpr.size(); ++i)
+        Mark(i, "");
+    ShowResult("Vote6");
+}
+
+void UIVotePopup::ShowResult(const char* text) {
+    timer = Clock::TickTime() + resultSeconds;
+    result = text;
     ShowPart(yesButton, false);
     ShowPart(noButton, false);
     ShowPart(miniVoteObject, isVote);  // it may come after both have closed
@@ -88,10 +98,7 @@ void UIVotePopup::EndVote(bool yes) {
 
 void UIVotePopup::Frame() {
     const float remaining = timer - Clock::TickTime();
-    if (result >= 0) {
-        if (remaining < 0) return Close();
-        return ShowTexts(ZKLocalization::getString(result == 1 ? "Vote4" : "Vote5"));
-    }
+    if (result) return remaining < 0 ? Close() : ShowTexts(ZKLocalization::getString(result));
     if (remaining >= 0) return ShowTexts(engine::Format(ZKLocalization::getString("Vote1"), engine::ToInt(remaining)));
     ShowTexts("");
     if (!isVote) OnClickNo();

@@ -5,7 +5,7 @@
 #include "engine/interface/Widgets.h"
 
 /// The own team's vote on giving up: a question with a countdown, then a small view of how the others vote, then the
-/// result.
+/// result. That of the other side is told here too.
 class UIVotePopup : public engine::Component {
 public:
     using Marks = std::array<engine::Ref<engine::Sprite>, 3>;
@@ -15,6 +15,7 @@ public:
     void StartVote(bool yes);  // `yes`: the player has asked for it
     void Vote(uint32_t usn, bool yes);
     void EndVote(bool yes);
+    void TellOthersGiveUp();
     void OnClickYes();
     void OnClickNo();
     void OnClickMini();  // shows the popup again
@@ -28,13 +29,16 @@ public:
 
     float timer = 0;      // tick clock: end of the vote, then of the result
     bool isVote = false;  // the player has voted
-    int result = -1;      // 0 rejected, 1 passed
     int count = 0;        // marks used
 
 private:
+    void Mark(size_t place, const char* sprite);
+    void ShowResult(const char* text);
     void ShowQuestion(bool on);
     void ShowTexts(const std::string& text);
     void Close();
+
+    const char* result = nullptr;  // its text, once it is known
 };
 
 void RegisterUIVotePopup();

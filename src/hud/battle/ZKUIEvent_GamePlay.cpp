@@ -173,7 +173,7 @@ bool ZKUIEvent_GamePlay::CloseSkillInfo() {
 
 void ZKUIEvent_GamePlay::OnClickBack() {
     if (TutorialManager::isPlayTutorial() || UITutorialPopup::CloseTip()) return;
-    if (CloseFeatureUpgradePopup() || CloseSkillInfo() || MessageBox::Close()) return;
+    if (CloseFeatureUpgradePopup() || CloseSkillInfo() || MessageBox::OnClickBack()) return;
     if (battleUI && battleUI->Visible() && optionPopup) optionPopup->OnClick();
 }
 

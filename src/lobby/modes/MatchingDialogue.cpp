@@ -1,7 +1,5 @@
 #include "lobby/modes/MatchingDialogue.h"
 
-#include "data/GameInfo.h"
-#include "lobby/LobbyManager.h"
 #include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
@@ -73,6 +71,4 @@ void MatchingDialogue::End(const char* notice) {
         ZKSoundContainer::PlaySound("UI_matching_no");
         MessageBox::Create("Notice", notice, "", MessageBox::MB_OK, [](int) {});
     }
-    LobbyManager* lobby = LobbyManager::Singleton();
-    if (lobby && GameInfo::Singleton()->mode == GameInfo::Mode::RankMatch) lobby->OpenPanel(lobby->mainPanel);
 }

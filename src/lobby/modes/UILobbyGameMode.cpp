@@ -140,10 +140,15 @@ void UILobbyGameMode::ShowButtons() {
     ShowPart(single, !isRank);
     ShowPart(pve, !isRank && isHard);
     ShowPart(pvp, isRank);
-    if (create)
-        SetText(FindPart<engine::Label>(create, "Energy"),
-                engine::ToText(isRank ? Prices::MatchOnline : Prices::MatchAlone));
-    ShowPart(create, isRank ? game.rule == GameInfo::Normal : isHard);
+    if (!create) return;
+    SetText(FindPart<engine::Label>(create, "Energy"),
+            engine::ToText(isRank ? Prices::MatchOnline : Prices::MatchAlone));
+    const bool isOpen = isRank || isHard;  // friends meet strong opponents only
+    create->Get<engine::Button>()->usable = isOpen;
+    for (const char* part : {"Label", "Icon", "Energy"})
+        ShowPart(FindPart(create, part), isOpen);
+    ShowPart(FindPart(create, "Closed"), !isOpen);
+    ShowPart(create, !isRank || game.rule == GameInfo::Normal);
 }
 
 // Starting -----------------------------------------------------------------------------------------------------------
