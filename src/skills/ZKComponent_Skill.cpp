@@ -118,11 +118,10 @@ bool ZKComponent_Skill::TryUsingSkill(int slot, bool onTarget) {
 }
 
 /// Online two orders may be on their way before the first one begins.
-bool ZKComponent_Skill::Postpones(ZKSkillScriptBase& skill) {
-    if (skill.IsSkillProcessing() || !IsSkillInProcess()) return false;
+void ZKComponent_Skill::Postpone(ZKSkillScriptBase& skill) {
+    if (skill.IsSkillProcessing() || !IsSkillInProcess()) return;
     std::erase_if(postponed, [&](const Postponed& order) { return order.skill == &skill; });
     postponed.push_back({&skill, patience});
-    return true;
 }
 
 void ZKComponent_Skill::UsePostponed() {

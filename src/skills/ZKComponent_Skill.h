@@ -40,8 +40,7 @@ public:
     bool TryUsingSkill(int slot, bool onTarget);
     bool IsSkillUsable(int slot) const;  // but for its cool time
     bool IsSkillReady(int slot) const;   // for the player, now
-    /// Whether an order finds the unit busy with another skill. It follows that one, if it needn't wait long.
-    bool Postpones(ZKSkillScriptBase& skill);
+    void Postpone(ZKSkillScriptBase& skill);  // refused because of another one in process, it follows that soon
     void TryUsingScroll(ZKSkillScriptBase* skill);
     bool IsSkillUpAvailable(int slot) const;
     void RequestSkillUp(int slot);      // of the player: with the next step, if there is a point for it

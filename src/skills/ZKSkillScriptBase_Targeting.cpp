@@ -11,7 +11,7 @@
 using engine::Vector3;
 
 void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
-    if (parent->Postpones(*this) || !PrimaryConditionCheck()) return;
+    if (!PrimaryConditionCheck()) return parent->Postpone(*this);
     ZKDebugTracer::Trace("\nCheck Ok!");
     SkillPerfectlyPrepared();
 }
@@ -40,7 +40,8 @@ void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
 }
 
 void ZKSkillScriptBase::FinishedRequest() {
-    if (!parent->Postpones(*this) && PrimaryConditionCheck() && CustomConditionCheck()) StartSkillProcessing();
+    if (!PrimaryConditionCheck()) return parent->Postpone(*this);
+    if (CustomConditionCheck()) StartSkillProcessing();
 }
 
 bool ZKSkillScriptBase::CheckTargetInDistance() const {
