@@ -199,6 +199,38 @@ TEST_F(ControlTest, AnInputFieldTakesWhatIsTyped) {
     EXPECT_EQ(std::exchange(heard, ""), "deselect ");
 }
 
+TEST_F(ControlTest, LinesThatAreTypedWithinOneFrameAreSentOneAfterTheOther) {
+    Object* object = Box("Chat", {0, 0}, {300, 50});
+    Object::Make("Label", object)->Add<Label>();
+    auto* field = object->Add<InputField>();
+    std::string sent;
+    bool stays = true;
+    field->submit.Add([&](InputField* self) {
+        sent += self->Text() + "|";
+        self->Set("");
+        self->Select(stays);
+    });
+    const auto type = [&](std::initializer_list<const char*> lines) {
+        for (const char* line : lines) {
+            Input::FeedText(line);
+            for (const bool isDown : {true, false})
+                Input::FeedKey(Key::Enter, isDown);
+        }
+        Input::FeedText("xy");
+        Input::FeedKey(Key::Left, true);
+        Input::FeedText("rest");
+        Frame();
+        return std::exchange(sent, "");
+    };
+    Tap({0, 0});
+    EXPECT_EQ(type({"Hello", "How are you?"}), "Hello|How are you?|");
+    EXPECT_EQ(field->Text(), "xresty");
+    field->Set("");
+    stays = false;
+    EXPECT_EQ(type({"Bye", "lost"}), "Bye|");
+    EXPECT_EQ(field->Text(), "") << "nobody types there any more";
+}
+
 TEST_F(ControlTest, LettersShowWhileTheyAreBeingPutTogether) {
     Object* object = Box("Name", {0, 0}, {300, 50});
     auto* label = Object::Make("Label", object)->Add<Label>();

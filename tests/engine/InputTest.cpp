@@ -77,20 +77,29 @@ TEST_F(InputTest, ButtonsAndKeysChangeOnceAFrame) {
 TEST_F(InputTest, AnInputFieldLeavesTheBackKeyOnly) {
     Input::FeedKey(Key::A, true);
     Input::FeedKey(Key::Escape, true);
-    Input::FeedText("a");
     Frame();
     EXPECT_EQ(Input::Axis("Horizontal"), -1);
     Input::SetKeyboardTaken(true);
     EXPECT_FALSE(Input::Held(Key::A) || Input::Down(Key::A) || Input::Axis("Horizontal") != 0);
     EXPECT_TRUE(Input::Down(Key::Escape));
-    EXPECT_TRUE(Input::Typed(Key::A));
-    EXPECT_EQ(Input::Typed(), "a");
-    Frame();
-    EXPECT_FALSE(Input::Typed(Key::A));
-    EXPECT_EQ(Input::Typed(), "");
-    Input::FeedKey(Key::A, true);  // repeated by the system
-    Frame();
-    EXPECT_TRUE(Input::Typed(Key::A));
+}
+
+TEST_F(InputTest, WhatIsTypedWithinOneFrameKeepsItsOrder) {
+    const auto typed = [this] {
+        Frame();
+        std::string all;
+        for (const Input::Stroke& stroke : Input::Typed())
+            all += stroke.key == Key::Enter ? "|" : stroke.key == Key::Backspace ? "<" : stroke.text;
+        return all;
+    };
+    Input::FeedText("a");
+    for (const bool isDown : {true, true, false, true, false})  // held until it repeats, then pressed again
+        Input::FeedKey(Key::Enter, isDown);
+    Input::FeedText("b");
+    Input::FeedKey(Key::Backspace, true);
+    Input::FeedText("c");
+    EXPECT_EQ(typed(), "a|||b<c");
+    EXPECT_EQ(typed(), "");
 }
 
 TEST_F(InputTest, AClickWithinOneFrameStaysWhereItWas) {

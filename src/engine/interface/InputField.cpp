@@ -80,34 +80,46 @@ void InputField::Frame() {
     if (Selected() == this) Type();
 }
 
-void InputField::Type() {
-    std::string next = text;
-    size_t place = std::min(caret, next.size());
-    std::string typed(Input::Typed());
+/// Changes a text, and where in it the caret stands.
+static void Apply(const Input::Stroke& stroke, int longest, std::string& next, size_t& place) {
+    std::string typed = stroke.text;
     std::erase_if(typed, [](char c) { return static_cast<uint8_t>(c) < ' ' || c == 127; });
     if (longest > 0) typed = FirstChars(typed, std::max(longest - CharCount(next), 0));
     next.insert(place, typed);
     place += typed.size();
-    if (Input::Typed(Key::Backspace)) {
+    if (stroke.key == Key::Backspace) {
         const size_t from = CharBefore(next, place);
         next.erase(from, place - from);
         place = from;
     }
-    if (Input::Typed(Key::Delete)) next.erase(place, CharBehind(next, place) - place);
-    if (Input::Typed(Key::Left)) place = CharBefore(next, place);
-    if (Input::Typed(Key::Right)) place = CharBehind(next, place);
-    if (Input::Typed(Key::Home)) place = 0;
-    if (Input::Typed(Key::End)) place = next.size();
-    if (next != text) {
-        const std::string wanted = next;
-        Set(std::move(next));
-        if (text == wanted) caret = place;  // else a handler has put something else there
-    } else {
-        caret = place;
+    if (stroke.key == Key::Delete) next.erase(place, CharBehind(next, place) - place);
+    if (stroke.key == Key::Left) place = CharBefore(next, place);
+    if (stroke.key == Key::Right) place = CharBehind(next, place);
+    if (stroke.key == Key::Home) place = 0;
+    if (stroke.key == Key::End) place = next.size();
+}
+
+void InputField::Take(const std::string& next, size_t place) {
+    if (next != text) Set(next);
+    if (next == text) caret = place;  // else a handler has put something else there
+}
+
+/// Who types quickly, or on a slow device, ends one line and begins the next within a frame.
+void InputField::Type() {
+    const std::vector<Input::Stroke> typed = Input::Typed();
+    std::string next = text;
+    size_t place = std::min(caret, next.size());
+    for (const Input::Stroke& stroke : typed) {
+        Apply(stroke, longest, next, place);
+        if (stroke.key != Key::Enter) continue;
+        Take(next, place);
+        Select(false);
+        Tell(submit, submitName);  // which may select it again
+        if (Selected() != this) return;
+        next = text;
+        place = caret;
     }
-    if (!Input::Typed(Key::Enter)) return;
-    Select(false);
-    Tell(submit, submitName);  // which may select it again
+    Take(next, place);
 }
 
 // What the label shows -----------------------------------------------------------------------------------------------

@@ -33,6 +33,7 @@ public:
 
 private:
     void Type();
+    void Take(const std::string& next, size_t place);
     void Tell(Handlers<InputField*>& handlers, const std::string& name);
     const std::string& ShownText() const;  // with what the system's input method is still putting together
     size_t ShownCaret() const;

@@ -26,7 +26,6 @@ constexpr int Buttons = 3, Switches = static_cast<int>(Key::Count) + Buttons;  /
 
 struct Switch {
     bool held = false, down = false, up = false;
-    bool typed = false;  // down, or repeated by the system while held
     bool waits = false;  // changes more than once in this frame: the rest is for the next one
 };
 struct SwitchEvent {
@@ -51,7 +50,8 @@ struct State {
 
     Vector2 mouse, nextMouse, stick;
     float wheel = 0, nextWheel = 0;
-    std::string typed, nextTyped, composing, nextComposing;
+    std::vector<Input::Stroke> typed, nextTyped;
+    std::string composing, nextComposing;
     bool taken = false;
 };
 
@@ -132,14 +132,11 @@ float Input::Axis(std::string_view name) {
     return 0;
 }
 
-std::string_view Input::Typed() {
+const std::vector<Input::Stroke>& Input::Typed() {
     return state.typed;
 }
 std::string_view Input::Composing() {
     return state.composing;
-}
-bool Input::Typed(Key key) {
-    return state.switches[static_cast<size_t>(key)].typed;
 }
 void Input::SetKeyboardTaken(bool taken) {
     state.taken = taken;
@@ -173,9 +170,10 @@ void Input::FeedWheel(float notches) {
 }
 void Input::FeedKey(Key key, bool down) {
     state.switchEvents.push_back({static_cast<int>(key), down});
+    if (down) state.nextTyped.push_back({.key = key});
 }
 void Input::FeedText(std::string_view typed) {
-    state.nextTyped += typed;
+    state.nextTyped.push_back({.text = std::string(typed)});
 }
 void Input::FeedComposing(std::string_view unfinished) {
     state.nextComposing = unfinished;
@@ -259,15 +257,14 @@ static void TakeMouse() {
 
 static void TakeSwitches() {
     for (Switch& each : state.switches)
-        each.down = each.up = each.typed = each.waits = false;
+        each.down = each.up = each.waits = false;
     std::erase_if(state.switchEvents, [](const SwitchEvent& event) {
         Switch& changed = state.switches[static_cast<size_t>(event.index)];
         if (changed.waits) return false;
-        if (changed.held == event.down) return changed.typed |= event.down, true;
+        if (changed.held == event.down) return true;
         if (changed.down || changed.up) return changed.waits = true, false;
         changed.held = event.down;
         (event.down ? changed.down : changed.up) = true;
-        changed.typed = event.down;
         return true;
     });
 }
@@ -277,8 +274,7 @@ void Input::BeginFrame() {
     TakeMouse();
     TakeSwitches();
     state.wheel = std::exchange(state.nextWheel, 0.0f);
-    state.typed.swap(state.nextTyped);
-    state.nextTyped.clear();
+    state.typed = std::exchange(state.nextTyped, {});
     state.composing = state.nextComposing;
 }
 

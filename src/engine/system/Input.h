@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -120,10 +121,14 @@ public:
     static void FeedComposing(std::string_view unfinished);  // what it is still putting together; "": nothing
     static void FeedGamepad(float horizontal, float vertical);
 
-    static std::string_view Typed();           // text typed since the last frame
-    static std::string_view Composing();       // shown at the caret until it is finished
-    static bool Typed(Key key);                // for the input field: went down, or repeats while held
-    static void SetKeyboardTaken(bool taken);  // by an input field
+    /// One touch of the keyboard, as an input field takes it.
+    struct Stroke {
+        std::string text{};    // finished letters; empty for a key
+        Key key = Key::Count;  // went down, or repeats while held
+    };
+    static const std::vector<Stroke>& Typed();  // since the last frame, in their order
+    static std::string_view Composing();        // shown at the caret until it is finished
+    static void SetKeyboardTaken(bool taken);   // by an input field
     static bool KeyboardTaken();
     static void BeginFrame();  // stage 1 of the frame: takes what was fed
     static void Reset();
