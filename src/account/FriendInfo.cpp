@@ -124,6 +124,16 @@ void FriendInfo::UpdateGameInvite(const Json& list) {
     }
 }
 
+std::vector<std::shared_ptr<Friend>> FriendInfo::OpenCalls() {
+    const engine::Date now = engine::Date::Now();
+    std::erase_if(gameList, [&](const auto& each) { return now - each.second->time > GameInvite::Life; });
+    std::vector<std::shared_ptr<Friend>> open;
+    for (const auto& [usn, invite] : gameList)
+        if (invite->join == 0) open.push_back(invite);
+    std::ranges::stable_sort(open, std::greater(), [](const auto& each) { return each->time; });
+    return open;
+}
+
 void FriendInfo::UpdateRank(const Json& list) {
     rankList = ReadAll<Rank>(list);
 }

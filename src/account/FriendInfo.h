@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -32,6 +33,8 @@ struct Friend {
 
 /// A call to somebody's room.
 struct GameInvite : Friend {
+    static constexpr engine::TimeSpan Life = engine::TimeSpan::Of(0, 0, 3, 0);
+
     void Update(const engine::Json& data) override;
 
     int index = 0;  // grows with every invitation
@@ -41,7 +44,7 @@ struct GameInvite : Friend {
     int roomtime = 0;  // the room's game id
     GameTerms::Map map = GameTerms::Arena;
     int mode = 0;
-    int join = 0;  // 1: the player has followed it
+    int join = 0;  // 1: the player has followed or declined it
 };
 
 /// A place in the ranking of players.
@@ -81,10 +84,12 @@ public:
     void UpdateRank2(const engine::Json& list);       // ranked matches
     void UpdateRank3(const engine::Json& list);       // arena
     bool IsFriend(uint32_t usn) const { return friendlist.contains(usn); }
+    std::vector<std::shared_ptr<Friend>> OpenCalls();  // that wait for an answer, the newest first; forgets old ones
 
     std::map<uint32_t, std::shared_ptr<Friend>> friendlist, inviteList;
     std::map<uint32_t, std::shared_ptr<GameInvite>> gameList;  // one for each sender
     std::vector<std::shared_ptr<Rank>> rankList, rankList2;
     std::vector<std::shared_ptr<RankArena>> rankList3;
     engine::Date lastInvite, lastGameInvite;  // the newest ones seen
+    std::set<uint32_t> told;                  // whose requests no screen need tell of any more
 };

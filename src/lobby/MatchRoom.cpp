@@ -5,6 +5,7 @@
 
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
+#include "account/FriendInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
@@ -67,6 +68,7 @@ void MatchRoom::Frame() {
     if (!IsSolo()) {
         StepTimer();
         FollowGameServer();
+        FollowInvited();
     }
     if (engine::Input::Down(engine::Key::Escape)) OnClickBack();
     Web().TakeAnswer();
@@ -267,6 +269,7 @@ void MatchRoom::OnClickInvite() {
 
 void MatchRoom::SendInvite(uint32_t usn, const std::string& nickname) {
     AddMessage(engine::Format(ZKLocalization::getString("Match21"), MyInfo::Singleton()->user->nickname, nickname));
+    invited[usn] = engine::Clock::TickTime() + static_cast<float>(GameInvite::Life.TotalSeconds());
     Web().FriendGameInvite(usn);
 }
 
@@ -332,6 +335,7 @@ void MatchRoom::OnClickSend() {
     if (!chatInput || chatInput->Text().empty()) return;
     RoomServer().SendGameEvent(Msg_GameCustom::Chat, myslot, engine::ToUtf16(ZKUtility::ChatFilter(chatInput->Text())));
     chatInput->Set("");
+    chatInput->Select(true);  // for the next line
 }
 
 void MatchRoom::UpdateChat(int slot, const std::string& text) {

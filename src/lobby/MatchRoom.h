@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -81,6 +82,7 @@ private:
     void ShowComputer(int slot, uint32_t champ, int skin = 0);
     void ShowViews();
     void ShowFriends();
+    void FollowInvited();
     void AddLine(const std::string& text, engine::Color color);
     uint32_t TeamMate(uint32_t champ, bool& isOwn) const;
 
@@ -108,6 +110,7 @@ private:
     float endTime = 0;                     // of the engine's ticks: when everybody has to have chosen
     uint32_t shownChamp = 0;               // tapped last, perhaps not owned
     bool isFriendView = false;
+    std::map<uint32_t, float> invited;  // friends, and up to which of the engine's ticks they can follow
     std::array<Slot, RoomInfo::Slots> slots;
     std::vector<Line> lines;  // the chat
     engine::Ref<engine::Object> champions, info, chat, friends, timer, help, exit, invite, rule;

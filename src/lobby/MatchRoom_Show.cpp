@@ -11,6 +11,7 @@
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "lobby/Fill.h"
@@ -287,6 +288,19 @@ void MatchRoom::ShowFriends() {
                  slot->Init(each, UILobbyFriendSlot::SendInvite);
                  slot->SetCallback([this](const auto& called, int) { SendInvite(called->usn, called->nickname); });
              });
+}
+
+/// A friend can be invited again once the last call is old, or he has been here and left.
+void MatchRoom::FollowInvited() {
+    if (!friendTable || !GameInfo::Singleton()->room) return;
+    for (const auto* row : friendTable->GetAllBelow<UILobbyFriendSlot>()) {
+        const uint32_t usn = row->Usn();
+        const bool isHere = GameInfo::Singleton()->room->FindUser(usn) != nullptr;
+        const auto call = invited.find(usn);
+        const bool isOver = call != invited.end() && (isHere || call->second < engine::Clock::TickTime());
+        if (isOver) invited.erase(call);
+        if (row->rightButton) row->rightButton->usable = !isHere && !invited.contains(usn);
+    }
 }
 
 void MatchRoom::AddLine(const std::string& text, engine::Color color) {

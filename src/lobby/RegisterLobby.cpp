@@ -49,6 +49,7 @@
 #include "lobby/shop/UILobbyShopChampPopup.h"
 #include "lobby/shop/UILobbyShopPopup.h"
 #include "lobby/shop/UILobbyVIPPopup.h"
+#include "lobby/social/UILobbyCallNotice.h"
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyCouponPopup.h"
 #include "lobby/social/UILobbyFriendSlot.h"
@@ -95,6 +96,7 @@ void RegisterLobby() {
     RegisterUILobbyShopChampPopup();
     RegisterUILobbyLimitEventPopup();
     RegisterUILobbyGachar();
+    RegisterUILobbyCallNotice();
     RegisterUILobbyChattingPopup();
     RegisterUILobbyCouponPopup();
     RegisterUILobbyPostPopup();

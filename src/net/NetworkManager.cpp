@@ -64,6 +64,11 @@ void NetworkManager::ReJoin() {
     gameServer->Connect();
 }
 
+void NetworkManager::ForgetGames() {
+    gameServer->cancelMatching();
+    entering = nullptr;
+}
+
 // The match ----------------------------------------------------------------------------------------------------------
 
 void NetworkManager::Game_SendTurnEvent(const std::vector<uint8_t>& bytes, int size) {

@@ -56,9 +56,10 @@ public:
 
     // Events tell what comes of these.
     void CreateRoom();
-    void Matching();  // looks for opponents
-    void JoinRoom();  // the one that the session's address, channel and room name; nothing can be touched meanwhile
-    void ReJoin();    // the match that the player has left
+    void Matching();     // looks for opponents
+    void JoinRoom();     // the one that the session's address, channel and room name; nothing can be touched meanwhile
+    void ReJoin();       // the match that the player has left
+    void ForgetGames();  // whatever of these was under way
 
     void Game_SendTurnEvent(const std::vector<uint8_t>& bytes, int size);  // the first `size` bytes
     void SendSync(int turn, int checksum);                                 // for the server to compare

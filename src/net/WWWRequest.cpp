@@ -37,10 +37,21 @@ static std::string Read(WSRequest& packet, const std::string& text) {
     return {};
 }
 
+/// A server that has lost this sign-in can't even read the message.
+static bool IsUnknownThere(const WSRequest& packet) {
+    constexpr int forbidden = 403;
+    return packet.transfer->status == forbidden && !packet.key.empty();
+}
+
 static void Finish(WSRequest& packet) {
     const engine::Transfer& transfer = *packet.transfer;
     packet.response = {};
     packet.result.clear();
+    if (IsUnknownThere(packet)) {
+        packet.response["code"] = WebServerRequest::Expired;
+        packet.state = 1;
+        return;
+    }
     const std::string fault = transfer.error.empty() ? Read(packet, transfer.text) : transfer.error;
     packet.state = fault.empty() ? 1 : -1;
     if (!fault.empty() && Log::DebugLines()) Log::Warning("{0} : {1}", WebServerRequest::NameOf(packet.command), fault);

@@ -104,6 +104,10 @@ void WebServerRequest::AnswerAlone(const std::shared_ptr<WSRequest>& packet) {
     packet->state = 1;
 }
 
+bool WebServerRequest::IsOnItsWay(Code command) const {
+    return std::ranges::any_of(requestList, [&](const auto& packet) { return packet->command == command; });
+}
+
 void WebServerRequest::Consume() {
     requestList.pop_front();
     if (!requestList.empty()) Send();
@@ -192,7 +196,7 @@ void WebServerRequest::EndSignIn() {
         packet->lock = nullptr;
         packet->Cancel();
     }
-    NetworkManager::Singleton()->gameServer->cancelMatching();
+    NetworkManager::Singleton()->ForgetGames();
     MessageBox::Create("Notice", "login38", "", MessageBox::MB_OK, [](int) { ZKGameManager::Singleton()->Restart(); });
 }
 

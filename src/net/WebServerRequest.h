@@ -69,7 +69,8 @@ public:
         int result = Success;
     };
     Taken TakeAnswer();
-    void Retry(int buttonIndex = 0);  // sends the first command again, once the player has been asked
+    bool IsOnItsWay(Code command) const;  // asked, and not yet answered
+    void Retry(int buttonIndex = 0);      // sends the first command again, once the player has been asked
     /// Tells the server of a fault here.
     void ErrorLog(const std::string& error, const std::string& trace, const WSRequest* packet = nullptr);
 

@@ -9,11 +9,13 @@
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Renderer.h"
 #include "engine/interface/Widgets.h"
 #include "lobby/LobbyStand.h"
+#include "lobby/social/UILobbyFriendSlot.h"
 #include "support/LayoutFaults.h"
 #include "support/Press.h"
 #include "support/WebServerStand.h"
@@ -116,6 +118,14 @@ TEST(MatchRoom, LeadsIntoAMatchAgainstTheComputer) {
     EXPECT_EQ(room.state, MatchRoom::State::ChampSelect);
 
     stand.Press("Ready");
+    answer(R"({"code": 600})");
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("login38")) << "nothing covers it";
+    MessageBox::Current()->callBack = nullptr;  // leads to the title
+    MessageBox::Close();
+    room.state = MatchRoom::State::ChampSelect;
+    room.Refresh();
+    stand.Run(0.1f);
+    stand.Press("Ready");
     answer(R"({"code": 200, "gameid": "7"})");
     EXPECT_EQ(engine::Scene::Current()->name, "Loading");
     EXPECT_FALSE(MatchRoom::Singleton());
@@ -160,6 +170,21 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     EXPECT_EQ(server.web.requestList.size(), before + 1) << "one call is enough";
     EXPECT_EQ(server.Sent()["fusn"].Text(), "9");
     stand.Look("RoomInvite");
+    const engine::Button* again = friends->Child(0)->Get<UILobbyFriendSlot>()->rightButton;
+    stand.Fill({{0, "Me"}, {1, "Robin"}});
+    GameInfo::Singleton()->room->userList[2] = std::make_shared<UserInfo>(9, "Ann");
+    stand.Run(0.1f);
+    EXPECT_FALSE(again->usable) << "he is here";
+    GameInfo::Singleton()->room->userList[2] = nullptr;
+    stand.Run(0.1f);
+    EXPECT_TRUE(again->usable) << "he has left";
+    stand.Press("Friends/View/List/" + friends->Child(0)->name + "/Action");
+    engine::Clock::SetTickTime(engine::Clock::TickTime() + 179);
+    stand.Run(0.1f);
+    EXPECT_FALSE(again->usable);
+    engine::Clock::SetTickTime(engine::Clock::TickTime() + 2);
+    stand.Run(0.1f);
+    EXPECT_TRUE(again->usable) << "the call is over";
 
     room.Matching(true);
     stand.Run(0.1f);

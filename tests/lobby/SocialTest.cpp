@@ -202,7 +202,8 @@ TEST(SocialScreens, OnlyWhoIsLookedAtAsksForNewsAndNobodyTwice) {
     stand.Answer();
     stand.lobby.OnClickQuickMatch();
     stand.Run(40);
-    EXPECT_TRUE(stand.server.web.requestList.empty()) << "the lobby is hidden";
+    ASSERT_EQ(stand.server.web.requestList.size(), 1u) << "the chat is hidden";
+    EXPECT_EQ(stand.server.web.requestList.front()->command, Web::game_invite_list);
 
     MessageBox::Create("", "", "", MessageBox::MB_WAITING, [](int) {});
     chat.Matching(true);
@@ -255,7 +256,7 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     stand.Run(0.1f);
     EXPECT_EQ(shown(), 12);
     EXPECT_EQ(stand.Text(view + "Tab1/Count/Label"), "12/50");
-    EXPECT_EQ(stand.Text("Chatting/Side/Slider/Tab2/Badge/Label"), "5");
+    EXPECT_EQ(stand.Text("Chatting/Side/Slider/Tab2/Badge/Label"), "4") << "one is too old";
     stand.Look("Friends");
     stand.Switch(view + "Tab2");
     EXPECT_EQ(shown(), 3);
@@ -299,6 +300,65 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     stand.Answer({{Web::login_friend_search, R"({"code":200,"friend":{"usn":77,"nickname":"Ann","lv":9}})"}});
     EXPECT_EQ(shown(), 1);
     stand.Look("FriendSearch");
+}
+
+TEST(SocialScreens, WhoCallsThePlayerIsToldOnEveryScreenUntilHeHasAnswered) {
+    SocialStand stand;
+    const std::string slot = "CallNotice/Board/Slot/";
+    const auto isTold = [&] { return stand.Part("CallNotice/Board")->Visible(); };
+    const auto call = [](int idx, int age = 0) {
+        const engine::Date time = engine::Date::Now() - engine::TimeSpan::Of(0, 0, 0, age);
+        return R"({"idx":)" + ToText(idx) + R"(,"usn":7,"nickname":"WWWWWWWWWWWWWWWW","lv":60,"iconid":3,"time":")" +
+               time.ToText() + R"(","ip":"127.0.0.1:1","type":1,"map":2})";
+    };
+    const std::string ann = R"({"usn":8,"nickname":"[b]Ann","lv":9,"iconid":4})";
+    const auto hear = [&](const std::string& calls, const std::string& friends) {
+        engine::Clock::SetTickTime(engine::Clock::TickTime() + 8.5f);
+        stand.Run(0.1f);
+        stand.Answer(
+            {{Web::game_invite_list, R"({"code":200,"invite":[)" + calls + R"(],"friends":[)" + friends + "]}"}});
+        stand.Run(0.3f);
+    };
+    const std::function<void()> screens[] = {
+        [&] { stand.lobby.OnClickModeSelectCampaign(); },
+        [&] { stand.lobby.LeftMenuShopClick(); },
+        [&] { stand.lobby.OnClickPost(); },
+    };
+    hear("", "");
+    EXPECT_FALSE(isTold());
+    int idx = 0;
+    for (const auto& open : screens) {
+        open();
+        hear(call(++idx), "");
+        EXPECT_TRUE(isTold());
+        stand.Look("Call" + ToText(idx));
+        stand.Press(slot + "Action");
+        EXPECT_FALSE(isTold()) << "declined";
+    }
+    hear(call(++idx), ann);
+    EXPECT_EQ(stand.Text(slot + "Name"), "Lv.60 WWWWWWWWWWWWWWWW") << "who calls doesn't wait for long";
+    stand.Press(slot + "Accept");
+    EXPECT_EQ(GameInfo::Singleton()->mode, GameInfo::Mode::PvE);
+    NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::Fail);
+    stand.Run(0.1f);
+    MessageBox::Close();
+    EXPECT_EQ(stand.Text(slot + "Name"), "Lv.60 WWWWWWWWWWWWWWWW") << "he can be followed again";
+    MyInfo::Singleton()->Friends->gameList[7]->time = engine::Date::Now() - engine::TimeSpan::Of(0, 0, 3, 1);
+    stand.Run(0.3f);
+    EXPECT_EQ(stand.Text(slot + "Message"), ZKLocalization::getString("FriendInvite"));
+    stand.Look("CallFriend");
+    stand.asked.clear();
+    stand.Press(slot + "Accept");
+    EXPECT_EQ(stand.server.Sent()["state"].Text(), "0");
+    stand.Answer({{Web::game_invite_list, R"({"code":200,"friends":[)" + ann + "]}"}});
+    EXPECT_FALSE(isTold()) << "the list was under way";
+
+    hear("", R"({"usn":9,"nickname":"Robin","lv":9,"iconid":4})");
+    EXPECT_TRUE(isTold());
+    for (int i = 0; i < 4; ++i)
+        hear("", R"({"usn":9,"nickname":"Robin","lv":9,"iconid":4})");
+    EXPECT_FALSE(isTold()) << "he waits among the friends";
+    EXPECT_EQ(MyInfo::Singleton()->Friends->inviteList.size(), 1u);
 }
 
 // Profiles -----------------------------------------------------------------------------------------------------------

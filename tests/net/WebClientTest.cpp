@@ -6,6 +6,7 @@
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -265,6 +266,20 @@ TEST_F(WebClientTest, AnEndedSignInBeginsAnew) {
     MessageBox::Close();
     screen.Frame();
     EXPECT_NE(MyInfo::Singleton()->user->nickname, "Ann") << "the account goes with its scene, and the title comes";
+    EXPECT_EQ(server.Take().size(), 1u);
+}
+
+TEST_F(WebClientTest, AServerThatHasLostTheSignInIsNotAskedAgain) {
+    server.Set([](LoopbackServer::Client& client) { client.Answer("403 Forbidden", ""); });
+    NetworkManager::Singleton()->JoinRoom();
+    Locked(web.NicknameChange("Ann"));
+    ASSERT_TRUE(Answered());
+    EXPECT_EQ(web.ReceivePacket(), 0);
+    ASSERT_TRUE(MessageBox::Current());
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("login38"));
+    MessageBox::Close();
+    screen.Frame();
+    EXPECT_FALSE(MessageBox::IsLock()) << "the title can be touched";
     EXPECT_EQ(server.Take().size(), 1u);
 }
 

@@ -11,7 +11,8 @@ struct SocialCommands : testing::Test {
     }
     void Befriend() {
         EXPECT_EQ(anna.CodeOf("login_friend_request", {{"fusn", berta.usn}}), 200);
-        EXPECT_EQ(berta.Ask("login_friend_invite_list")["friends"].At(0)["nickname"].Text(), "Anna");
+        for (const char* list : {"login_friend_invite_list", "game_invite_list"})
+            EXPECT_EQ(berta.Ask(list)["friends"].At(0)["nickname"].Text(), "Anna");
         const Json answer = berta.Ask("login_friend_select", {{"fusn", anna.usn}, {"state", "0"}});
         EXPECT_EQ(answer["friends"].At(0)["nickname"].Text(), "Anna");
     }
@@ -23,7 +24,8 @@ struct SocialCommands : testing::Test {
 TEST_F(SocialCommands, FriendsAreFriendsOfBoth) {
     EXPECT_EQ(anna.Ask("login_friend_search", {{"nickname", "Berta"}})["friend"]["usn"].ToText(), berta.usn);
     Befriend();
-    EXPECT_EQ(berta.Ask("login_friend_invite_list")["friends"].Size(), 0u);
+    for (const char* list : {"login_friend_invite_list", "game_invite_list"})
+        EXPECT_EQ(berta.Ask(list)["friends"].Size(), 0u);
     EXPECT_EQ(anna.Ask("login_friend_list")["friends"].At(0)["nickname"].Text(), "Berta");
     EXPECT_EQ(anna.CodeOf("login_friend_request", {{"fusn", berta.usn}}), Refusal::AcceptedAlready);
     EXPECT_EQ(anna.CodeOf("login_friend_delete", {{"fusn", berta.usn}}), 200);

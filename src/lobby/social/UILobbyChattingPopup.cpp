@@ -150,30 +150,25 @@ void UILobbyChattingPopup::Matching(bool on) {
 
 // News ---------------------------------------------------------------------------------------------------------------
 
-bool UILobbyChattingPopup::IsOnItsWay(WebServerRequest::Code command) {
-    return std::ranges::any_of(Web().requestList, [&](const auto& packet) { return packet->command == command; });
-}
-
 /// Whether it is time to ask again; then that time is now. More often while one looks at it.
 bool UILobbyChattingPopup::IsDue(float& asked, float often, float seldom, WebServerRequest::Code command) {
     const float now = engine::Clock::TickTime();
-    if (now - asked <= (isOpen ? often : seldom) || IsOnItsWay(command)) return false;
+    if (now - asked <= (isOpen ? often : seldom) || Web().IsOnItsWay(command)) return false;
     asked = now;
     return true;
 }
 
 void UILobbyChattingPopup::Frame() {
-    FollowJoin();
     UILobbyPopup::Frame();
     const LobbyManager* lobby = LobbyManager::Singleton();
     const bool isLobbyHidden = !lobby || (!isOpen && lobby->mainPanel && !lobby->mainPanel->IsOpen());
     if (MessageBox::IsLock() || isLobbyHidden) return;
     isChatView ? UpdateChannel() : UpdateFriend();
-    if (IsDue(updatedTime3, 10, 10, WebServerRequest::game_invite_list)) Web().GameInviteList();
 }
 
 void UILobbyChattingPopup::Redraw() {
-    const int waiting = static_cast<int>(MyInfo::Singleton()->Friends->inviteList.size()) + OpenCalls();
+    FriendInfo& friends = *MyInfo::Singleton()->Friends;
+    const size_t waiting = friends.inviteList.size() + friends.OpenCalls().size();
     if (friendBand) friendBand->object->Parent()->SetVisible(waiting > 0);
     SetText(friendBand, ToText(waiting));
     if (!isChatView) InitFriend();
@@ -183,7 +178,7 @@ void UILobbyChattingPopup::Redraw() {
 
 void UILobbyChattingPopup::UpdateChannel() {
     const bool isIn = lastChat >= 0;
-    if (!isIn && IsOnItsWay(WebServerRequest::user_channel_change)) return;
+    if (!isIn && Web().IsOnItsWay(WebServerRequest::user_channel_change)) return;
     if (!IsDue(updatedTime, 10, 20, isIn ? WebServerRequest::chat_list : WebServerRequest::chat_enter)) return;
     isIn ? Web().ChattingList(lastChat) : Web().ChattingEnter();
 }
@@ -223,6 +218,7 @@ void UILobbyChattingPopup::OnClickSend() {
         if (auto* coupons = LobbyManager::GetCouponPopup()) coupons->Open();
         return;
     }
+    inputChat->Select(true);  // for the next line
     if (const engine::Date end = MyInfo::Singleton()->chatBlock; end > engine::Date::Now())
         return AddMessage(engine::Format(Local("msg50"), end.ToText()));
     if (const std::string decent = ZKUtility::ChatFilter(text); !decent.empty())

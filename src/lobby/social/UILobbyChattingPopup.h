@@ -46,7 +46,6 @@ private:
 
     void Redraw() override;
     void Slide(bool atOnce);
-    static bool IsOnItsWay(WebServerRequest::Code command);
     bool IsDue(float& asked, float often, float seldom, WebServerRequest::Code command);
     void UpdateChannel();
     void ScrollToLast();
@@ -54,9 +53,8 @@ private:
     void UpdateFriend();
     void InitFriend();
     void ShowCounts() const;
-    static int OpenCalls();  // into rooms, not yet followed
     void Join(const std::shared_ptr<GameInvite>& invite);
-    void FollowJoin();
+    static engine::Task Enter(std::shared_ptr<GameInvite> invite);
     static engine::Task Decide(std::shared_ptr<Friend> player, int action);
 
     // The board and its handles.
@@ -70,8 +68,8 @@ private:
     engine::Vector3 chatStart;  // where the list stands when it shows its beginning
     engine::Ref<engine::Label> chatList, channelTab;
     engine::Ref<engine::InputField> inputChannel, inputChat;
-    int lastChat = -1;                                          // the newest line; -1: not in a channel
-    float updatedTime = 0, updatedTime2 = 0, updatedTime3 = 0;  // of the last questions for lines, friends, calls
+    int lastChat = -1;                        // the newest line; -1: not in a channel
+    float updatedTime = 0, updatedTime2 = 0;  // of the last questions for lines and friends
 
     // Friends.
     engine::Ref<engine::ScrollList> listView;
@@ -80,7 +78,6 @@ private:
     std::array<engine::Ref<engine::Label>, 3> bandLabel;
     engine::Ref<engine::InputField> inputFind;
     int fTab = Friends;
-    std::shared_ptr<GameInvite> joined;  // whose room is being entered
 };
 
 void RegisterUILobbyChattingPopup();

@@ -27,41 +27,26 @@ using Event = NetworkManager::GS_Event;
 using Players = std::vector<std::shared_ptr<Friend>>;
 
 void UILobbyChattingPopup::UpdateFriend() {
-    if (IsOnItsWay(WebServerRequest::login_friend_invite_list)) return;
-    if (!IsDue(updatedTime2, 15, 30, WebServerRequest::login_friend_list)) return;
-    Web().FriendList();
-    Web().FriendInviteList();
+    if (IsDue(updatedTime2, 15, 30, WebServerRequest::login_friend_list)) Web().FriendList();
 }
 
 // Lists --------------------------------------------------------------------------------------------------------------
 
-template <class Record>
-static Players Listed(const std::map<uint32_t, std::shared_ptr<Record>>& records) {
+static Players Listed(const std::map<uint32_t, std::shared_ptr<Friend>>& records) {
     Players list;
     for (const auto& [usn, player] : records)
         list.push_back(player);
     return list;
 }
 
-/// Those who can still be followed; the old ones are forgotten.
-static Players OpenInvitations(FriendInfo& friends) {
-    constexpr engine::TimeSpan patience = engine::TimeSpan::Of(0, 0, 3, 0);
-    const engine::Date now = engine::Date::Now();
-    std::erase_if(friends.gameList, [&](const auto& each) { return now - each.second->time > patience; });
-    Players open;
-    for (const auto& [usn, invite] : friends.gameList)
-        if (invite->join == 0) open.push_back(invite);
-    return open;
-}
-
 void UILobbyChattingPopup::InitFriend() {
     FriendInfo& friends = *MyInfo::Singleton()->Friends;
     Players list = fTab == Friends       ? Listed(friends.friendlist)
                    : fTab == Requests    ? Listed(friends.inviteList)
-                   : fTab == Invitations ? OpenInvitations(friends)
+                   : fTab == Invitations ? friends.OpenCalls()
                                          : ChattingState::Singleton()->FindFriend;
     if (fTab == Friends) std::ranges::stable_sort(list, {}, [](const auto& each) { return each->level; });
-    if (fTab == Requests || fTab == Invitations)  // the newest first
+    if (fTab == Requests)  // the newest first
         std::ranges::stable_sort(list, std::greater(), [](const auto& each) { return each->time; });
     SetText(msgLabel, ZKLocalization::getString("FriendMsg" + ToText(fTab)));
     FillRows(friendTable, UILobbyFriendSlot::Row, list, [this](engine::Object* row, const auto& player) {
@@ -72,16 +57,11 @@ void UILobbyChattingPopup::InitFriend() {
     ShowCounts();
 }
 
-int UILobbyChattingPopup::OpenCalls() {
-    const auto isOpen = [](const auto& each) { return each.second->join == 0; };
-    return static_cast<int>(std::ranges::count_if(MyInfo::Singleton()->Friends->gameList, isOpen));
-}
-
 void UILobbyChattingPopup::ShowCounts() const {
-    const FriendInfo& friends = *MyInfo::Singleton()->Friends;
-    SetText(bandLabel[0], ToText(static_cast<int>(friends.friendlist.size())) + "/50");
+    FriendInfo& friends = *MyInfo::Singleton()->Friends;
+    SetText(bandLabel[0], ToText(friends.friendlist.size()) + "/50");
     for (const size_t i : {1u, 2u}) {
-        const int count = i == 1 ? static_cast<int>(friends.inviteList.size()) : OpenCalls();
+        const size_t count = i == 1 ? friends.inviteList.size() : friends.OpenCalls().size();
         if (bandLabel[i]) bandLabel[i]->object->Parent()->SetVisible(count > 0);
         SetText(bandLabel[i], ToText(count));
     }
@@ -110,10 +90,12 @@ void UILobbyChattingPopup::OnClickFriendAction(const std::shared_ptr<Friend>& pl
     Refresh();
     if (action == UILobbyFriendSlot::Show) {
         if (auto* profile = LobbyManager::GetUserInfoPopup()) profile->Open(player);
-    } else if (action == UILobbyFriendSlot::Join) {
-        Join(std::dynamic_pointer_cast<GameInvite>(player));
+    } else if (const auto invite = std::dynamic_pointer_cast<GameInvite>(player)) {
+        action == UILobbyFriendSlot::Join ? Join(invite) : void(invite->join = 1);
     } else {
-        MyInfo::Singleton()->Friends->inviteList.erase(player->usn);
+        FriendInfo& friends = *MyInfo::Singleton()->Friends;
+        friends.inviteList.erase(player->usn);
+        friends.told.insert(player->usn);  // a list that is under way still has him
         LobbyManager::Run(Decide(player, action));
     }
 }
@@ -124,9 +106,8 @@ engine::Task UILobbyChattingPopup::Decide(std::shared_ptr<Friend> player, int ac
 }
 
 void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {
-    if (!invite || isMatching || !MyInfo::Singleton()->checkEnergy(Prices::MatchOnline)) return;
+    if (isMatching || !MyInfo::Singleton()->checkEnergy(Prices::MatchOnline)) return;
     invite->join = 1;
-    joined = invite;
 
     NetworkManager& network = *NetworkManager::Singleton();
     GameServerRequest& server = *network.gameServer;
@@ -148,15 +129,20 @@ void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {
     for (const Event old : {Event::Fail, Event::Disconnect, Event::ReJoinFail})
         network.isEvent(old);  // of an earlier room
     network.JoinRoom();
+    LobbyManager::Run(Enter(invite));
 }
 
-/// The room may have gone meanwhile: then the call can be answered again.
-void UILobbyChattingPopup::FollowJoin() {
-    if (!joined) return;
+/// The line may be lost on the way: then the call can be answered again.
+engine::Task UILobbyChattingPopup::Enter(std::shared_ptr<GameInvite> invite) {
     NetworkManager& network = *NetworkManager::Singleton();
-    const bool hasFailed = network.isEvent(Event::Fail) || network.isEvent(Event::Disconnect);
-    if (!hasFailed && MessageBox::IsLock()) return;
-    if (hasFailed) MessageBox::Create("Notice", "MessageInfoTips4", "", MessageBox::MB_OK);
-    std::exchange(joined, nullptr)->join = 0;
-    Refresh();
+    bool hasFailed = false;
+    const auto isOver = [&] {
+        hasFailed = network.isEvent(Event::Fail) || network.isEvent(Event::Disconnect);
+        return hasFailed || !MessageBox::IsLock();
+    };
+    co_await engine::WaitUntil(isOver);
+    if (!hasFailed) co_return;
+    MessageBox::Create("Notice", "MessageInfoTips4", "", MessageBox::MB_OK);
+    invite->join = 0;
+    ChattingState::Singleton()->Refresh();
 }

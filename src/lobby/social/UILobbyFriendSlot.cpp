@@ -22,11 +22,17 @@ void UILobbyFriendSlot::Init(std::shared_ptr<::Friend> next, Type kind) {
 }
 
 /// What an invitation leads to: "Bridge against players".
-static std::string GameText(const ::Friend& host) {
-    const auto* game = dynamic_cast<const GameInvite*>(&host);
+static std::string GameText(const GameInvite& game) {
+    return ZKLocalization::getString("Map" + ToText(game.map)) + " " +
+           ZKLocalization::getString(game.mode != 0 ? "FriendInvitePVE" : "FriendInvitePVP");
+}
+
+/// What the other one wants of the player.
+std::string UILobbyFriendSlot::WishText() const {
+    if (type == Invite) return ZKLocalization::getString("FriendInvite");
+    const auto* game = dynamic_cast<const GameInvite*>(player.get());
     if (!game) return "";
-    return ZKLocalization::getString("Map" + ToText(game->map)) + " " +
-           ZKLocalization::getString(game->mode != 0 ? "FriendInvitePVE" : "FriendInvitePVP");
+    return type == Call ? engine::Format(ZKLocalization::getString("FriendCall"), GameText(*game)) : GameText(*game);
 }
 
 void UILobbyFriendSlot::DrawButtons() {
@@ -36,10 +42,17 @@ void UILobbyFriendSlot::DrawButtons() {
                  {"DECLINE", "Ui_button_red"},
                  {"FriendJoin", "Ui_button_green"},
                  {"FriendView", "Ui_button_blue"},
-                 {"Invite", "Ui_button_blue"}};
-    const bool isAsking = type == Invite;
-    SetText(msgLabel, isAsking ? ZKLocalization::getString("FriendInvite") : type == Game ? GameText(*player) : "");
-    if (leftButton) leftButton->object->SetVisible(isAsking);
+                 {"Invite", "Ui_button_blue"},
+                 {},
+                 {},  // rankings
+                 {"DECLINE", "Ui_button_red"}};
+    const bool isAsking = type == Invite || type == Call;
+    SetText(msgLabel, WishText());
+    if (leftButton) {
+        leftButton->object->SetVisible(isAsking);
+        SetText(FindPart<engine::Label>(leftButton, "Label"),
+                ZKLocalization::getString(type == Call ? "FriendJoin" : "ACCEPT"));
+    }
     if (!rightButton) return;
     rightButton->usable = true;
     rightButton->object->Get<engine::Sprite>()->sprite = right[type].sprite;
@@ -86,14 +99,14 @@ std::string UILobbyFriendSlot::WordFor(int result, int done, const std::string& 
 // Buttons ------------------------------------------------------------------------------------------------------------
 
 void UILobbyFriendSlot::OnClickAccept() {
-    if (type == Invite && callbackOnClick) callbackOnClick(player, Accept);
+    if (callbackOnClick) callbackOnClick(player, type == Call ? Join : Accept);
 }
 
 void UILobbyFriendSlot::OnClickDeny() {
     if (!callbackOnClick || type == RankArena) return;
-    if (type == SendInvite && rightButton) rightButton->usable = false;  // once is enough
-    const CallbackOnClick told = callbackOnClick;                        // the row may be drawn anew by it
-    told(std::shared_ptr<::Friend>(player), type == Invite ? Decline : type == Game ? Join : Show);
+    const CallbackOnClick told = callbackOnClick;  // the row may be drawn anew by it
+    const bool isAsking = type == Invite || type == Call;
+    told(std::shared_ptr<::Friend>(player), isAsking ? Decline : type == Game ? Join : Show);
 }
 
 // --------------------------------------------------------------------------------------------------------------------

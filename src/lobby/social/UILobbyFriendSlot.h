@@ -4,14 +4,13 @@
 #include <memory>
 #include <string>
 
+#include "account/FriendInfo.h"
 #include "engine/interface/Widgets.h"
-
-struct Friend;
 
 /// The one row that shows another player: as a friend, as somebody who asks for something, or with his place.
 class UILobbyFriendSlot : public engine::Component {
 public:
-    enum Type : int { Friend, Invite, Game, Find, SendInvite, Rank, RankArena };
+    enum Type : int { Friend, Invite, Game, Find, SendInvite, Rank, RankArena, Call };
     enum Action : int { Show, Accept, Decline, Join };
     using CallbackOnClick = std::function<void(const std::shared_ptr<::Friend>& player, int action)>;
 
@@ -21,6 +20,7 @@ public:
     static std::string WordFor(int result, int done, const std::string& nickname);
 
     void Init(std::shared_ptr<::Friend> next, Type kind);  // forgets the callback
+    uint32_t Usn() const { return player ? player->usn : 0; }
     void SetCallback(CallbackOnClick next) { callbackOnClick = std::move(next); }
 
     void OnClickAccept();  // the left button
@@ -35,6 +35,7 @@ public:
     engine::Ref<engine::Label> rank, point;
 
 private:
+    std::string WishText() const;
     void DrawButtons();
     void DrawPlace();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "account/FriendInfo.h"
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
 #include "data/ZKLocalization.h"
@@ -172,10 +173,11 @@ static void Invite(Command& command) {
     command.database.Run("DELETE FROM invitations WHERE time < ?", command.now - TimeSpan::Of(0, 1, 0, 0));
 }
 
-/// The code proves who comes, so everybody gets his own.
+/// The code proves who comes, so everybody gets his own. Lobbies ask this again and again, so it tells of friends'
+/// requests, too.
 static void TellInvitations(Command& command) {
     Json list = Json::List();
-    const engine::Date oldest = command.now - TimeSpan::Of(0, 0, 3, 0);
+    const engine::Date oldest = command.now - GameInvite::Life;
     for (const Invitation& invitation :
          command.database.All<Invitation>("WHERE usn = ? AND time >= ? ORDER BY id", command.account.usn, oldest)) {
         const auto host = command.database.Find<Account>(invitation.host);
@@ -192,6 +194,7 @@ static void TellInvitations(Command& command) {
         list.Add(std::move(entry));
     }
     command.answer["invite"] = std::move(list);
+    TellWhoAsks(command);
 }
 
 // Chat ---------------------------------------------------------------------------------------------------------------
