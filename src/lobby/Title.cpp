@@ -82,7 +82,7 @@ Task Title::StartUp() {
     ZKGlobalData::Singleton()->isStartedFromIntro = true;
     constexpr float seen = 3;  // seconds for the title itself
     co_await engine::WaitForSeconds{seen};
-    if (!isVersionAsked) CheckVersion();
+    if (!isVersionAsked) co_await CheckVersion();
 }
 
 Task Title::AwaitPermission() {
@@ -126,96 +126,87 @@ void Title::Frame() {
     if (Entrance::IsThere(noticePanel)) OnClickCloseNotice();
 }
 
-Task Title::Await(WebServerRequest::Answer answer, void (Title::*next)(int result)) {
-    const int result = co_await answer;
-    (this->*next)(result);
-}
-
 void Title::SetStatus(const std::string& key) {
     SetText(checkState, ZKLocalization::getString(key));
     ShowPart(waiting, !key.empty());
 }
 
-std::function<void(int)> Title::Later(Step step) {
-    return [step](int) {
-        if (Title* title = Instance()) (title->*step)();
-    };
+Task Title::Refuse(int result) {
+    const std::string code = engine::ToText(result);
+    co_await MessageBox::Ask("Notice", "Error", code, MessageBox::MB_OK);
 }
 
-void Title::Refuse(int result, Step again) {
-    MessageBox::Create("Notice", "Error", engine::ToText(result), MessageBox::MB_OK, Later(again));
+Task Title::GiveUp(const char* title, std::string text) {
+    co_await MessageBox::Ask(title, text, "", MessageBox::MB_OK);
+    ZKGameManager::Singleton()->Quit();
 }
 
 // Version and data ---------------------------------------------------------------------------------------------------
 
 void Title::SdkInitComplete() {
-    if (!isVersionAsked) CheckVersion();
+    if (!isVersionAsked) engine::Start(this, CheckVersion());
 }
 
-void Title::CheckVersion() {
+Task Title::CheckVersion() {
     isVersionAsked = true;
-    if (const std::string doubt = HomeServer::Doubt(); !doubt.empty()) return AskWhereToPlay(doubt);
-    SetText(versionLabel, VersionText());
-    SetStatus("login30");
-    engine::Start(this, Await(Web().Version(), &Title::VersionResult));
+    int result = Result::Error;
+    while (result != Result::Ok) {
+        co_await ChooseServer();
+        SetText(versionLabel, VersionText());
+        SetStatus("login30");
+        result = co_await Web().Version();
+        if (result == Result::Update) co_await OfferUpdate();
+        if (result == Result::Patch) co_return co_await OfferPatch();
+        if (result != Result::Ok) co_await Refuse(result);
+    }
+    SetStatus("login31");
+    if (!ZKBuildOptionDefine::useGameDataInApp) co_return co_await LoadGameDataAssetBundle();
+    co_await NormalGameSequence_LoadDataFromLocal();
 }
 
 /// Else a player whose account is elsewhere would begin a second one without knowing.
-void Title::AskWhereToPlay(const std::string& doubt) {
-    MessageBox::Create("Notice", doubt, HomeServer::Address(), MessageBox::MB_YESNO, [](int yes) {
+Task Title::ChooseServer() {
+    for (std::string doubt = HomeServer::Doubt(); !doubt.empty(); doubt = HomeServer::Doubt()) {
+        const std::string address = HomeServer::Address();
+        const int yes = co_await MessageBox::Ask("Notice", doubt, address, MessageBox::MB_YESNO);
         yes == 1 ? HomeServer::PlayHere() : HomeServer::Find();
-        Later (&Title::CheckVersion)(0);
-    });
+    }
 }
 
-void Title::OfferUpdate() {
-    MessageBox::Create("update", "update1", "", MessageBox::MB_OK, [](int) {
+/// Whoever comes back without it finds the way again.
+Task Title::OfferUpdate() {
+    for (;;) {
+        co_await MessageBox::Ask("update", "update1", "", MessageBox::MB_OK);
         engine::OpenUrl(Web().updateURL);
-        Later (&Title::OfferUpdate)(0);  // whoever comes back without it finds the way again
-    });
-}
-
-void Title::VersionResult(int result) {
-    if (result == Result::Update) return OfferUpdate();
-    if (result == Result::Patch) return OfferPatch();
-    if (result != Result::Ok) return Refuse(result, &Title::CheckVersion);
-    SetStatus("login31");
-    engine::Start(this, ZKBuildOptionDefine::useGameDataInApp ? NormalGameSequence_LoadDataFromLocal()
-                                                              : LoadGameDataAssetBundle());
+    }
 }
 
 Task Title::NormalGameSequence_LoadDataFromLocal() {
     co_await engine::NextFrame{};  // the status is seen first
     co_await ResourceInfoManager::Singleton()->StartLoadResourceInfo();
-    DataLoaded();
+    co_await DataLoaded();
 }
 
-void Title::DataLoaded() {
+Task Title::DataLoaded() {
     const auto status = ResourceInfoManager::Singleton()->LoadingStatus();
-    status == ZKResourceInfoDefine::DataLoadStatus::Complete ? LoadComplete() : RefuseData();
+    if (status != ZKResourceInfoDefine::DataLoadStatus::Complete) co_return co_await GiveUp("Error", "damagedGame");
+    co_await LoadComplete();
 }
 
-void Title::RefuseData() {
-    MessageBox::Create("Error", "damagedGame", "", MessageBox::MB_OK, [](int) { ZKGameManager::Singleton()->Quit(); });
-}
-
-void Title::LoadComplete() {
+Task Title::LoadComplete() {
     MyInfo::Singleton()->Initialize();  // with a place for every champion of the tables
     AdmobManager::Singleton()->Request();
-    RequestNotices();
+    int result = Result::Error;
+    while (result != Result::Ok) {
+        SetStatus("login37");
+        NetworkManager::Singleton()->notices.clear();
+        result = co_await Web().RequestNotice();
+        if (result != Result::Ok) co_await Refuse(result);
+    }
+    OpenNotice();
 }
 
 // Notices ------------------------------------------------------------------------------------------------------------
-
-void Title::RequestNotices() {
-    SetStatus("login37");
-    NetworkManager::Singleton()->notices.clear();
-    engine::Start(this, Await(Web().RequestNotice(), &Title::NoticeResult));
-}
-
-void Title::NoticeResult(int result) {
-    result == Result::Ok ? OpenNotice() : Refuse(result, &Title::RequestNotices);
-}
 
 void Title::OpenNotice() {
     SetStatus("");
@@ -244,17 +235,18 @@ void Title::OnClickCloseNotice() {
 
 // Account ------------------------------------------------------------------------------------------------------------
 
-void Title::LoginOk() {
-    SetStatus("login32");
-    engine::Start(this, Await(Web().UserInfo(), &Title::UserInfoResult));
-}
-
-void Title::UserInfoResult(int result) {
-    if (result == Result::Ok) return OpenEventPopup();
-    if (result != Result::Block) return Refuse(result, &Title::LoginOk);
-    const std::string end = MyInfo::Singleton()->loginBlock.ToText();
-    MessageBox::Create("Notice", engine::Format(ZKLocalization::getString("msg51"), end), "", MessageBox::MB_OK,
-                       [](int) { ZKGameManager::Singleton()->Quit(); });
+Task Title::LoginOk() {
+    int result = Result::Error;
+    while (result != Result::Ok) {
+        SetStatus("login32");
+        result = co_await Web().UserInfo();
+        if (result == Result::Block) {
+            const std::string end = MyInfo::Singleton()->loginBlock.ToText();
+            co_return co_await GiveUp("Notice", engine::Format(ZKLocalization::getString("msg51"), end));
+        }
+        if (result != Result::Ok) co_await Refuse(result);
+    }
+    OpenEventPopup();
 }
 
 void Title::OpenEventPopup() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -35,25 +34,20 @@ public:
     void OnClickExit();
     void OnClickCloseNotice();
 
-    // Answers of the server.
-    void VersionResult(int result);
-    void NoticeResult(int result);
-    void OpenNotice();
-    void LoginResult(int result);
-    void NicknameResult(int result);
-    void UserInfoResult(int result);
-
     void LoadLocalPatchList();
     static std::string GetPatchURL();  // without "/" at its end
-    void LoadComplete();
+
+    // The steps from then on; each begins the next one.
+    engine::Task LoadComplete();
+    void OpenNotice();
     void LogIn();
     void PlatformLoginReceive(const std::string& id);  // "" when it has failed
-    void LoginOk();
+    engine::Task LoginOk();
     void OpenEventPopup();
 
     void OnClickLoginByGoogle() { SignInBy("google"); }
     void OnClickLoginByGamecenter() { SignInBy("gamecenter"); }
-    void OnClickLoginByGuest();
+    void OnClickLoginByGuest() { engine::Start(this, PlayAsGuest()); }
 
     void OnClickTermsAgree1() { ToggleAgreement(0); }
     void OnClickTermsAgree2() { ToggleAgreement(1); }
@@ -97,37 +91,34 @@ private:
     struct Session {
         bool autoLogin = true;
     };
-    using Step = void (Title::*)();
 
-    /// A step of the way in: what the server says to it leads on.
-    engine::Task Await(std::shared_ptr<engine::Reply<int>> answer, void (Title::*next)(int result));
     engine::Task StartUp();
     engine::Task AwaitPermission();
+    engine::Task CheckVersion();
+    static engine::Task ChooseServer();
+    static engine::Task OfferUpdate();  // never ends
+    engine::Task OfferPatch();
     engine::Task NormalGameSequence_LoadDataFromLocal();
-    void DataLoaded();  // or only a part of them
-    static void RefuseData();
+    engine::Task DataLoaded();  // or only a part of them
     engine::Task EnterLobby();
     void SetStatus(const std::string& key);
-    void CheckVersion();
-    void RequestNotices();
-    void AskWhereToPlay(const std::string& doubt);
-    void OfferUpdate();
-    void OfferPatch();
+    static engine::Task Refuse(int result);                           // whatever is pressed, the step is tried again
+    static engine::Task GiveUp(const char* title, std::string text);  // likewise, the game ends
     engine::Task PatchProgress();
     engine::Task CollectPatchList();
     engine::Task LoadGameDataAssetBundle();
     void ShowPatchProgress(const AssetBundlePatchList::PatchInfo& bundle, float progress, size_t number);
     bool ShowNotice(std::string_view type);
     void ShowButtons();
-    static void Refuse(int result, Step again);
-    static std::function<void(int)> Later(Step step);  // for an answer that may come after the title has gone
 
+    engine::Task PlayAsGuest();
+    engine::Task SignIn();
     void SignInBy(const std::string& platform);
     void OpenTerms();
     void ToggleAgreement(int index);
     void ShowAgreements();
 
-    static void RefuseName(const char* why);
+    engine::Task TakeNickName(std::string name);
 
     bool isVersionAsked = false;
     engine::Vector3 nearby;  // where the lobby's camera stands

@@ -78,21 +78,14 @@ Task Title::CollectPatchList() {
 
 // Download -----------------------------------------------------------------------------------------------------------
 
-/// Whatever is pressed, the game ends.
-static void GiveUp(const char* text) {
-    MessageBox::Create("Error", text, "", MessageBox::MB_OK, [](int) { ZKGameManager::Singleton()->Quit(); });
-}
-
 static void SetPatchText(engine::Label* label, const char* key) {
     SetText(label, ZKLocalization::getString(key));
 }
 
-void Title::OfferPatch() {
-    MessageBox::Create("Update", "update2", "", MessageBox::MB_OK, [](int button) {
-        Title* title = Instance();
-        if (button != 1 || !title) return ZKGameManager::Singleton()->Quit();
-        engine::Start(title, title->PatchProgress());
-    });
+Task Title::OfferPatch() {
+    const int yes = co_await MessageBox::Ask("Update", "update2", "", MessageBox::MB_OK);
+    if (yes != 1) co_return ZKGameManager::Singleton()->Quit();
+    co_await PatchProgress();
 }
 
 Task Title::PatchProgress() {
@@ -103,11 +96,11 @@ Task Title::PatchProgress() {
     SetPatchText(patchLabel, "login48");
     const auto list = engine::Get(PatchAddress(StoredList));
     co_await list;
-    if (!list->Ok()) co_return GiveUp("MessageInfoTips4");
+    if (!list->Ok()) co_return co_await GiveUp("Error", "MessageInfoTips4");
     const bool isStored = Files::Write(StoredList, list->text);
     SetPatchText(patchLabel, "login49");
     LoadLocalPatchList();
-    if (!isStored || !patchList) co_return GiveUp("MessageInfoTips7");
+    if (!isStored || !patchList) co_return co_await GiveUp("Error", "MessageInfoTips7");
 
     SetPatchText(patchLabel, "login50");
     co_await CollectPatchList();
@@ -120,7 +113,8 @@ Task Title::PatchProgress() {
             co_await engine::NextFrame{};
         }
         if (!load->error.empty())
-            co_return GiveUp(BundleCache::FreeSpace() < bundle.size ? "MessageInfoTips8" : "MessageInfoTips7");
+            co_return co_await GiveUp("Error",
+                                      BundleCache::FreeSpace() < bundle.size ? "MessageInfoTips8" : "MessageInfoTips7");
     }
     SetPatchText(patchLabel, "login53");
     lock.reset();
@@ -153,30 +147,29 @@ static std::shared_ptr<engine::Bundle>* PlaceOf(const std::string& name) {
 }
 
 /// All are loaded once more, from the beginning.
-static void BeginAnew() {
-    MessageBox::Create("Error", "update3", "", MessageBox::MB_OK, [](int) {
-        ZKGlobalData::Singleton()->SetPatch(0);
-        Files::Delete(StoredList);
-        ZKGameManager::Singleton()->Restart();
-    });
+static Task BeginAnew() {
+    co_await MessageBox::Ask("Error", "update3", "", MessageBox::MB_OK);
+    ZKGlobalData::Singleton()->SetPatch(0);
+    Files::Delete(StoredList);
+    ZKGameManager::Singleton()->Restart();
 }
 
 Task Title::LoadGameDataAssetBundle() {
     co_await CollectPatchList();
-    if (!patchList || !collectedPatchList.empty()) co_return BeginAnew();
+    if (!patchList || !collectedPatchList.empty()) co_return co_await BeginAnew();
     for (const AssetBundlePatchList::PatchInfo& bundle : patchList->patchList) {
         const auto load = BundleCache::Load(BundleAddress(bundle.name), bundle.version, bundle.size, bundle.crc);
         co_await load;
         if (!load->error.empty()) {
             engine::Log::Debug("{0}: {1}", bundle.name, load->error);
-            co_return BeginAnew();
+            co_return co_await BeginAnew();
         }
         if (auto* place = PlaceOf(bundle.name)) {
             *place = load->bundle;
             if (!engine::Resources::AddBundle(bundle.name, {load->bundle, &load->bundle->bytes}))
-                co_return RefuseData();
+                co_return co_await GiveUp("Error", "damagedGame");
         }
         if (bundle.name == "GameData") co_await ResourceInfoManager::Singleton()->StartLoadResourceInfo();
     }
-    DataLoaded();
+    co_await DataLoaded();
 }

@@ -8,7 +8,6 @@
 #include "data/ZKUtility.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "engine/base/Post.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Resources.h"
@@ -22,6 +21,7 @@
 
 using engine::Object;
 using engine::Settings;
+using Result = WebServerRequest::Result;
 
 // Signing in ---------------------------------------------------------------------------------------------------------
 
@@ -56,10 +56,9 @@ void Title::SignInBy(const std::string& platform) {
     LogIn();
 }
 
-void Title::OnClickLoginByGuest() {
-    MessageBox::Create("Notice", "login45", "", MessageBox::MB_OK, [](int button) {
-        if (Title* title = Instance(); title && button == 1) title->SignInBy("guest");
-    });
+engine::Task Title::PlayAsGuest() {
+    const int yes = co_await MessageBox::Ask("Notice", "login45", "", MessageBox::MB_OK);
+    if (yes == 1) SignInBy("guest");
 }
 
 void Title::PlatformLoginReceive(const std::string& id) {
@@ -74,14 +73,16 @@ void Title::PlatformLoginReceive(const std::string& id) {
     Settings::SetText(StoredPlatform, lastLoginPlatform);
     MyInfo::Singleton()->loginPlatform = lastLoginPlatform;
     MyInfo::Singleton()->loginID = id;
-    SetStatus("login33");
-    engine::Start(this, Await(Web().Login(), &Title::LoginResult));
+    engine::Start(this, SignIn());
 }
 
-void Title::LoginResult(int result) {
-    if (result == WebServerRequest::Result::Ok) return LoginOk();
-    if (result == WebServerRequest::Result::Nickname) return OpenNickNamePanel();
-    Refuse(result, &Title::ShowButtons);  // another way may be open
+engine::Task Title::SignIn() {
+    SetStatus("login33");
+    const int result = co_await Web().Login();
+    if (result == Result::Ok) co_return co_await LoginOk();
+    if (result == Result::Nickname) co_return OpenNickNamePanel();
+    co_await Refuse(result);
+    ShowButtons();  // another way may be open
 }
 
 // Terms --------------------------------------------------------------------------------------------------------------
@@ -161,25 +162,23 @@ void Title::OnChangeNickName() {
         createButton->usable = ZKUtility::NameWidth(NameIn(*fieldNickName)) >= ZKUtility::ShortestName;
 }
 
-/// He may change it and try again.
-void Title::RefuseName(const char* why) {
-    const auto typeOn = [] {
-        if (Title* title = Instance(); title && title->fieldNickName) title->fieldNickName->Select(true);
-    };
-    MessageBox::Create("Notice", why, "", MessageBox::MB_OK, [typeOn](int) { engine::Post(typeOn); });
-}
-
 void Title::OnClickCreateNickName() {
     const std::string name = NameIn(*fieldNickName);
     if (createButton && !createButton->usable) return fieldNickName->Select(true);  // by the key: it is too short
-    if (ZKUtility::ContainsDirtyWord(name)) return RefuseName("login35");
-    engine::Start(this, Await(Locked(Web().Nickname(name)), &Title::NicknameResult));
+    engine::Start(this, TakeNickName(name));
 }
 
-void Title::NicknameResult(int result) {
-    if (result == WebServerRequest::Result::Ok) {
-        Entrance::Show(nickNamePanel, false);
-        return LoginOk();
+/// A refused one may be changed and tried again.
+engine::Task Title::TakeNickName(std::string name) {
+    const char* fault = "login35";
+    if (!ZKUtility::ContainsDirtyWord(name)) {
+        const int result = co_await Locked(Web().Nickname(name));
+        if (result == Result::Ok) {
+            Entrance::Show(nickNamePanel, false);
+            co_return co_await LoginOk();
+        }
+        if (result == WebServerRequest::NameTaken) fault = "name_taken";
     }
-    RefuseName(result == WebServerRequest::NameTaken ? "name_taken" : "login35");
+    co_await MessageBox::Ask("Notice", fault, "", MessageBox::MB_OK);
+    if (fieldNickName) fieldNickName->Select(true);
 }

@@ -150,6 +150,7 @@ TEST(TitleScreen, OffersEachRefusedStepAgain) {
         ASSERT_TRUE(MessageBox::Current());
         EXPECT_EQ(MessageBox::Current()->alertLabel->text, "400");
         MessageBox::Current()->OnClickButton2();
+        title.app.Frame(0);
     };
     refuse(WebServerRequest::login_info_version);
     title.PassVersion();
@@ -164,6 +165,7 @@ TEST(TitleScreen, OffersEachRefusedStepAgain) {
         "blocktime":"2026-12-02 10:00:00","user":{}})");
     ASSERT_TRUE(MessageBox::Current());
     MessageBox::Current()->OnClickButton2();
+    title.app.Frame(0);
     EXPECT_TRUE(title.app.Quitting()) << "a blocked player";
 }
 
