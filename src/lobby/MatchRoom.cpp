@@ -148,20 +148,25 @@ void MatchRoom::FollowGameServer() {
     if (network.isEvent(Event::UpdateRoom)) Refresh();
     if (network.isEvent(Event::Disconnect)) {
         network.Disconnect();
-        Tell("Match15");
+        engine::Start(this, TellAndLeave("Match15"));
     }
     if (network.isEvent(Event::SelectFail)) Forget();
-    if (network.isEvent(Event::MatchingConfirm))
-        MatchingDialogue::AskToPlay([](int yes) { MatchingDialogue::AnswerToPlay(yes); });
-    if (network.isEvent(Event::ReMatching)) MessageBox::Close();
+    if (network.isEvent(Event::MatchingConfirm)) joining = engine::Start(this, MatchingDialogue::AskToPlay(nullptr));
+    if (network.isEvent(Event::ReMatching)) EndQuestion();
     if (network.isEvent(Event::Countdown)) {
-        MessageBox::Close();
+        EndQuestion();
         Countdown();
     }
     if (network.isEvent(Event::MatchingFail)) {
         Matching(false);
-        MessageBox::Close();
+        EndQuestion();
     }
+}
+
+/// Whoever answers in the same moment is too late.
+void MatchRoom::EndQuestion() {
+    joining.Stop();
+    MessageBox::Close();
 }
 
 void MatchRoom::StartMatch(WebServerRequest::Answer answer) {
@@ -304,14 +309,18 @@ void MatchRoom::MoveUserSlot(int slot) {
 }
 
 void MatchRoom::OnClickKick(int slot) {
+    engine::Start(this, Kick(slot));
+}
+
+engine::Task MatchRoom::Kick(int slot) {
     const auto user = OnlineRoom().GetUser(slot);
-    if (!user) return;
-    MessageBox::Create("Match8", engine::Format(ZKLocalization::getString("Match9"), user->nickname), "",
-                       MessageBox::MB_YESNO, [slot, usn = user->usn](int yes) {
-                           const auto still = OnlineRoom().GetUser(slot);  // he may have left, or moved
-                           if (yes == 1 && Singleton() && still && still->usn == usn)
-                               RoomServer().SendGameEvent(Msg_GameCustom::Kick, slot);
-                       });
+    if (!user) co_return;
+    const uint32_t usn = user->usn;
+    const std::string question = engine::Format(ZKLocalization::getString("Match9"), user->nickname);
+    const int yes = co_await MessageBox::Ask("Match8", question, "", MessageBox::MB_YESNO);
+    if (yes != 1) co_return;
+    const auto still = OnlineRoom().GetUser(slot);  // he may have left, or moved
+    if (still && still->usn == usn) RoomServer().SendGameEvent(Msg_GameCustom::Kick, slot);
 }
 
 void MatchRoom::KickOut(int slot) {
@@ -320,13 +329,14 @@ void MatchRoom::KickOut(int slot) {
     if (user->usn != MyInfo::Singleton()->user->usn)
         return AddMessage(engine::Format(ZKLocalization::getString("Match11"), user->nickname));
     RoomServer().SendGameLeave();
-    Tell("Match10");
+    engine::Start(this, TellAndLeave("Match10"));
 }
 
 void MatchRoom::DestroyRoom() {
     const bool isOwner = myslot == 0;
     RoomServer().SendGameLeave();
-    isOwner ? Exit() : Tell("Match16");
+    if (isOwner) return Exit();
+    engine::Start(this, TellAndLeave("Match16"));
 }
 
 // Chat ---------------------------------------------------------------------------------------------------------------
@@ -365,27 +375,23 @@ void MatchRoom::OnClickBack() {
 
 void MatchRoom::OnExit() {
     if (!IsSolo() && state == State::Matching)
-        return MessageBox::Create("Notice", "Match25", "", MessageBox::MB_OK, [](int) {});
+        return MessageBox::Create("Notice", "Match25", "", MessageBox::MB_OK, nullptr);
     if (!IsSolo() && state != State::TeamSelect) return;
-    const char* question = state == State::TeamSelect && myslot == 0 ? "Match14" : "Match13";
-    MessageBox::Create("Notice", question, "", MessageBox::MB_YESNO, [](int yes) {
-        MatchRoom* room = Singleton();
-        if (yes == 1 && room) room->ExitRoom();
-    });
+    engine::Start(this, AskToLeave(state == State::TeamSelect && myslot == 0 ? "Match14" : "Match13"));
 }
 
-void MatchRoom::ExitRoom() {
-    if (IsSolo()) return Exit();
-    if (myslot == 0) return RoomServer().SendGameEvent(Msg_GameCustom::Destroy, 0);
-    RoomServer().SendGameLeave();
+engine::Task MatchRoom::AskToLeave(const char* question) {
+    const int yes = co_await MessageBox::Ask("Notice", question, "", MessageBox::MB_YESNO);
+    if (yes != 1) co_return;
+    if (!IsSolo() && myslot == 0) co_return RoomServer().SendGameEvent(Msg_GameCustom::Destroy, 0);
+    if (!IsSolo()) RoomServer().SendGameLeave();
     Exit();
 }
 
-void MatchRoom::Tell(const char* text) {
-    if (MatchRoom* room = Singleton()) room->starting = nullptr;
-    MessageBox::Create("Notice", text, "", MessageBox::MB_OK, [](int) {
-        if (MatchRoom* room = Singleton()) room->Exit();
-    });
+engine::Task MatchRoom::TellAndLeave(const char* text) {
+    starting = nullptr;
+    co_await MessageBox::Ask("Notice", text, "", MessageBox::MB_OK);
+    Exit();
 }
 
 void MatchRoom::Exit() {

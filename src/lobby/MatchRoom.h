@@ -95,17 +95,20 @@ private:
     void DrawComputers(uint32_t* first, int count, std::vector<bool> taken);
     void StepTimer();
     void FollowGameServer();
+    void EndQuestion();
     engine::Task EnterMatch(std::shared_ptr<engine::Reply<int>> answer);
     void StartSolo();
     void StartOnline();
     void StartRoom();
 
+    engine::Task Kick(int slot);
     void SendInvite(uint32_t usn, const std::string& nickname);
     void MoveUserSlot(int slot);
-    void ExitRoom();
+    engine::Task AskToLeave(const char* question);
+    engine::Task TellAndLeave(const char* text);
     void Exit();
-    static void Tell(const char* text);  // and leaves
 
+    engine::TaskHandle joining;            // a game that was found: the player is asked
     std::shared_ptr<const void> starting;  // a `MessageBox::Hold` from "ready" on
     float endTime = 0;                     // of the engine's ticks: when everybody has to have chosen
     uint32_t shownChamp = 0;               // tapped last, perhaps not owned

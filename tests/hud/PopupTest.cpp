@@ -191,6 +191,7 @@ TEST_F(PopupTest, LeavingIsAskedFor) {
         EXPECT_FALSE(options->object->Visible());
         ASSERT_TRUE(MessageBox::Current());
         yes ? MessageBox::Current()->OnClickButton2() : MessageBox::Current()->OnClickClose();
+        screen.Frame();
     };
     answer(0);
     EXPECT_TRUE(engine::Settings::Has("GameRoom"));

@@ -69,7 +69,8 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     stand.Look("QuickSearching");
     happens(NetworkManager::GS_Event::MatchingConfirm, "QuickFound");
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_YESNO_COUNT);
-    MatchingDialogue::AnswerToPlay(1);
+    MessageBox::Current()->OnClickButton2();
+    stand.Run(0.1f);
     stand.lobby.OnClickBack();
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_ROOM) << "the others still answer";
     stand.Look("QuickAccepted");
@@ -80,6 +81,7 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     stand.Look("QuickNobody");
     EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("MatchingOver"));
     MessageBox::Current()->OnClickButton2();
+    stand.Run(0.1f);
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING) << "another try";
 
     NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::MatchingFail);

@@ -92,25 +92,20 @@ void UIOptionPopup::OnChangeValue() {
 
 // Giving up ----------------------------------------------------------------------------------------------------------
 
-void UIOptionPopup::OnClickSurrender() {
-    OnClickClose();
+static engine::Task Surrender() {
     const GameInfo& game = *GameInfo::Singleton();
-    const bool isVote = game.isMultiPlay();
-    MessageBox::Create("Surrender", isVote && game.room->HasTeam(game.team) ? "Surrender2" : "Surrender1", "",
-                       MessageBox::MB_OK, [self = engine::Ref<UIOptionPopup>(this), isVote](int yes) {
-                           if (self) isVote ? self->VoteSurrender(yes) : self->ExitGame(yes);
-                       });
-}
-
-void UIOptionPopup::ExitGame(int yes) {
-    if (yes != 1) return;
+    const bool isVote = game.isMultiPlay(), hasTeam = isVote && game.room->HasTeam(game.team);
+    const int yes = co_await MessageBox::Ask("Surrender", hasTeam ? "Surrender2" : "Surrender1", "", MessageBox::MB_OK);
+    if (yes != 1) co_return;
+    if (isVote) co_return NetworkManager::Singleton()->gameServer->SendGiveUp();
     NetworkManager::Singleton()->Disconnect();
     ZKGlobalData::Singleton()->DeleteRoomInfo();
     ZKGameManager::Singleton()->ReturnToLobby(true);
 }
 
-void UIOptionPopup::VoteSurrender(int yes) {
-    if (yes == 1) NetworkManager::Singleton()->gameServer->SendGiveUp();
+void UIOptionPopup::OnClickSurrender() {
+    OnClickClose();
+    engine::Start(object->Root(), Surrender());  // the popup has gone
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -15,8 +15,6 @@ public:
     void OnClickMusic();
     void OnChangeValue();  // the pad
     void OnClickSurrender();
-    void ExitGame(int yes);
-    void VoteSurrender(int yes);
 
     // From the layout.
     engine::Ref<engine::Toggle> music, effect, vpad;

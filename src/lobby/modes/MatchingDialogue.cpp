@@ -1,5 +1,6 @@
 #include "lobby/modes/MatchingDialogue.h"
 
+#include "lobby/LobbyManager.h"
 #include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
@@ -16,51 +17,39 @@ void MatchingDialogue::StartMatching() {
 void MatchingDialogue::Search() {
     NetworkManager::Singleton()->Matching();
     MessageBox::ShiftRight(true);
-    ShowSearch();
+    LobbyManager::Run(AwaitGame());
 }
 
-void MatchingDialogue::ShowSearch() {
-    MessageBox::Create("Searching for game...", "", "", MessageBox::MB_WAITING,
-                       [self = engine::Ref<MatchingDialogue>(this)](int result) {
-                           if (self) self->MatchingResult(result);
-                       });
+/// Until one is found. That takes the box over, and this ends.
+engine::Task MatchingDialogue::AwaitGame() {
+    constexpr int nobody = 99, closed = -1;
+    const int result = co_await MessageBox::Ask("Searching for game...", "", "", MessageBox::MB_WAITING);
+    if (result != nobody && result != closed) co_return;
+    NetworkManager::Singleton()->gameServer->cancelMatching();
+    if (result == closed) co_return End();
+    const int again = co_await MessageBox::Ask("MatchingInfo", "MatchingOver", "", MessageBox::MB_OK);
+    again == closed ? End() : Search();
 }
 
-void MatchingDialogue::AskToPlay(std::function<void(int)> answer) {
-    MessageBox::Create("Game found.", "", "", MessageBox::MB_YESNO_COUNT, std::move(answer));
+engine::Task MatchingDialogue::AskToPlay(MatchingDialogue* panel) {
     ZKSoundContainer::PlaySound("UI_matching_ok");
-}
-
-bool MatchingDialogue::AnswerToPlay(int yes) {
+    const int yes = co_await MessageBox::Ask("Game found.", "", "", MessageBox::MB_YESNO_COUNT);
     NetworkManager::Singleton()->gameServer->SendGameMatchPlay(yes == 1);
-    if (yes == 1) MessageBox::Create("Waiting for players...", "", "", MessageBox::MB_ROOM, [](int) {});
-    return yes == 1;
+    if (yes != 1 && panel) panel->End();
+    if (yes != 1 || MessageBox::Current()) co_return;  // somebody else has declined just now, and the search goes on
+    MessageBox::Create("Waiting for players...", "", "", MessageBox::MB_ROOM, nullptr);
 }
 
 void MatchingDialogue::Frame() {
     NetworkManager& network = *NetworkManager::Singleton();
-    if (network.isEvent(Event::MatchingConfirm))
-        AskToPlay([self = engine::Ref<MatchingDialogue>(this)](int yes) {
-            if (!AnswerToPlay(yes) && self) self->End();
-        });
+    if (network.isEvent(Event::MatchingConfirm)) LobbyManager::Run(AskToPlay(this));
     if (network.isEvent(Event::MatchingFail)) End("Matching fail...");
     if (network.isEvent(Event::ReMatching)) {  // somebody else doesn't want to
-        ShowSearch();
+        LobbyManager::Run(AwaitGame());
         ZKSoundContainer::PlaySound("UI_matching_no");
     }
     if (network.isEvent(Event::Fail) || network.isEvent(Event::Disconnect)) End("MessageInfoTips4");
     UILobbyPanel::Frame();
-}
-
-void MatchingDialogue::MatchingResult(int result) {
-    constexpr int nobody = 99, closed = -1;
-    if (result != nobody && result != closed) return;
-    NetworkManager::Singleton()->gameServer->cancelMatching();
-    if (result == closed) return End();
-    MessageBox::Create("MatchingInfo", "MatchingOver", "", MessageBox::MB_OK,
-                       [self = engine::Ref<MatchingDialogue>(this)](int again) {
-                           if (self) again == closed ? self->End() : self->Search();
-                       });
 }
 
 void MatchingDialogue::End(const char* notice) {
@@ -69,6 +58,6 @@ void MatchingDialogue::End(const char* notice) {
     ChattingState::Singleton()->Matching(false);
     if (notice) {
         ZKSoundContainer::PlaySound("UI_matching_no");
-        MessageBox::Create("Notice", notice, "", MessageBox::MB_OK, [](int) {});
+        MessageBox::Create("Notice", notice, "", MessageBox::MB_OK, nullptr);
     }
 }

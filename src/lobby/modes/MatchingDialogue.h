@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 
+#include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
 #include "ui/MessageBox.h"
 
@@ -12,9 +12,9 @@ class MatchingDialogue : public UILobbyPanel {
 public:
     void Frame() override;
 
-    /// A game was found. The answer is 1 for yes; it goes to `AnswerToPlay`, which is true when the player joins in.
-    static void AskToPlay(std::function<void(int)> answer);
-    static bool AnswerToPlay(int yes);
+    /// A game was found: asks the player whether to join in, and tells the server. The search of who doesn't ends with
+    /// its panel, if there is one.
+    static engine::Task AskToPlay(MatchingDialogue* panel);
 
 protected:
     void StartMatching();
@@ -22,7 +22,6 @@ protected:
 
 private:
     void Search();
-    void ShowSearch();
-    void MatchingResult(int result);
+    engine::Task AwaitGame();
     void End(const char* notice = nullptr);  // with a word about it
 };
