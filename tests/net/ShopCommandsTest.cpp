@@ -18,7 +18,6 @@ TEST_F(ShopCommandsTest, APullShowsItemsThenSoulStonesThenChampions) {
     Hearer news(ChattingState::Singleton()->SendBroadcast);
     me.getChamp(5)->grade = 1;
     me.getChamp(6)->grade = 5;
-    GacharState::Singleton()->selectType = 1;
     const auto drawn = web.ItemGachar(705);
     server.Answer(Ok({{"garchar", Parse("[1, 4021, \"4022\"]")},
                       {"relic", Json::List({ItemObject(50, 4021)})},

@@ -28,14 +28,6 @@ using engine::Object;
 using engine::Tween;
 using engine::TweenKind;
 
-static GacharState& Cards() {
-    return *GacharState::Singleton();
-}
-
-int& UILobbyGachar::Book() const {
-    return Cards().selectType;
-}
-
 std::string UILobbyGachar::GetTitle(int type) {
     static constexpr const char* keys[Books] = {"Rare Chests", "Epic Chests", "Weapon Chests", "Armor Chests"};
     return type >= 0 && type < Books ? ZKLocalization::getString(keys[type]) : "";
@@ -57,7 +49,7 @@ void UILobbyGachar::Loaded() {
     }
     for (auto* slot : resultPanel ? resultPanel->GetAllBelow<UILobbyItemSlot>() : std::vector<UILobbyItemSlot*>())
         slot->onClickDelegate = [this](UILobbyItemSlot*) { OnClickHurry(); };
-    Cards().SetAlarm.Listen(this, &UILobbyGachar::SetAlarm);
+    GacharState::Singleton()->SetAlarm.Listen(this, &UILobbyGachar::SetAlarm);
 }
 
 // The books ----------------------------------------------------------------------------------------------------------
@@ -78,7 +70,7 @@ static constexpr engine::Vector3 Sunk{0, 9, 0};  // so far down a book is out of
 
 /// Over all others, then it goes over into what comes after it.
 float UILobbyGachar::Play(const char* clip, const char* then) const {
-    Clips* moves = Moves(Book());
+    Clips* moves = Moves(selectType);
     engine::ClipState* state = moves ? moves->State(clip) : nullptr;
     if (!state) return 0;
     constexpr int above = 3;
@@ -159,7 +151,7 @@ engine::Task UILobbyGachar::OnClickBook(int book) {
     step = Drawn;  // nothing can be chosen meanwhile
     ZKSoundContainer::PlaySound("UI_gacha_touchbook");
     ShowPart(selectBook, false);
-    Book() = book;
+    selectType = book;
     for (int other = 0; other < Books; ++other)
         if (other != book)
             Tween::Run(Model(other), TweenKind::Position, Place(other) - Sunk, 0.25f, 0, engine::Ease::In);
@@ -174,7 +166,7 @@ engine::Task UILobbyGachar::OnClickBook(int book) {
 }
 
 engine::Task UILobbyGachar::CloseBook() {
-    const int book = Book();
+    const int book = selectType;
     step = Drawn;  // nothing can be chosen meanwhile
     ShowPart(countStep, false);
     ShowEffect(-1);
@@ -204,11 +196,12 @@ void UILobbyGachar::ShowCount() {
     step = ChooseCount;
     ShowPart(bookPanel, true);
     ShowPart(countStep, true);
-    ShowEffect(2 * Book());
-    SetText(FindPart<Label>(countStep, "Title"), GetTitle(Book()));
-    SetText(FindPart<Label>(countStep, "Info/Label"), ZKLocalization::getString("gachaBonus" + engine::ToText(Book())));
-    ShowPart(FindPart(countStep, "10peroff"), Book() > 0);
-    ShowPart(FindPart(countStep, "TGEvent"), Book() == 1 && IsHarvest());
+    ShowEffect(2 * selectType);
+    SetText(FindPart<Label>(countStep, "Title"), GetTitle(selectType));
+    SetText(FindPart<Label>(countStep, "Info/Label"),
+            ZKLocalization::getString("gachaBonus" + engine::ToText(selectType)));
+    ShowPart(FindPart(countStep, "10peroff"), selectType > 0);
+    ShowPart(FindPart(countStep, "TGEvent"), selectType == 1 && IsHarvest());
     UpdatePrice();
 }
 
@@ -225,9 +218,9 @@ static std::string FreeText(engine::TimeSpan left, bool isFree) {
 }
 
 void UILobbyGachar::UpdatePrice() {
-    SetPriceOfTen(FindPart(countStep, "TenButton"), Book());
+    SetPriceOfTen(FindPart(countStep, "TenButton"), selectType);
     engine::TimeSpan left;
-    const bool isFree = MyInfo::Singleton()->checkFreeGachar(left, Book());
+    const bool isFree = MyInfo::Singleton()->checkFreeGachar(left, selectType);
     Object* button = FindPart(countStep, "OneButton");
     if (auto* label = FindPart<Label>(button, "Label")) {
         label->text = FreeText(left, isFree);
@@ -262,7 +255,7 @@ void UILobbyGachar::OnClickTenButton() {
 
 bool UILobbyGachar::CanPayTen() const {
     MyInfo& me = *MyInfo::Singleton();
-    const Prices::Book& book = Prices::books[Book()];
+    const Prices::Book& book = Prices::books[selectType];
     return me.isSpace() && (book.isRuby ? me.checkRuby(book.price) : me.checkCoin(book.price));
 }
 
@@ -270,19 +263,19 @@ void UILobbyGachar::OnClickGacharButton() {
     if (step != ChooseCount || MessageBox::IsLock()) return;
     MyInfo& me = *MyInfo::Singleton();
     engine::TimeSpan left;
-    if (selectCount == 10 ? CanPayTen() : me.checkFreeGachar(left, Book()) && me.isSpace())
+    if (selectCount == 10 ? CanPayTen() : me.checkFreeGachar(left, selectType) && me.isSpace())
         drawing = engine::Start(this, selectCount == 10 ? Draw() : WatchAdvert());
 }
 
 engine::Task UILobbyGachar::WatchAdvert() {
-    const bool isEarned = co_await AdmobManager::Singleton()->Watch("Gachar_" + engine::ToText(Book()));
+    const bool isEarned = co_await AdmobManager::Singleton()->Watch("Gachar_" + engine::ToText(selectType));
     if (!isEarned) co_return;
     co_await Draw();
 }
 
 engine::Task UILobbyGachar::Draw() {
     step = Drawn;
-    const Prices::Book& book = Prices::books[Book()];
+    const Prices::Book& book = Prices::books[selectType];
     const auto drawn = Web().ItemGachar(static_cast<int>(selectCount == 1 ? book.one : book.ten));
     const int result = co_await Locked(drawn);
     if (result != WebServerRequest::Success) co_return ShowCount();
@@ -296,7 +289,7 @@ void UILobbyGachar::OnClickGachaOneMore() {
     drawing = engine::Start(this, Draw());
     ShowPart(resultPanel, false);
     ShowPart(bookPanel, true);
-    ShowEffect(2 * Book());
+    ShowEffect(2 * selectType);
 }
 
 // After the cards ----------------------------------------------------------------------------------------------------
@@ -304,7 +297,7 @@ void UILobbyGachar::OnClickGachaOneMore() {
 void UILobbyGachar::ShowButtons() {
     const bool isMore = selectCount == 10;
     ShowPart(oneMoreButton, isMore);
-    SetPriceOfTen(oneMoreButton, Book());
+    SetPriceOfTen(oneMoreButton, selectType);
     const bool isTaught = TutorialManager::isPlayTutorial();
     const float side = isMore || isTaught ? 0 : 145;  // one or two buttons stand in the middle, too
     if (acceptButton) acceptButton->SetLocalPosition({side, acceptButton->LocalPosition().y, 0});

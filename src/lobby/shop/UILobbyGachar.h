@@ -43,6 +43,7 @@ public:
     engine::Task ShowResult(std::vector<std::shared_ptr<ItemInfo>> items);
     static std::string GetTitle(int type);
 
+    int selectType = 0;   // the chosen book
     int selectCount = 1;  // cards: 1 or 10
     enum Step : int { ChooseBook, ChooseCount, Drawn };
     int step = ChooseBook;
@@ -53,7 +54,6 @@ public:
 private:
     static constexpr int Books = 4;
 
-    int& Book() const;  // the chosen one
     engine::Object* Model(int book) const;
     engine::Clips* Moves(int book) const;
     float Play(const char* clip, const char* then) const;  // the chosen book; the length

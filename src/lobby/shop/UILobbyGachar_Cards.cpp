@@ -34,7 +34,7 @@ static float PitchOf(size_t card) {
 
 /// The viewer is drawn into the book. Half-way its light tells when something precious is to come.
 engine::Task UILobbyGachar::TurnPages(std::shared_ptr<ItemInfo> best) {
-    ShowEffect(2 * Book() + 1);
+    ShowEffect(2 * selectType + 1);
     const engine::Ref<ZKSoundWrapper> rustle = ZKSoundContainer::PlaySound("UI_gacha");
     const float length = Play("Page", "Idle_Open");
     Object* promise = FindPart(bookPanel, "Effects/Promise");
@@ -94,7 +94,7 @@ engine::Task UILobbyGachar::TurnCard(UIRewardCard* card, std::shared_ptr<ItemInf
 std::vector<UIRewardCard*> UILobbyGachar::Deal(size_t count) {
     static constexpr engine::Color lights[Books] = {
         {1, 0.66f, 0.25f, 0.42f}, {1, 0.3f, 0.45f, 0.42f}, {0.35f, 0.55f, 1, 0.42f}, {0.25f, 0.85f, 0.6f, 0.42f}};
-    if (auto* rays = FindPart<engine::Sprite>(resultPanel, "Rays")) rays->color = lights[Book()];
+    if (auto* rays = FindPart<engine::Sprite>(resultPanel, "Rays")) rays->color = lights[selectType];
     const bool isOne = count == 1;
     ShowPart(resultPanel, true);
     ShowPart(tenRewards, !isOne);

@@ -6,6 +6,7 @@
 #include "account/CraftManager.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "account/QuestManager.h"
 #include "account/ServerClock.h"
 #include "data/GameInfo.h"
@@ -112,7 +113,8 @@ static void Announce(const ChampInfo& champ) {
 using Cards = std::vector<std::shared_ptr<ItemInfo>>;
 
 static void ShowStacksAndItems(const Json& codes, const Cards& items, Cards& cards) {
-    const bool isCoinBook = GacharState::Singleton()->selectType == 0;
+    const uint32_t product = GetUintValue(Asked(), "pcode");
+    const bool isCoinBook = product == Prices::books[0].one || product == Prices::books[0].ten;
     auto next = items.begin();
     for (const Json& drawn : codes.Elements()) {
         const uint32_t code = UintOf(drawn);
