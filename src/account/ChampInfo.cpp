@@ -7,14 +7,9 @@
 #include "data/ResourceInfoManager.h"
 #include "data/ServerValues.h"
 #include "data/ZKHeroDataDefine.h"
-#include "data/ZKLocalization.h"
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Text.h"
-#include "lobby/LobbyManager.h"
-#include "lobby/champions/UILobbyChampPopup.h"
-#include "net/Web.h"
-#include "ui/MessageBox.h"
 
 using engine::Json;
 
@@ -140,29 +135,6 @@ bool ChampInfo::CanLevelUp() const {
     return CanLevelUp(level, MyInfo::Singleton()->user->level);
 }
 
-/// Dialogs outlive lists of champions: the account is asked again for whom they were opened.
-template <class Answer>
-static MessageBox::MessageBoxDelegate For(uint32_t id, Answer answer) {
-    return [id, answer](int yes) {
-        if (const auto champ = MyInfo::Singleton()->getChamp(id)) ((*champ).*answer)(yes);
-    };
-}
-
-void ChampInfo::checkLevelUp() {
-    if (!CanLevelUp()) return MessageBox::Create("msg27", "msg29", "", MessageBox::MB_OK, nullptr);
-    const std::string text = engine::Format(ZKLocalization::getString("msg28"), level + 1, reqCoinLevelUp());
-    MessageBox::Create("msg27", text, "", 0, 0, reqCoinLevelUp(), false, MessageBox::MB_LEVELUP,
-                       For(id, &ChampInfo::LevelUp));
-}
-
-void ChampInfo::LevelUp(int yes) {
-    if (yes != 1 && yes != 2) return;
-    const bool isMax = yes == 2;
-    if (!MyInfo::Singleton()->checkCoin(isMax ? reqCoinLevelUpMax() : reqCoinLevelUp())) return;
-    const auto answer = Locked(isMax ? Web().LevelUpMaxChamp(id) : Web().LevelUpChamp(id));
-    LobbyManager::Run(UILobbyChampPopup::RaiseLevel(answer));
-}
-
 // Grades --------------------------------------------------------------------------------------------------------------
 
 int ChampInfo::StonesForGrade(int grade) {
@@ -180,22 +152,4 @@ int ChampInfo::CoinsForGrade(int grade) {
 
 bool ChampInfo::CanRise(int grade, int stones) {
     return grade < HighestGrade && stones >= StonesForGrade(grade);
-}
-
-bool ChampInfo::checkUpgrade() {
-    if (!CanRise(grade, stone)) {
-        MessageBox::Create("Champ", "shop45", "", MessageBox::MB_OK, nullptr);
-        return false;
-    }
-    const auto own = MyInfo::Singleton()->getChamp(id);
-    const char* question = own && own->grade > 0 ? "shop42" : "shop28";  // raise or summon
-    const std::string price = engine::ToText(reqCoinGradeUp(), "N0");
-    MessageBox::Create("Champ", engine::Format(ZKLocalization::getString(question), price), "", MessageBox::MB_OK,
-                       For(id, &ChampInfo::Upgrade));
-    return true;
-}
-
-void ChampInfo::Upgrade(int yes) {
-    if (yes != 1 || !MyInfo::Singleton()->checkCoin(reqCoinGradeUp())) return;
-    LobbyManager::Run(UILobbyChampPopup::RaiseGrade(id, Locked(Web().UpgradeChamp(id))));
 }

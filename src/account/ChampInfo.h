@@ -43,10 +43,8 @@ public:
     bool CanLevelUp() const;  // below the player's own
     static int CoinsForLevel(int level);
     static int CoinsForLevels(int from, int to);
-    void checkLevelUp();  // the dialogs, and what follows their buttons
-    void LevelUp(int yes);
-    bool checkUpgrade();
-    void Upgrade(int yes);
+    void checkLevelUp();  // offers levels
+    bool checkUpgrade();  // offers the next star, or to summon him; false: stones are missing
 
     uint32_t id = 0;
     int level = 1;

@@ -7,6 +7,7 @@
 #include "account/Prices.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "lobby/LobbyManager.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -106,17 +107,14 @@ int InvenInfo::GetExpandPrice(int size) {
     }
 }
 
+static engine::Task BuyRoom(std::string text, int price) {
+    const int yes = co_await MessageBox::Ask("Notice", text, "", 0, 0, price, true, MessageBox::MB_BUY);
+    if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) Locked(Web().ItemBuy(Prices::MoreRoom));
+}
+
 void InvenInfo::Expand() {
     if (maxSize >= LargestSize) return UILobbyInfoMsg::Popup("shop33", 0);
     const bool isOverfull = maxSize < static_cast<int>(items.size());
     const std::string fill = engine::Format(isOverfull ? "[FF0000]{0}[-] / {1}" : "{0} / {1}", Count(), maxSize);
-    const std::string text = engine::Format(ZKLocalization::getString("shop27"), fill);
-    MessageBox::Create("Notice", text, "", 0, 0, GetExpandPrice(maxSize), true, MessageBox::MB_BUY, [](int yes) {
-        if (const auto& own = MyInfo::Singleton()->Inven) own->OnClickExpand(yes);
-    });
-}
-
-void InvenInfo::OnClickExpand(int yes) {
-    if (yes != 1 || !MyInfo::Singleton()->checkRuby(GetExpandPrice(maxSize))) return;
-    Locked(Web().ItemBuy(Prices::MoreRoom));
+    LobbyManager::Run(BuyRoom(engine::Format(ZKLocalization::getString("shop27"), fill), GetExpandPrice(maxSize)));
 }

@@ -27,8 +27,7 @@ public:
     void UseItemByCode(uint32_t code, int count);
     void Clear() { items.clear(); }
 
-    void Expand();  // offers more room
-    void OnClickExpand(int yes);
+    void Expand();                        // offers more room
     static int GetExpandPrice(int size);  // rubies
     static constexpr int LargestSize = 200;
 

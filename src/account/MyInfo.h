@@ -83,14 +83,9 @@ public:
     bool isSpace();
     bool isPenalty() const { return false; }
 
-    void EnergyCharge();
-    void OnClickEnergyCharge(int yes);
-    void CoinCharge();
-    void OnClickCoinCharge(int yes);
+    void EnergyCharge();                                   // offers some
+    void CoinCharge();                                     // likewise
     void setChargeCount(int left, bool isEnergy = false);  // what can still be bought today
-    void openShopRuby(int yes);
-    void openInven(int yes);
-    void OnClickVipBenefit(int yes);
     static constexpr int GetBuyCoinValue() { return 15000; }
     static constexpr int GetBuyLCoinValue() { return 150000; }
     static constexpr int EnergyPack = 80, EnergyPrice = 100;  // for rubies
@@ -163,9 +158,9 @@ public:
     int upoai = 0, upopvp = 0, explorer = 0, pvp = 0, colosseum = 0;
     int pvpWin = 0, rankWin = 0;
 
-    int promotion = 0;  // bits: first purchases used up
-    int ad = 0;         // 2: no full-screen adverts
-    int price = 0, CoinPrice = 0, lCoinPrice = 0;
+    int promotion = 0;                  // bits: first purchases used up
+    int ad = 0;                         // 2: no full-screen adverts
+    int CoinPrice = 0, lCoinPrice = 0;  // of the packs that are offered
 
     std::array<Rank, 3> rank;                        // normal, ranked, arena
     std::vector<std::shared_ptr<ChampInfo>> champs;  // champion n at n - 1

@@ -13,14 +13,16 @@
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
 
-/// Boxes outlive a restart of the game: the account of then is asked.
-static MessageBox::MessageBoxDelegate Then(void (MyInfo::*answer)(int)) {
-    return [answer](int yes) { (MyInfo::Singleton()->*answer)(yes); };
+/// Says what is missing, and leads whoever wants it to where he gets it.
+static engine::Task PointTo(void (LobbyManager::*place)(), std::string title, std::string text,
+                            const char* button = "OK") {
+    const int yes = co_await MessageBox::Ask(title, text, "", MessageBox::MB_OK, button);
+    if (yes == 1) (LobbyManager::Singleton()->*place)();
 }
 
 bool MyInfo::checkRuby(int value) {
     if (ruby >= value) return true;
-    MessageBox::Create("shop10", "shop11", "", MessageBox::MB_OK, Then(&MyInfo::openShopRuby));
+    LobbyManager::Run(PointTo(&LobbyManager::OnClickShopRuby, "shop10", "shop11"));
     return false;
 }
 
@@ -42,18 +44,8 @@ bool MyInfo::checkTicket(int value) const {
 
 bool MyInfo::isSpace() {
     if (Inven->Count() < Inven->maxSize) return true;
-    MessageBox::Create("Notice", "help28", "", MessageBox::MB_OK, Then(&MyInfo::openInven));
+    LobbyManager::Run(PointTo(&LobbyManager::LeftMenuItemClick, "Notice", "help28"));
     return false;
-}
-
-void MyInfo::openShopRuby(int yes) {
-    if (LobbyManager* lobby = LobbyManager::Singleton(); lobby && yes == 1) lobby->OnClickShopRuby();
-}
-void MyInfo::openInven(int yes) {
-    if (LobbyManager* lobby = LobbyManager::Singleton(); lobby && yes == 1) lobby->LeftMenuItemClick();
-}
-void MyInfo::OnClickVipBenefit(int yes) {
-    if (LobbyManager* lobby = LobbyManager::Singleton(); lobby && yes == 1) lobby->OnClickVip();
 }
 
 // Offers --------------------------------------------------------------------------------------------------------------
@@ -64,36 +56,38 @@ static std::string WithRest(const char* text, int limit, int used) {
 }
 
 /// The day's purchases are used up; a higher VIP level allows more.
-static void PointToVip(const char* title, int limit, int used) {
-    MessageBox::Create(title, WithRest("shop30", limit, used), "", MessageBox::MB_OK, "shop32",
-                       Then(&MyInfo::OnClickVipBenefit));
+static engine::Task PointToVip(const char* title, int limit, int used) {
+    return PointTo(&LobbyManager::OnClickVip, title, WithRest("shop30", limit, used), "shop32");
+}
+
+static engine::Task BuyEnergy(int limit, int used) {
+    constexpr int amount = MyInfo::EnergyPack, price = MyInfo::EnergyPrice;
+    const std::string text = WithRest("shop15", limit, used);
+    const int yes = co_await MessageBox::Ask("shop14", text, "", 0, amount, price, true, MessageBox::MB_BUY);
+    if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) Locked(Web().Exchange(0));
 }
 
 void MyInfo::EnergyCharge() {
-    const int limit = getVipBenefit(Energy);
-    if (LeftToday(Energy, vip, energyCounter) == 0) return PointToVip("shop14", limit, energyCounter);
-    price = EnergyPrice;
-    MessageBox::Create("shop14", WithRest("shop15", limit, energyCounter), "", 0, EnergyPack, price, true,
-                       MessageBox::MB_BUY, Then(&MyInfo::OnClickEnergyCharge));
+    const int limit = getVipBenefit(Energy), used = energyCounter;
+    const bool isLeft = LeftToday(Energy, vip, used) > 0;
+    LobbyManager::Run(isLeft ? BuyEnergy(limit, used) : PointToVip("shop14", limit, used));
 }
 
-void MyInfo::OnClickEnergyCharge(int yes) {
-    if (yes == 1 && checkRuby(price)) Locked(Web().Exchange(0));
+static engine::Task BuyCoins(int limit, int used) {
+    constexpr int one = 1, large = 2;  // packs
+    const std::string text = WithRest("shop9", limit, used);
+    const int pack = co_await MessageBox::Ask("shop8", text, "", 1, 0, 0, true, MessageBox::MB_COIN_BUY);
+    if (pack != one && pack != large) co_return;
+    MyInfo& me = *MyInfo::Singleton();
+    if (me.checkRuby(pack == large ? me.lCoinPrice : me.CoinPrice)) Locked(Web().Exchange(pack));
 }
 
 void MyInfo::CoinCharge() {
-    const int limit = getVipBenefit(Coin);
-    if (LeftToday(Coin, vip, coinCounter) == 0) return PointToVip("shop8", limit, coinCounter);
+    const int limit = getVipBenefit(Coin), used = coinCounter;
+    const bool isLeft = LeftToday(Coin, vip, used) > 0;
     CoinPrice = CoinPackPrice;
     lCoinPrice = LargeCoinPackPrice;
-    MessageBox::Create("shop8", WithRest("shop9", limit, coinCounter), "", 1, 0, 0, true, MessageBox::MB_COIN_BUY,
-                       Then(&MyInfo::OnClickCoinCharge));
-}
-
-void MyInfo::OnClickCoinCharge(int yes) {
-    if (yes != 1 && yes != 2) return;
-    if (!checkRuby(yes == 2 ? lCoinPrice : CoinPrice)) return;
-    Locked(Web().Exchange(yes));
+    LobbyManager::Run(isLeft ? BuyCoins(limit, used) : PointToVip("shop8", limit, used));
 }
 
 void MyInfo::setChargeCount(int left, bool isEnergy) {

@@ -5,6 +5,7 @@
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "data/ZKLocalization.h"
+#include "lobby/LobbyManager.h"
 #include "net/NetworkManager.h"
 #include "net/WSRequest.h"
 #include "support/Screen.h"
@@ -19,11 +20,17 @@ struct OffersTest : testing::Test {
     OffersTest() {
         RegisterRooms();
         ZKLocalization::SetLanguage(ZKLocalization::English);
+        engine::Object::Make("Lobby")->Add<LobbyManager>();  // an empty one
     }
 
     static std::string Shown() {
         const MessageBox* box = MessageBox::Current();
         return box ? box->descLabel->text : "";
+    }
+    /// Presses a button of the box.
+    void Answer(void (MessageBox::*button)()) {
+        (MessageBox::Current()->*button)();
+        screen.Frame();
     }
     /// The member of the newest command, or "none".
     std::string Sent(WebServerRequest::Code command, const char* member) const {
@@ -39,12 +46,12 @@ TEST_F(OffersTest, EnergyForRubies) {
     me.energyCounter = 2;
     EXPECT_FALSE(me.checkEnergy(1));
     EXPECT_NE(Shown().find("1/3"), std::string::npos) << Shown();
-    MessageBox::Current()->OnClickButton3();
+    Answer(&MessageBox::OnClickButton3);
     EXPECT_EQ(Sent(WebServerRequest::item_exchange, "type"), "none") << "one ruby is missing";
 
     me.ruby = 100;
     me.EnergyCharge();
-    MessageBox::Current()->OnClickButton3();
+    Answer(&MessageBox::OnClickButton3);
     EXPECT_EQ(Sent(WebServerRequest::item_exchange, "type"), "E");
     EXPECT_TRUE(MessageBox::IsLock());
     MessageBox::Unlock();
@@ -53,7 +60,7 @@ TEST_F(OffersTest, EnergyForRubies) {
     web.requestList.clear();
     me.EnergyCharge();
     EXPECT_NE(Shown().find("0/3"), std::string::npos) << Shown();
-    MessageBox::Current()->OnClickButton3();
+    Answer(&MessageBox::OnClickButton3);
     EXPECT_TRUE(web.requestList.empty());
 }
 
@@ -61,10 +68,10 @@ TEST_F(OffersTest, CoinsForRubies) {
     me.vip = 1;
     me.ruby = 50;
     EXPECT_FALSE(me.checkCoin(1));
-    MessageBox::Current()->OnClickCoinLarge();
+    Answer(&MessageBox::OnClickCoinLarge);
     EXPECT_TRUE(web.requestList.empty()) << "the large pack costs 100";
     me.CoinCharge();
-    MessageBox::Current()->OnClickCoinOne();
+    Answer(&MessageBox::OnClickCoinOne);
     EXPECT_EQ(Sent(WebServerRequest::item_exchange, "type"), "C");
     me.setChargeCount(4);  // left today
     EXPECT_EQ(me.coinCounter, 1);
@@ -79,10 +86,11 @@ TEST_F(OffersTest, LevelsAndStars) {
     me.user->level = 10;
     me.coin = 100'000;
     champ->checkLevelUp();
-    MessageBox::Current()->OnClickButton3();
+    Answer(&MessageBox::OnClickButton3);
     EXPECT_TRUE(web.requestList.empty()) << "no champion passes the player";
     me.user->level = 12;
-    champ->LevelUp(2);
+    champ->checkLevelUp();
+    Answer(&MessageBox::OnClickCoinLarge);
     EXPECT_EQ(Sent(WebServerRequest::item_champ_lvup_max, "champid"), "2");
     MessageBox::Unlock();
 
@@ -91,7 +99,7 @@ TEST_F(OffersTest, LevelsAndStars) {
     champ->stone = 10;
     EXPECT_TRUE(champ->checkUpgrade());
     EXPECT_NE(Shown().find("30,000"), std::string::npos) << Shown();
-    MessageBox::Current()->OnClickButton3();
+    Answer(&MessageBox::OnClickButton3);
     EXPECT_EQ(Sent(WebServerRequest::item_champ_upgrade, "champid"), "2");
 }
 
@@ -100,7 +108,7 @@ TEST_F(OffersTest, RoomForMoreItems) {
     me.Inven->maxSize = 80;
     EXPECT_TRUE(me.isSpace());
     me.Inven->Expand();
-    MessageBox::Current()->OnClickButton3();
+    Answer(&MessageBox::OnClickButton3);
     EXPECT_EQ(Sent(WebServerRequest::item_buy, "pcode"), "601");
     MessageBox::Unlock();
     web.requestList.clear();

@@ -12,6 +12,8 @@
 #include "lobby/champions/UILobbyChampSlot.h"
 #include "lobby/champions/UILobbyChampState.h"
 #include "lobby/items/UILobbyItemListPopup.h"
+#include "net/WSRequest.h"
+#include "net/Web.h"
 #include "support/LayoutFaults.h"
 #include "support/Pupil.h"
 #include "ui/MessageBox.h"
@@ -118,13 +120,23 @@ TEST_F(Champions, StepThroughAllAndRiseUpToThePlayersLevel) {
     EXPECT_TRUE(detail.levelUpBtn->usable);
 
     const struct {
-        int level, result;
+        int level, code;  // that the server answers
         bool isOffered;
     } answers[] = {{19, 200, true}, {20, 200, false}, {19, 400, false}};
+    static int code;
+    Web().carrier = [](const std::shared_ptr<WSRequest>& packet) {
+        packet->response["code"] = code;
+        packet->state = 1;
+    };
     for (const auto& each : answers) {
+        code = each.code;
+        detail.champ->level = 18;
+        detail.OnClickLevelUp();
+        MessageBox::Current()->OnClickCoinOne();
         detail.champ->level = each.level;
-        detail.checkLevelUpResult(each.result);
-        EXPECT_EQ(MessageBox::Current() != nullptr, each.isOffered) << each.level << " " << each.result;
+        stand.Run(0.1f);
+        const MessageBox* box = MessageBox::Current();
+        EXPECT_EQ(box && box->buttonMode == MessageBox::MB_LEVELUP, each.isOffered) << each.level << " " << each.code;
         MessageBox::Close();
     }
 }

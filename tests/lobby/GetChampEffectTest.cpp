@@ -1,9 +1,13 @@
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 
 #include "lobby/LobbyStand.h"
-#include "lobby/states/ShopStates.h"
 #include "support/LayoutFaults.h"
 #include "ui/ScreenParts.h"
+
+static engine::Task Welcome(std::shared_ptr<ItemInfo> champion, int* ended) {
+    co_await UILobbyGetChampEffectPopup::GetChampEffectProcess(champion);
+    ++*ended;
+}
 
 TEST(ChampionObtained, ShowsWhoIsNewAndWhatAnOldFriendLeaves) {
     LobbyStand stand;
@@ -23,7 +27,7 @@ TEST(ChampionObtained, ShowsWhoIsNewAndWhatAnOldFriendLeaves) {
         item->code = each.champion;
         item->level = each.grade;
         item->equiped = each.isOwned;
-        GetChampEffectState::Singleton()->GetChampEffectProcess(item, [&ended] { ++ended; });
+        LobbyManager::Run(Welcome(item, &ended));
     }
     int shown = 0;
     for (const auto& each : cases) {
@@ -51,7 +55,7 @@ TEST(ChampionObtained, ShowsWhoIsNewAndWhatAnOldFriendLeaves) {
     item->type = ItemInfo::Champ;
     item->code = 1;
     item->level = 2;
-    GetChampEffectState::Singleton()->GetChampEffectProcess(item, nullptr);
+    LobbyManager::Run(UILobbyGetChampEffectPopup::GetChampEffectProcess(item));
     for (int tap = 0; tap < 4; ++tap) {
         stand.Run(0.1f);
         popup->OnClickCloseSoulstone();

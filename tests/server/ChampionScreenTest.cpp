@@ -39,11 +39,12 @@ struct ChampionScreen : LobbyVisit {
             engine::Replace(panel->object->Find(button + "/Label")->Get<engine::Label>()->text, ",", "")));
     }
     /// The box is answered by a finger that taps twice.
-    static void Answer(void (MessageBox::*button)()) {
+    void Answer(void (MessageBox::*button)()) {
         const engine::Ref<MessageBox> box = MessageBox::Current();
         ASSERT_TRUE(box);
         ((*box).*button)();
         if (box) ((*box).*button)();
+        app.Frame(0);
     }
     void ExpectAgreement() {
         EXPECT_EQ(Held().coin, me.coin);

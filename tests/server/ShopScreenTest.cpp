@@ -41,11 +41,12 @@ struct ShopScreen : LobbyVisit {
         return label && label->object->Shown() ? label->text : "";
     }
     /// What the open box says; then it is answered with its main button.
-    static std::string Confirm() {
+    std::string Confirm() {
         MessageBox* box = MessageBox::Current();
         if (!box || MessageBox::IsLock()) return "";
         const std::string text = box->descLabel->text;
         box->OnClickButton2();
+        app.Frame(0);
         return text;
     }
     UILobbyProductSlot* Row(int i) const {
@@ -55,6 +56,11 @@ struct ShopScreen : LobbyVisit {
         for (engine::Object* slot : shop->object->Find("Board/Scroll View/Scroll/Rubies")->Children())
             if (auto* pack = slot->Get<UILobbyProductSlot>(); pack->product->code == code) return pack;
         return nullptr;
+    }
+    /// The pack, then the button below what it holds; false when something keeps the player from it.
+    bool Buy(uint32_t pack) {
+        Pack(pack)->OnClick();
+        return Tap(shop, "BuyPopup/Board/Sum/BuyButton");
     }
     void ExpectAgreement(const std::string& what) {
         EXPECT_EQ(Held().ruby, me.ruby) << what;
@@ -83,7 +89,6 @@ TEST_F(ShopScreen, TheGoodsOfTheDayAreSoldOnceAtTheirPrice) {
         Confirm();
         const int count = commands;
         Row(i)->OnClick();
-        Row(i)->OnClickBuy(1);
         EXPECT_EQ(commands, count) << "the lock keeps a second tap away";
         Run(0.2f);
         EXPECT_EQ(Confirm(), "It is yours now.");
@@ -171,7 +176,7 @@ TEST_F(ShopScreen, APackIsPaidOnceAndGivesWhatItSaid) {
         const int count = commands;
         EXPECT_TRUE(Tap(shop, "BuyPopup/Board/Sum/BuyButton"));
         shop->OnClickBuyRuby();
-        pack->OnClickBuy(1);
+        EXPECT_FALSE(Buy(code));
         EXPECT_EQ(commands, count + 1);
         Run(0.3f);
         EXPECT_EQ(Confirm(), "Thank you! Your purchase has arrived.");
@@ -187,7 +192,7 @@ TEST_F(ShopScreen, APackIsPaidOnceAndGivesWhatItSaid) {
         EXPECT_EQ(me.ad, 2) << "no adverts any more";
     }
     const engine::Date last = Held().dailyRuby2;
-    Pack(400)->OnClickBuy(1);
+    EXPECT_TRUE(Buy(400));
     Run(0.3f);
     EXPECT_EQ((Held().dailyRuby2 - last).Days(), 30) << "no day that was paid is lost";
 }
@@ -238,9 +243,10 @@ TEST_F(ShopScreen, APurchaseStaysLockedWhileALineIsLost) {
         ASSERT_TRUE(Until([] { return MessageBox::Current() && !MessageBox::IsLock(); }));
         Run(3);  // the store has sold it meanwhile
         lostAnswers = 0;
-        EXPECT_NE(Confirm().find("Try again?"), std::string::npos);
+        EXPECT_NE(MessageBox::Current()->descLabel->text.find("Try again?"), std::string::npos);
+        MessageBox::Current()->OnClickButton2();
         EXPECT_TRUE(MessageBox::IsLock()) << "the lock comes back";
-        Pack(403)->OnClickBuy(1);
+        EXPECT_FALSE(Buy(403));
         ASSERT_TRUE(Until([] { return !MessageBox::IsLock(); }));
         EXPECT_EQ(Confirm(), "Thank you! Your purchase has arrived.");
         EXPECT_GE(me.ruby - rubies, gift);
@@ -442,7 +448,7 @@ TEST_F(ShopScreen, ALobbyThatIsLeftInTheMiddleLosesNothing) {
     engine::Store::Set().purchase = "success";
     const int rubies = me.ruby;
     lobby->OnClickShopRuby();
-    Pack(402)->OnClickBuy(1);
+    EXPECT_TRUE(Buy(402));
     EXPECT_TRUE(MessageBox::IsLock());
     leave();
     EXPECT_TRUE(Until([&] { return me.ruby > rubies; }, 5));
@@ -457,7 +463,7 @@ TEST_F(ShopScreen, AnOldReceiptIsSettledWithoutAWord) {
     about = "item_ruby_buy";
     lobby->OnClickShopRuby();
     refusal = 500;
-    Pack(402)->OnClickBuy(1);
+    EXPECT_TRUE(Buy(402));
     ASSERT_TRUE(Until([] { return !MessageBox::IsLock(); }));
     Confirm();
     shop->CloseShopPopup();

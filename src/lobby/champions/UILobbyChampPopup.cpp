@@ -24,11 +24,8 @@
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/states/ShopStates.h"
 #include "match/DungeonManager.h"
-#include "net/WebServerRequest.h"
-#include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
-#include "ui/UILobbyInfoMsg.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::ToText;
@@ -174,48 +171,36 @@ void UILobbyChampPopup::OnClickGradeUp() {
     if (champ) champ->checkUpgrade();
 }
 
-engine::Task UILobbyChampPopup::RaiseLevel(WebServerRequest::Answer answer) {
-    const int result = co_await answer;
-    if (result == WebServerRequest::Success) UILobbyInfoMsg::Popup("Popup02", 0);
+void UILobbyChampPopup::ShowLevel() {
     RefreshCollection();
-    UILobbyChampPopup* champion = LobbyManager::GetChampPanel();
-    if (champion) champion->Refresh();
+    if (UILobbyChampPopup* champion = LobbyManager::GetChampPanel()) champion->Refresh();
     if (auto* values = LobbyManager::GetChampStatePopup()) values->Refresh();
-    if (TutorialManager::isPlayTutorial()) co_return TutorialManager::Singleton()->LevelUpChampResult();
-    if (champion) champion->checkLevelUpResult(result);
 }
 
-/// The next level is offered at once, up to the player's own.
-void UILobbyChampPopup::checkLevelUpResult(int result) {
-    if (result == WebServerRequest::Result::Ok && IsOpen() && champ && champ->CanLevelUp()) OnClickLevelUp();
-}
-
-/// Two seconds of effect, then a welcome or a word.
-engine::Task UILobbyChampPopup::RaiseGrade(uint32_t id, WebServerRequest::Answer answer) {
-    const int result = co_await answer;
-    if (result != WebServerRequest::Success) co_return;
+static engine::Task ShowUpgradeEffect() {
     const MessageBox::Hold lock;
     const LobbyManager& lobby = *LobbyManager::Singleton();
     Entrance::Show(lobby.UpgradeEffect, true);
     ZKSoundContainer::PlaySound("UI_ChampUpgrade");
     co_await engine::WaitForSeconds{2};
     Entrance::Show(lobby.UpgradeEffect, false);
+}
+
+engine::Task UILobbyChampPopup::ShowRise(uint32_t id) {
+    co_await ShowUpgradeEffect();
     RefreshCollection();
-    if (lobby.champPanel) lobby.champPanel->Refresh();
+    if (UILobbyChampPopup* champion = LobbyManager::GetChampPanel()) champion->Refresh();
     const auto own = MyInfo::Singleton()->getChamp(id);
-    const bool isNew = own && own->grade == 1;
-    if (!isNew || !lobby.getChampEffectPopup) {
-        MessageBox::Create("Champ", isNew ? "shop29" : "shop41", "", MessageBox::MB_OK, [](int) {
-            if (UILobbyChampPopup* champion = LobbyManager::GetChampPanel()) champion->GradeUpEffect();
-        });
-        co_return;
+    if (own && own->grade == 1) {
+        auto item = std::make_shared<ItemInfo>();
+        item->type = ItemInfo::Champ;
+        item->code = own->id;
+        item->level = 1;
+        co_await UILobbyGetChampEffectPopup::GetChampEffectProcess(item);
+        co_return MessageBox::Create("Champ", "shop29", "", MessageBox::MB_OK);
     }
-    auto item = std::make_shared<ItemInfo>();
-    item->type = ItemInfo::Champ;
-    item->code = own->id;
-    item->level = 1;
-    const std::function<void()> welcomed = [] { MessageBox::Create("Champ", "shop29", "", MessageBox::MB_OK); };
-    GetChampEffectState::Singleton()->GetChampEffectProcess(item, welcomed);
+    co_await MessageBox::Ask("Champ", "shop41", "", MessageBox::MB_OK);
+    if (UILobbyChampPopup* champion = LobbyManager::GetChampPanel()) champion->GradeUpEffect();
 }
 
 void UILobbyChampPopup::GradeUpEffect() {

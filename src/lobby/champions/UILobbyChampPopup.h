@@ -25,11 +25,10 @@ public:
 
     void OnClickLevelUp();
     void OnClickGradeUp();
-    void checkLevelUpResult(int result);
     void GradeUpEffect();
-    // What follows when a champion rises, whether he is looked at or not.
-    static engine::Task RaiseLevel(std::shared_ptr<engine::Reply<int>> answer);
-    static engine::Task RaiseGrade(uint32_t id, std::shared_ptr<engine::Reply<int>> answer);
+    // What is seen when a champion has risen, whether he is looked at or not.
+    static void ShowLevel();
+    static engine::Task ShowRise(uint32_t id);  // an effect, then a welcome or a word
     void OnClickStatePopup();
     void clickNext() { Step(1); }
     void clickPrev() { Step(-1); }

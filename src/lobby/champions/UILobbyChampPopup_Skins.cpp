@@ -128,15 +128,16 @@ void UILobbyChampPopup::OpenBuySkin() {
 void UILobbyChampPopup::OnClickBuySkinRuby() {
     const auto look = champ ? ChampSkinManager::Singleton()->GetSkinData(champ->id, selectedSkinID) : nullptr;
     if (!look) return;
-    if (champ->grade == 0)
-        return MessageBox::Create("BuySkin5", "BuySkin2", "", MessageBox::MB_OK, [](int yes) {
-            if (yes == 1 && LobbyManager::Singleton()) GoToChampShop();
-        });
-    if (!MyInfo::Singleton()->checkRuby(Prices::Skin)) return;
     LobbyManager::Run(BuySkin(Prices::SkinForRubies + static_cast<uint32_t>(look->pCode)));
 }
 
 engine::Task UILobbyChampPopup::BuySkin(uint32_t product) {
+    if (champ->grade == 0) {
+        const int wantsHim = co_await MessageBox::Ask("BuySkin5", "BuySkin2", "", MessageBox::MB_OK);
+        if (wantsHim == 1) GoToChampShop();
+        co_return;
+    }
+    if (!MyInfo::Singleton()->checkRuby(Prices::Skin)) co_return;
     const int yes = co_await MessageBox::Ask("BuySkin5", "BuySkin1", "", MessageBox::MB_OK);
     if (yes != 1) co_return;
     const int result = co_await Locked(Web().ItemBuy(product));

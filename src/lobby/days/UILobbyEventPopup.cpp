@@ -214,6 +214,8 @@ void UILobbyEventPopup::InitPicture() {
 }
 
 static engine::Task BuyPackage() {
+    const int yes = co_await MessageBox::Ask("EventSupreme0", "EventSupreme1", "", MessageBox::MB_OK);
+    if (yes != 1 || MessageBox::IsLock()) co_return;
     const int result = co_await StorePurchase::Buy(PowerPackage);
     if (!PurchaseSucceeded(result)) co_return;
     MessageBox::Create("EventRewardOverVIP", "EventSupreme2", "", MessageBox::MB_OK);
@@ -222,10 +224,8 @@ static engine::Task BuyPackage() {
 
 void UILobbyEventPopup::OnClickGoShop() {
     if (curTab == EventData::PowerPackage) {
-        if (HasPackage()) return;
-        return MessageBox::Create("EventSupreme0", "EventSupreme1", "", MessageBox::MB_OK, [](int answer) {
-            if (answer == 1 && !MessageBox::IsLock()) LobbyManager::Run(BuyPackage());
-        });
+        if (!HasPackage()) LobbyManager::Run(BuyPackage());
+        return;
     }
     OnClickClose();
     LobbyManager* lobby = LobbyManager::Singleton();

@@ -86,16 +86,14 @@ void UILobbyMonthlyEvent::Open(UILobbyItemSlot* slot) {
     const int day = slot->slot, vip = MyInfo::Singleton()->vip;
     if (day == month.curCnt && Own().Allows("D", vip)) return RequestCheckIn(slot->item, MonthlyState::Daily);
     if (day != month.curCnt - 1 || !Own().PaysAgain()) return;
-    if (!Own().Allows("V", vip)) return OpenRequireVIP(slot);
+    if (!Own().Allows("V", vip)) return LobbyManager::Run(OpenRequireVIP(slot->item->level));
     RequestCheckIn(slot->item, MonthlyState::VIP);
 }
 
-void UILobbyMonthlyEvent::OpenRequireVIP(const UILobbyItemSlot* slot) {
-    const std::string text = engine::Format(ZKLocalization::getString("CheckinVIPLevelUpMsg"), slot->item->level);
-    MessageBox::Create("CheckinAlreadyBonus", text, "", MessageBox::MB_YESNO, [](int yes) {
-        LobbyManager* lobby = LobbyManager::Singleton();
-        if (yes == 1 && lobby) lobby->OnClickShopRuby();
-    });
+engine::Task UILobbyMonthlyEvent::OpenRequireVIP(int level) {
+    const std::string text = engine::Format(ZKLocalization::getString("CheckinVIPLevelUpMsg"), level);
+    const int yes = co_await MessageBox::Ask("CheckinAlreadyBonus", text, "", MessageBox::MB_YESNO);
+    if (yes == 1) LobbyManager::Singleton()->OnClickShopRuby();
 }
 
 // Days that were missed ----------------------------------------------------------------------------------------------

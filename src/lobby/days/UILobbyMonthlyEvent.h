@@ -20,7 +20,7 @@ public:
     void RequestCheckIn(std::shared_ptr<ItemInfo> c_item, CheckInType c_type);
     void OpenCheckInResult(const std::shared_ptr<ItemInfo>& gift);
     void CloseCheckInResult() { Entrance::Show(rewardPopup, false); }
-    static void OpenRequireVIP(const UILobbyItemSlot* slot);
+    static engine::Task OpenRequireVIP(int level);  // he can have it for rubies
 
     void OnClickMakeUp();
 

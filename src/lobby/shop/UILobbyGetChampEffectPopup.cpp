@@ -14,7 +14,6 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/champions/UILobbyChampSlot.h"
-#include "lobby/states/ShopStates.h"
 #include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"
 
@@ -27,7 +26,6 @@ void UILobbyGetChampEffectPopup::Loaded() {
     changeStone = FindPart(object, "ChangeStone");
     whiteBoard = FindPart(object, "WhiteBoard");
     next = FindPart(object, "Next");
-    GetChampEffectState::Singleton()->GetChampEffectProcess.Listen(this, &UILobbyGetChampEffectPopup::Welcome);
 }
 
 /// The popup runs it itself, so that it ends well whatever becomes of who waits. One champion after the other.
@@ -40,16 +38,6 @@ engine::Task UILobbyGetChampEffectPopup::GetChampEffectProcess(Item champ) {
     Entrance::Show(popup->object, true);
     popup->running = engine::Start(popup.Get(), popup->GetChampEffect(std::move(champ)));
     co_await popup->running;
-}
-
-static engine::Task ThenTell(std::shared_ptr<ItemInfo> champ, std::function<void()> done) {
-    co_await UILobbyGetChampEffectPopup::GetChampEffectProcess(std::move(champ));
-    if (done) done();
-}
-
-void UILobbyGetChampEffectPopup::Welcome(Item champ, std::function<void()> done) {
-    if (LobbyManager* lobby = LobbyManager::Singleton())
-        engine::Start(lobby, ThenTell(std::move(champ), std::move(done)));
 }
 
 // Its course ---------------------------------------------------------------------------------------------------------

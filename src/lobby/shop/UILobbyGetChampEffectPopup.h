@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 
 #include "data/ItemInfo.h"
@@ -25,7 +24,6 @@ public:
     bool isNext = false;  // all is shown; the player may go on
 
 private:
-    void Welcome(Item champ, std::function<void()> done);
     engine::Task GetChampEffect(Item champ);
     engine::Task Pause(float seconds);  // a tap ends it
     void ShowCard(const ItemInfo& champ);

@@ -10,6 +10,7 @@
 #include "engine/scene/Values.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/shop/StorePurchase.h"
+#include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "lobby/shop/UILobbyProductSlot.h"
 #include "lobby/states/ShopStates.h"
 #include "net/WebServerRequest.h"
@@ -113,7 +114,7 @@ engine::Task UILobbyLimitEventPopup::Buy() {
     champion->code = Miho;
     champion->level = ProductData::GradeOfPackage;
     champion->equiped = wasOwned;
-    GetChampEffectState::Singleton()->GetChampEffectProcess(std::move(champion), nullptr);
+    co_await UILobbyGetChampEffectPopup::GetChampEffectProcess(champion);
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -12,7 +12,6 @@
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
-#include "lobby/shop/StorePurchase.h"
 #include "lobby/shop/UILobbyShopPopup.h"
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
@@ -204,40 +203,30 @@ void UILobbyProductSlot::OnClick() {
         if (UILobbyShopPopup* shop = LobbyManager::GetShopPopup()) shop->OpenBuyRubyPopup(this);
         return;
     }
+    LobbyManager::Run(BuyGoods());
+}
+
+/// What this place sells may change while the player thinks.
+engine::Task UILobbyProductSlot::BuyGoods() {
+    const auto& goods = ShopState::Singleton()->ItemProduct;
+    const auto place = std::ranges::find_if(goods, [this](const ProductData& one) { return &one == product; });
+    if (place == goods.end()) co_return;
+    const ProductData wanted = *place;
+    const int price = static_cast<int>(wanted.price);
+    const bool isRuby = wanted.pType == ProductData::PriceType::Ruby;
     MyInfo& me = *MyInfo::Singleton();
-    const int price = static_cast<int>(product->price);
-    const bool isRuby = product->pType == ProductData::PriceType::Ruby;
-    if (!(isRuby ? me.checkRuby(price) : me.checkCoin(price))) return;
-    const auto answered = [slot = engine::Ref<UILobbyProductSlot>(this), shown = product->code](int yes) {
-        if (slot && slot->product && slot->product->code == shown) slot->OnClickBuy(yes);
-    };
-    MessageBox::Create("buyItem", Question(), "", 0, 0, price, isRuby, MessageBox::MB_BUY, answered);
-}
+    if (!(isRuby ? me.checkRuby(price) : me.checkCoin(price))) co_return;
+    const std::string question = Question();
+    const int yes = co_await MessageBox::Ask("buyItem", question, "", 0, 0, price, isRuby, MessageBox::MB_BUY);
+    if (yes != 1 || place->code != wanted.code) co_return;
 
-static engine::Task BuyPack(uint32_t code) {
-    const int result = co_await StorePurchase::Buy(code);
-    if (!PurchaseSucceeded(result)) co_return;
-    MessageBox::Create("Item Buy", "Ruby Purchase complete.", "", MessageBox::MB_OK);
-    if (UILobbyShopPopup* shop = LobbyManager::GetShopPopup()) shop->UpdateRubyEvent();
-}
-
-static engine::Task BuyGoods(std::string row, std::string shop) {
-    const int result = co_await Locked(Web().ShopBuy(row, shop));
+    const UILobbyShopPopup* shop = LobbyManager::GetShopPopup();
+    const bool isGoblin = shop && shop->type == UILobbyShopPopup::Event;
+    const int result = co_await Locked(Web().ShopBuy(ToText(place - goods.begin() + 1), isGoblin ? "G" : "N"));
     if (result != WebServerRequest::Success) co_return;
     MessageBox::Create("Item Buy", "Purchase complete.", "", MessageBox::MB_OK);
     ShopState::Singleton()->Refresh();
     RefreshCollection();
-}
-
-void UILobbyProductSlot::OnClickBuy(int yes) {
-    if (yes != 1 || !product || MessageBox::IsLock()) return;
-    if (product->pType == ProductData::PriceType::Cash) return LobbyManager::Run(BuyPack(product->code));
-    const auto& rows = ShopState::Singleton()->ItemProduct;
-    const auto row = std::ranges::find_if(rows, [this](const ProductData& one) { return &one == product; });
-    const UILobbyShopPopup* shop = LobbyManager::GetShopPopup();
-    if (row == rows.end()) return;
-    LobbyManager::Run(
-        BuyGoods(ToText(row - rows.begin() + 1), shop && shop->type == UILobbyShopPopup::Event ? "G" : "N"));
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -23,7 +23,6 @@ public:
     bool IsSummonEvent() const;
 
     void OnClick();
-    void OnClickBuy(int yes);
 
     const ProductData* product = nullptr;
     bool SlotActivate = true;  // takes taps
@@ -34,7 +33,8 @@ private:
     void ShowPrice();
     void ShowAmount();
     void ShowDaily();
-    std::string Question() const;  // before it is bought
+    std::string Question() const;
+    engine::Task BuyGoods();  // of those that change
 
     engine::Ref<engine::Label> nameLabel, amountLabel, aTypeLabel;
     engine::Ref<engine::Sprite> iconSprite;

@@ -112,20 +112,19 @@ std::string UILobbyShopChampPopup::ChosenName() const {
 }
 
 void UILobbyShopChampPopup::OnClickBuy() {
-    const int price = Prices::Champion(grade);
-    if (grade == 0 || champ == 0 || MessageBox::IsLock() || !MyInfo::Singleton()->checkRuby(price)) return;
-    std::string question = engine::Format(ZKLocalization::getString("MessageInfoTips1"), ChosenName());
-    if (const std::string instead = WhatComesInstead(); !instead.empty()) question = instead + "\n\n" + question;
-    MessageBox::Create("buyItem", question, "", 0, 0, price, true, MessageBox::MB_BUY,
-                       [popup = engine::Ref<UILobbyShopChampPopup>(this)](int yes) {
-                           if (yes == 1 && popup) LobbyManager::Run(popup->Buy());
-                       });
+    if (grade != 0 && champ != 0 && !MessageBox::IsLock()) LobbyManager::Run(Buy());
 }
 
 engine::Task UILobbyShopChampPopup::Buy() {
-    const int result = co_await Locked(Web().ItemBuy(Prices::ChampionCode(static_cast<uint32_t>(champ), grade)));
+    const int stars = grade, chosen = champ, price = Prices::Champion(stars);
+    if (!MyInfo::Singleton()->checkRuby(price)) co_return;
+    std::string question = engine::Format(ZKLocalization::getString("MessageInfoTips1"), ChosenName());
+    if (const std::string instead = WhatComesInstead(); !instead.empty()) question = instead + "\n\n" + question;
+    const int yes = co_await MessageBox::Ask("buyItem", question, "", 0, 0, price, true, MessageBox::MB_BUY);
+    if (yes != 1) co_return;
+    const int result = co_await Locked(Web().ItemBuy(Prices::ChampionCode(static_cast<uint32_t>(chosen), stars)));
     if (!PurchaseSucceeded(result)) co_return;
-    MyInfo::Singleton()->purchaseDic[static_cast<size_t>(grade - 1)].try_emplace(champ, 0);
+    MyInfo::Singleton()->purchaseDic[static_cast<size_t>(stars - 1)].try_emplace(chosen, 0);
     Reset();
     MessageBox::Create("Notice", "EventHelp3", "", MessageBox::MB_OK);
     Web().PostboxList();

@@ -13,6 +13,7 @@
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/shop/StorePurchase.h"
 #include "lobby/shop/UILobbyProductSlot.h"
 #include "lobby/shop/UILobbyVIPPopup.h"
 #include "lobby/states/ShopStates.h"
@@ -259,7 +260,14 @@ void UILobbyShopPopup::ShowLines(const std::vector<Line>& lines) {
 void UILobbyShopPopup::OnClickBuyRuby() {
     if (!buyRubyPopup || !Entrance::IsThere(buyRubyPopup) || MessageBox::IsLock()) return;
     OnClickCloseBuyRuby();
-    if (buyRubyPopupProduct) buyRubyPopupProduct->OnClickBuy(1);
+    if (buyRubyPopupProduct) LobbyManager::Run(BuyRuby(buyRubyPopupProduct->product->code));
+}
+
+engine::Task UILobbyShopPopup::BuyRuby(uint32_t code) {
+    const int result = co_await StorePurchase::Buy(code);
+    if (!PurchaseSucceeded(result)) co_return;
+    MessageBox::Create("Item Buy", "Ruby Purchase complete.", "", MessageBox::MB_OK);
+    UpdateRubyEvent();
 }
 
 void UILobbyShopPopup::OnClickCloseBuyRuby() {

@@ -41,6 +41,7 @@ private:
     void OpenFace(int face) { Open(static_cast<TYPE>(face)); }
     void AskForGoods();
     engine::Task ShopRefresh();
+    engine::Task BuyRuby(uint32_t code);  // a pack, for real money
     void ShowTime();
     std::vector<Line> LinesOfPack(std::string& total) const;
     std::vector<Line> LinesOfDays() const;

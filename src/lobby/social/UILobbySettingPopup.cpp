@@ -140,16 +140,16 @@ void UILobbySettingPopup::OnClickCloseLink() {
     Entrance::Show(linkPopup, false);
 }
 
-static void SignOut(int yes) {
-    if (yes != 1) return;
+static engine::Task SignOut() {
+    const int yes = co_await MessageBox::Ask("setting_unlink", "LogoutMsg", "", MessageBox::MB_YESNO);
+    if (yes != 1) co_return;
     engine::Settings::SetText(Title::StoredPlatform, "");
     GPGManager::Singleton()->Logout();
     ZKGameManager::Singleton()->Restart();
 }
 
 void UILobbySettingPopup::OnClickAccount() {
-    if (GPGManager::Singleton()->isLogin())
-        return MessageBox::Create("setting_unlink", "LogoutMsg", "", MessageBox::MB_YESNO, SignOut);
+    if (GPGManager::Singleton()->isLogin()) return LobbyManager::Run(SignOut());
     OnClickCloseLink();
     loginPlatform = "google";
     GPGManager::Singleton()->Login([self = engine::Ref<UILobbySettingPopup>(this)](const std::string& id) {

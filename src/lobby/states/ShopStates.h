@@ -35,7 +35,6 @@ struct LimitEventState : ScreenState<LimitEventState> {
 };
 
 struct GacharState : ScreenState<GacharState> {
-    int selectType = 0;   // the chosen book
     bool isFree() const;  // a book has a free card
     Signal<> SetAlarm;
 };
@@ -70,8 +69,3 @@ struct ChampPopupState : ScreenState<ChampPopupState> {};
 
 void RefreshCollection();  // draws anew what shows all champions or all items,
 void RefreshEquipment();   // and what shows one of them
-
-/// What a new champion is welcomed with; `done` is called after it.
-struct GetChampEffectState : ScreenState<GetChampEffectState> {
-    Signal<std::shared_ptr<ItemInfo>, std::function<void()>> GetChampEffectProcess;
-};
