@@ -1,9 +1,11 @@
 #include "account/MyInfo.h"
+#include "data/ZKGlobalData.h"
 #include "engine/interface/Controls.h"
 #include "engine/system/Input.h"
 #include "engine/system/Settings.h"
 #include "lobby/LobbyStand.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "lobby/WayBack.h"
 #include "lobby/days/UILobbyLuckyPopup.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/states/ShopStates.h"
@@ -267,4 +269,24 @@ TEST_F(LobbyFrame, FeaturesOpenWithThePlayersLevel) {
     level = 13;
     lobby.OnLobbyMain();
     EXPECT_EQ(features.dicLockIocn.size(), 1u);
+}
+
+TEST_F(LobbyFrame, TheWayBackIntoAMatchIsOfferedUntilThePlayerAnswers) {
+    const auto isAsked = [this] {
+        stand.Run(0.1f);
+        return MessageBox::Current() && MessageBox::Current()->buttonMode == MessageBox::MB_YESNO;
+    };
+    AnswerAll();
+    engine::Settings::SetText(ZKGlobalData::PREFKEY_GAMEROOM, "a room");
+    engine::Start(&lobby, LeadBackIntoMatch());
+    EXPECT_TRUE(isAsked());
+    MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK, nullptr);  // takes the box over
+    EXPECT_FALSE(isAsked());
+    MessageBox::Close();
+    EXPECT_TRUE(isAsked());
+    MessageBox::Close();
+    EXPECT_TRUE(isAsked()) << "that was no answer";
+    MessageBox::Current()->OnClickButton1();
+    EXPECT_FALSE(isAsked());
+    EXPECT_FALSE(engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM)) << "the next visit doesn't ask again";
 }
