@@ -44,6 +44,12 @@ std::string ZKLocalization::getString(const std::string& key) {
     return found == Texts().end() ? key : found->second;
 }
 
+std::string ZKLocalization::getString(const std::string& key, int place) {
+    const auto endings = engine::Split(getString(key), '|');
+    const auto last = static_cast<size_t>(place / 10 % 10 == 1 ? 0 : place % 10);
+    return endings[last < endings.size() ? last : 0];
+}
+
 std::string ZKLocalization::getString(const std::string& key, std::string_view localeCode) {
     static engine::Single<std::map<Locale, ZKLocalization>> languages;
     const auto* code = std::find(Codes + Korean, std::end(Codes), localeCode);

@@ -15,6 +15,8 @@ public:
     static std::string getString(const std::string& key);  // the key itself when there is no such text
     /// The same text for somebody who reads another language: "KO"; English when there is no such language.
     static std::string getString(const std::string& key, std::string_view localeCode);
+    /// What follows a place in a ranking, where it depends on the last digit: "th|st|nd|rd".
+    static std::string getString(const std::string& key, int place);
     static bool Contains(const std::string& key);
     static void SetLanguage(Locale next);
     static void LoadLanguage();

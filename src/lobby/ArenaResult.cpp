@@ -39,7 +39,8 @@ void ArenaResult::ShowRank() {
     engine::Object* block = Part("Board/Rank");
     if (!mission || !arena || !block) return;
     block->SetVisible(true);
-    SetText(FindPart<Label>(block, "Rank"), ToText(arena->rank, "N0") + ZKLocalization::getString("Arena01"));
+    SetText(FindPart<Label>(block, "Rank"),
+            ToText(arena->rank, "N0") + ZKLocalization::getString("Arena01", arena->rank));
     const bool isBest = mission->recode == 0 || arena->recode < mission->recode;
     for (const char* part : {"Rank/Best", "Help"})
         ShowPart(FindPart(block, part), isBest);

@@ -86,7 +86,7 @@ bool UILobbyArena::ClosePanel(bool all) {
 void UILobbyArena::Init() {
     const ArenaInfo& arena = Arena();
     SetText(myRank, Rank(arena.rank));
-    SetText(myRankRate, ZKLocalization::getString("Arena01"));
+    SetText(myRankRate, arena.rank > 0 ? ZKLocalization::getString("Arena01", arena.rank) : "");
     SetText(myRecode, engine::Format(ZKLocalization::getString("Arena02"), Rank(arena.recode)));
     SetText(myPower, ToText(arena.power[ArenaInfo::Defence], "N0"));
     SetText(countLabel, engine::Format(ZKLocalization::getString("Arena09"),
@@ -118,7 +118,7 @@ void UILobbyArena::ShowOpponents() {
                 isThere ? "[ffcb9c]" + ZKLocalization::getString("Arena03") + " " + ToText(opponent.power, "N0") + "[-]"
                         : "");
         SetText(FindPart<Label>(row, "Rank"),
-                isThere ? ToText(opponent.rank, "N0") + ZKLocalization::getString("Arena01") : "");
+                isThere ? ToText(opponent.rank, "N0") + ZKLocalization::getString("Arena01", opponent.rank) : "");
         ShowPart(FindPart(row, "Fight"), isThere);
     }
 }

@@ -90,7 +90,7 @@ void UILobbyRankingPopup::DrawOwnPlace() const {
     const MyInfo::Rank& own = MyInfo::Singleton()->rank[static_cast<size_t>(type)];
     const bool hasPlace = own.rank >= 1;
     SetText(myRank, hasPlace ? ToText(own.rank) : "--");
-    SetText(myRate, hasPlace ? Local("Rank12") : "");
+    SetText(myRate, hasPlace ? ZKLocalization::getString("Rank12", own.rank) : "");
     SetText(myPoint, !hasPlace ? "--"
                      : type == Arena
                          ? Local("Arena03") + " " + ToText(own.win, "N0")
@@ -112,8 +112,8 @@ void UILobbyRankingPopup::DrawRewards() const {
     }
     ShowPart(arenaObj, type == Arena);
     ShowPart(lowObj, type != Arena);
-    SetText(rankLabel4, type == Arena ? "4" + Local("Rank12") : Local("Rank24"));
-    SetText(rankLabel5, type == Arena ? "5" + Local("Rank12") : Local("Rank25"));
+    SetText(rankLabel4, type == Arena ? "4" + ZKLocalization::getString("Rank12", 4) : Local("Rank24"));
+    SetText(rankLabel5, type == Arena ? "5" + ZKLocalization::getString("Rank12", 5) : Local("Rank25"));
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -140,7 +140,7 @@ void UILobbyUserInfoPopup::DrawPlaces() {
         const bool hasPlace = rank[i] >= 1;
         const float at = scale * static_cast<float>(centre - (hasPlace ? rank[i] : high)) + middle;
         if (places[i].rankPointer) places[i].rankPointer->SetLocalPosition({0, at, 0});
-        SetText(places[i].rankOrder, hasPlace ? ToText(rank[i]) + ZKLocalization::getString("Rank12") : "");
+        SetText(places[i].rankOrder, hasPlace ? ToText(rank[i]) + ZKLocalization::getString("Rank12", rank[i]) : "");
         const float way = at - std::exchange(before, at);
         if (i == 0 || !places[i - 1].rankLine) continue;
         engine::Sprite& line = *places[i - 1].rankLine;
