@@ -2,14 +2,14 @@
 
 #include <memory>
 
-#include "lobby/UILobbyPanel.h"
+#include "engine/scene/Object.h"
 
 class UILobbyFriendSlot;
 struct Friend;
 
 /// Tells on every screen of the lobby who calls the player into a room or wants to be his friend, one after the other.
 /// It lies over the money, where no screen has anything of its own.
-class UILobbyCallNotice : public LobbyScreen {
+class UILobbyCallNotice : public engine::Component {
 public:
     void Frame() override;
 
