@@ -10,6 +10,7 @@
 #include "lobby/champions/UILobbyChampState.h"
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/items/UILobbyItemPopup.h"
+#include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "server/Goods.h"
 #include "server/Purchases.h"
 
@@ -97,11 +98,12 @@ TEST_F(ChampionScreen, StonesAndCoinsSummonAChampionOnce) {
     EXPECT_EQ(coins - me.coin, ChampInfo::CoinsForGrade(0));
     ExpectAgreement();
 
-    for (int i = 0; i < 60 && !LobbyManager::GetChampListPanel()->IsOpen(); ++i) {  // past the welcome
-        if (!MessageBox::Current()) LobbyManager::Singleton()->LeftMenuChampClick();
-        MessageBox::Close();
-        Run(0.2f);
-    }
+    const auto* welcome = LobbyManager::GetChampEffectPopup();
+    ASSERT_TRUE(Until([welcome] { return welcome->isNext; }));
+    EXPECT_TRUE(Tap(welcome, "Shade"));
+    Run(0.5f);
+    LobbyManager::Singleton()->LeftMenuChampClick();
+    Run(0.3f);
     EXPECT_TRUE(card.SlotActivate());
     Open(3);
     const int count = commands;

@@ -408,6 +408,7 @@ TEST_F(DaysScreen, AWeekPasses) {
 
         lobby.RightMenuSevenDays();
         EXPECT_EQ(TakeGift(), day < 7) << "the eighth day brings nothing";
+        EXPECT_EQ(MessageBox::Close(), day == 7) << "and a box says so";
         EXPECT_EQ(Me().checkin7, std::min(day + 1, 7));
         LobbyManager::GetSevenDaysPopup()->OnClickClose();
 

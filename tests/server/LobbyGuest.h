@@ -12,6 +12,7 @@
 #include "lobby/days/UILobbyEventPopup.h"
 #include "lobby/days/UILobbyLuckyPopup.h"
 #include "support/LayoutFaults.h"
+#include "support/Press.h"
 #include "support/WebServerStand.h"
 
 /// A player in the lobby: the game's own commands and readers, and the server that answers them.
@@ -84,9 +85,7 @@ struct LobbyGuest : testing::Test {
         }
     }
     void Click(const std::string& path) {
-        engine::Object* part = LobbyManager::Singleton()->object->Find(path);
-        ASSERT_TRUE(part && part->Visible()) << path;
-        part->Get<engine::Button>()->OnClick({});
+        EXPECT_TRUE(PressPart(LobbyManager::Singleton()->object->Find(path))) << path;
         Run(0.4f);
     }
     /// Looks for faults in what is shown. SHOTS=folder keeps a picture.

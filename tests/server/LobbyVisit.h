@@ -46,10 +46,8 @@ struct LobbyVisit : LobbyGuest {
     /// A button as the player finds it: false when it isn't shown, is off or something covers it.
     static bool Tap(const engine::Component* screen, const std::string& path) {
         const engine::Object* part = screen->object->Find(path);
-        auto* button = part ? part->Get<engine::Button>() : nullptr;
-        if (!button || !part->Shown() || !button->usable || MessageBox::Current()) return false;
-        button->OnClick({});
-        return true;
+        const auto* button = part ? part->Get<engine::Button>() : nullptr;
+        return button && button->usable && PressPart(part);
     }
     /// A picture for looking at it: SHOTS names the folder.
     static void Keep(const std::string& name, int width = 1280, int height = 720) {

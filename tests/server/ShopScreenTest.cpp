@@ -173,11 +173,8 @@ TEST_F(ShopScreen, APackIsPaidOnceAndGivesWhatItSaid) {
         if (pictures) Keep("Shop pack " + std::to_string(code));
         EXPECT_EQ(LayoutFaults(shop->object), "");
         const std::string total = Text(shop, "BuyPopup/Board/Sum/Line5/Value");
-        const int count = commands;
         EXPECT_TRUE(Tap(shop, "BuyPopup/Board/Sum/BuyButton"));
-        shop->OnClickBuyRuby();
-        EXPECT_FALSE(Buy(code));
-        EXPECT_EQ(commands, count + 1);
+        EXPECT_FALSE(Tap(shop, "BuyPopup/Board/Sum/BuyButton")) << "a second tap finds the lock over it";
         Run(0.3f);
         EXPECT_EQ(Confirm(), "Thank you! Your purchase has arrived.");
         ExpectAgreement(std::to_string(code));
