@@ -12,6 +12,7 @@
 #include "server/games/CampaignRecord.h"
 #include "sim/ZKUnitEntity.h"
 #include "ui/MessageBox.h"
+#include "ui/UILobbyInfoMsg.h"
 
 namespace {
 
@@ -55,8 +56,12 @@ TEST_F(CampaignScreen, LeadsFromTheLobbyIntoABossStageAndBack) {
     EXPECT_EQ(map.lastStage, 2);
     Click(MapPath + "WorldMap/Area1/103/BossStageSlot");
     Click(MapPath + "StageInfo/ReadyButton");
-    for (const char* champion : {"1", "5"})  // three stand ready: one leaves, another takes his place
-        Click(MapPath + "SelectChamp/ChampList/ScrollView/Table/" + champion);
+    const std::string card = MapPath + "SelectChamp/ChampList/ScrollView/Table/";
+    Click(card + "5");
+    EXPECT_EQ(map.curChamps.team, (std::vector<uint32_t>{1, 2, 3}));
+    EXPECT_EQ(LobbyManager::GetInfoMsg()->msg->text, ZKLocalization::getString("team_full"));
+    for (const char* champion : {"1", "5"})  // one leaves, another takes his place
+        Click(card + champion);
     const int energy = MyInfo::Singleton()->energy;
     Click(MapPath + "SelectChamp/StartButton");
     EXPECT_EQ(MyInfo::Singleton()->energy, energy - DungeonManager::Singleton()->getStage()->energy);

@@ -8,6 +8,7 @@
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Text.h"
 #include "lobby/Fill.h"
+#include "ui/UILobbyInfoMsg.h"
 
 using engine::ToText;
 
@@ -21,10 +22,16 @@ bool ChampPicker::Has(uint32_t champion) const {
     return champion && std::ranges::find(team, champion) != team.end();
 }
 
-void ChampPicker::Tap(uint32_t champion) {
+bool ChampPicker::Tap(uint32_t champion) {
     const bool isIn = Has(champion);
     const auto place = std::ranges::find(team, isIn ? champion : 0);
-    if (place != team.end()) *place = isIn ? 0 : champion;
+    if (place == team.end()) return false;
+    *place = isIn ? 0 : champion;
+    return true;
+}
+
+void ChampPicker::TellFull() {
+    UILobbyInfoMsg::Popup("team_full", 0);
 }
 
 bool ChampPicker::Read(const std::string& text) {

@@ -18,7 +18,8 @@ public:
 
     int Count() const;
     bool Has(uint32_t champion) const;
-    void Tap(uint32_t champion);  // into the first free place, or out of the team; a full one takes nobody
+    bool Tap(uint32_t champion);  // into the first free place, or out of the team; false: it is full
+    static void TellFull();
     /// "3,5,0,0,0": only champions that he owns come back, each once. False when it isn't as many numbers.
     bool Read(const std::string& text);
     std::string Write() const;

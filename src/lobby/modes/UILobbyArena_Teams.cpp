@@ -147,7 +147,7 @@ void UILobbyArena::OnClickSlot(int slot) {
         place = 0;
         --count;
     } else if (count >= ArenaInfo::TeamSize) {
-        return;
+        return ChampPicker::TellFull();
     }
     selectSlot = slot;
     Refresh();
@@ -176,7 +176,7 @@ void UILobbyArena::OnClickChamp(engine::Button* card) {
         return Refresh();
     }
     if (std::ranges::find(team, champion, ChampIn) != team.end()) return;  // he stands elsewhere
-    if (place == 0 && count >= ArenaInfo::TeamSize) return;
+    if (place == 0 && count >= ArenaInfo::TeamSize) return ChampPicker::TellFull();
     if (place == 0) ++count;
     place = static_cast<int>(champion) + SkinStep * ChampSkinManager::Singleton()->GetSelectedSkin(champion);
     Refresh();

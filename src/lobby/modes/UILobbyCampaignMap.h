@@ -77,7 +77,7 @@ private:
     int EnergyOf(const StageData& stage) const;
     void RestoreTeam();
     void FillTeam();
-    void OnTap(uint32_t champion);  // and remembers where he stands
+    bool OnTap(uint32_t champion);  // and remembers where he stands; false: the team is full
     void ShowTeam();
     static engine::Task StartStage(bool isTeamComplete);
     engine::Task BuyChances(int price, std::string left);

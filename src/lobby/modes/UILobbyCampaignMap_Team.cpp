@@ -151,17 +151,18 @@ void UILobbyCampaignMap::FillTeam() {
         if (ChampPicker::IsOwned(id) && !curChamps.Has(id)) OnTap(id);
 }
 
-void UILobbyCampaignMap::OnTap(uint32_t champion) {
-    curChamps.Tap(champion);
+bool UILobbyCampaignMap::OnTap(uint32_t champion) {
+    if (!curChamps.Tap(champion)) return false;
     for (int slot = 0; slot < TeamSize; ++slot)
         if (curChamps.team[static_cast<size_t>(slot)] == champion)
             engine::Settings::SetInt(KeyOf(slot), static_cast<int>(champion));
+    return true;
 }
 
 void UILobbyCampaignMap::OnClickChamp(Object* card) {
     const auto champion = static_cast<uint32_t>(card ? engine::IntOr(card->name) : 0);
     if (champion == 0) return;
-    OnTap(champion);
+    if (!OnTap(champion)) return ChampPicker::TellFull();
     ShowTeam();
 }
 

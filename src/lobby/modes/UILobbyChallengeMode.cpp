@@ -228,7 +228,7 @@ void UILobbyChallengeMode::OnClickChampByList(engine::Button* card) {
 }
 
 void UILobbyChallengeMode::SelectChampByList(uint32_t champ, bool check) {
-    if (check != tempChamps.Has(champ)) tempChamps.Tap(champ);
+    if (check != tempChamps.Has(champ) && !tempChamps.Tap(champ)) return ChampPicker::TellFull();
     ShowTeam();
 }
 
