@@ -205,6 +205,11 @@ TEST_F(DrawListTest, TextsKeepTheirLayoutAndLettersTheirPlace) {
     EXPECT_LE(label->TextSize().x, 300.1f);
     label->wrap = 300;
     EXPECT_LE(label->TextSize().y, 40.1f);
+
+    label->size = {100, 80};
+    label->text = "Championship";
+    label->wrap = 100;
+    EXPECT_LT(label->TextSize().y, 30) << "one line of smaller letters rather than half a word";
 }
 
 TEST_F(DrawListTest, StatusBarsStandInTheWorldByDepth) {

@@ -129,6 +129,7 @@ private:
     void BreakLine() {
         const Place at = betweenWords.isThere ? betweenWords : betweenSigns;
         if (!at.isThere) {  // a word longer than the line is cut
+            text.cutsWord = true;
             EndLine(x);
             return Begin();
         }

@@ -33,6 +33,7 @@ struct TextLayout {
     std::vector<TextGlyph> glyphs;
     Vector2 size;
     int lines = 0;
+    bool cutsWord = false;  // one is longer than a line
     TextStyle style;
 
     /// The pictures of all glyphs in order, kept until another size is asked for. With an outline, the pictures of the

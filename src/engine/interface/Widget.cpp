@@ -226,13 +226,16 @@ const TextLayout& Label::Layout() const {
         const Vector2 needs = laid->layout.size;
         return std::min({1.0f, room.x / std::max(needs.x, 1.0f), room.y / std::max(needs.y, 1.0f)});
     };
-    if (room.x <= 0 || room.y <= 0 || share() >= 1) return laid->layout;
+    constexpr float mostForWord = 0.6f;  // of the font; a longer word is cut after all
+    const auto cutsWord = [&](float size) { return laid->layout.cutsWord && size > font * mostForWord; };
+    if (room.x <= 0 || room.y <= 0 || (share() >= 1 && !cutsWord(font))) return laid->layout;
     TextStyle smaller = style;
     if (wrap <= 0) {
         smaller.font = font * share();
         laid->layout = LayOutText(text, smaller);
     }
-    while (share() < 0.999f && smaller.font > 1) {  // lines break elsewhere in a smaller font
+    while ((share() < 0.999f && smaller.font > 1) ||
+           cutsWord(smaller.font)) {  // lines break elsewhere in a smaller font
         smaller.font *= 0.95f;
         laid->layout = LayOutText(text, smaller);
     }
