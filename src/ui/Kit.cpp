@@ -69,6 +69,15 @@ void Entrance::Apply() {
     if (from == From::Middle) board->SetLocalScale(scale * (1 - 0.06f * missing));
 }
 
+void OffAtFirst::Wait(float seconds) {
+    left = seconds;
+    if (auto* button = object->Get<engine::Button>()) button->usable = left <= 0;
+}
+
+void OffAtFirst::Advance(float seconds) {
+    if (left > 0) Wait(left - seconds);
+}
+
 // Sounds and numbers -------------------------------------------------------------------------------------------------
 
 void PressSound::OnPress(const engine::Notification&) {
@@ -114,6 +123,7 @@ struct engine::EnumNames<Entrance::From> {
 
 void RegisterKit() {
     engine::Describe<Entrance>("Entrance").Fields<&Entrance::from, &Entrance::board>();
+    engine::Describe<OffAtFirst>("OffAtFirst");
     engine::Describe<PressSound>("PressSound").Base<engine::TouchTarget>().Fields<&PressSound::clip>();
     engine::Describe<Counter>("Counter");
     engine::Describe<FitWidth>("FitWidth").Fields<&FitWidth::units>();

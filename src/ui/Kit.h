@@ -34,6 +34,18 @@ private:
     bool isGoing = false;
 };
 
+/// Keeps a button off for its first moment: the second tap of a hurried finger would close what the first has opened.
+class OffAtFirst : public engine::Component {
+public:
+    static constexpr bool Animates = true;
+    void Shown() override { Wait(0.35f); }
+    void Advance(float seconds);
+
+private:
+    void Wait(float seconds);
+    float left = 0;
+};
+
 /// What is heard in the moment in which its control is pressed.
 class PressSound : public engine::TouchTarget {
 public:
