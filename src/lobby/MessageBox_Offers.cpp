@@ -34,5 +34,7 @@ std::string MessageBox::Sell(int count) {
     UILobbyItemPopup::Sale& sale = *UILobbyItemPopup::sale;
     sale.curSellCnt = count;
     const ItemInfo* item = sale.curItem.get();
-    return item ? engine::Format(ZKLocalization::getString("msg26"), item->ToString(1), item->price() * count) : "";
+    return item ? engine::Format(ZKLocalization::getString("msg26"), item->ToString(1),
+                                 engine::ToText(item->price() * count, "N0"))
+                : "";
 }

@@ -30,6 +30,7 @@ void UILobbyCouponPopup::Open() {
     if (isSettingPopup) settings->OnClickClose();
     if (input) input->hint = ZKLocalization::getString("coupon_hint");
     UILobbyPopup::Open();
+    if (input) input->Select(true);
 }
 
 void UILobbyCouponPopup::OnClickClose() {
