@@ -101,7 +101,8 @@ TEST_F(ChampionScreen, StonesAndCoinsSummonAChampionOnce) {
     const auto* welcome = LobbyManager::GetChampEffectPopup();
     ASSERT_TRUE(Until([welcome] { return welcome->isNext; }));
     EXPECT_TRUE(Tap(welcome, "Shade"));
-    Run(0.5f);
+    ASSERT_TRUE(Until([] { return MessageBox::Current() != nullptr; }));
+    MessageBox::Close();
     LobbyManager::Singleton()->LeftMenuChampClick();
     Run(0.3f);
     EXPECT_TRUE(card.SlotActivate());
