@@ -1,12 +1,17 @@
-// Puts icons and portraits together out of signs: DrawIcons SOURCES FOLDER
+// Puts icons together out of signs, and cuts champions' heads to shape: DrawIcons SOURCES FOLDER
 //
 // SOURCES holds the signs, the champions with their heads and skills, items, and the icons of players. What comes out
-// are plain drawings below FOLDER, for the game reads neither references nor parameters.
+// are plain drawings and pictures below FOLDER, for the game reads neither references nor parameters.
 
+#include <SDL_image.h>
+
+#include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <filesystem>
 #include <iostream>
 #include <iterator>
+#include <memory>
 #include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -20,11 +25,10 @@ static constexpr const char* Outline = "#141B2E";
 
 /// What lies behind a drawing, in a colour that is lit from the upper left.
 struct Ground {
-    int pixels, units;            // of a side, on the screen and in the drawing
-    const char* shape = nullptr;  // none: nothing lies there
-    double corner = 0;            // radius
+    int pixels, units;  // of a side, on the screen and in the drawing
+    double corner = 0;  // radius; 0: nothing lies there
 };
-static constexpr Ground Square{128, 100, "rect"}, Disc{96, 100, "circle"}, Tile{96, 80, "rect", 10}, Bare{96, 72};
+static constexpr Ground Tile{96, 80, 10}, Bare{96, 72};
 
 static std::string Text(double value) {
     std::ostringstream text;
@@ -48,7 +52,7 @@ public:
         const std::string size = Text(ground.units);
         Set(root, "viewBox", "0 0 " + size + " " + size);
 
-        if (!ground.shape) return;
+        if (ground.corner == 0) return;
         xml_node light = root.append_child("defs").append_child("radialGradient");
         for (const auto& [name, value] : {std::pair{"id", "light"}, {"cx", "0.25"}, {"cy", "0.2"}, {"r", "1"}})
             Set(light, name, value);
@@ -58,21 +62,14 @@ public:
             Set(stop, "stop-color", colors.attribute(color).value());
         }
 
-        xml_node shape = root.append_child(ground.shape);
+        xml_node shape = root.append_child("rect");
         Set(shape, "fill", "url(#light)");
-        if (std::string_view(ground.shape) == "circle") {
-            for (const char* name : {"cx", "cy", "r"})
-                Set(shape, name, Text(ground.units / 2.0));
-        } else {
-            Set(shape, "width", size);
-            Set(shape, "height", size);
-            Set(shape, "rx", Text(ground.corner));
-        }
+        Set(shape, "width", size);
+        Set(shape, "height", size);
+        Set(shape, "rx", Text(ground.corner));
     }
 
-    void Add(xml_node source, const std::string& transform, double outline, bool withBody = true,
-             const char* colors = "") {
-        hasBody = withBody;
+    void Add(xml_node source, const std::string& transform, double outline, const char* colors = "") {
         xml_node group = root.append_child("g");
         Set(group, "transform", transform);
         Set(group, "stroke", Outline);
@@ -104,9 +101,7 @@ private:
     void Copy(xml_node from, xml_node to, const std::vector<std::string>& colors) {
         for (xml_node each : from.children()) {
             const std::string name = each.name();
-            if (name == "Body") {
-                if (hasBody) Copy(each, to, colors);
-            } else if (!name.empty() && std::isupper(static_cast<unsigned char>(name[0]))) {
+            if (!name.empty() && std::isupper(static_cast<unsigned char>(name[0]))) {
                 AddSign(each, to);
             } else if (!name.empty()) {
                 xml_node shape = to.append_child(name.c_str());
@@ -135,7 +130,6 @@ private:
 
     xml_node signs, root;
     pugi::xml_document document;
-    bool hasBody = true;
 };
 
 static void DrawTile(xml_node signs, xml_node colors, xml_node source, const fs::path& file) {
@@ -144,20 +138,33 @@ static void DrawTile(xml_node signs, xml_node colors, xml_node source, const fs:
     icon.Save(file);
 }
 
-static void DrawChampion(xml_node signs, xml_node champion, const fs::path& folder) {
+/// Rounds the corners of a head off; a corner of half its size makes a disc.
+static void CutHead(const fs::path& head, float corner, fs::path file) {
+    using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+    const Surface read(IMG_Load(head.c_str()), SDL_FreeSurface);
+    if (!read) throw std::runtime_error(IMG_GetError());
+    const Surface cut(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    const float half = static_cast<float>(cut->w) / 2;
+    for (int y = 0; y < cut->h; ++y) {
+        auto* row = static_cast<Uint8*>(cut->pixels) + static_cast<ptrdiff_t>(y) * cut->pitch;
+        for (int x = 0; x < cut->w; ++x) {
+            const auto beyond = [&](int at) {
+                return std::max(std::abs(static_cast<float>(at) + 0.5f - half) - half + corner, 0.0f);
+            };
+            const float inside = corner - std::hypot(beyond(x), beyond(y)) + 0.5f;
+            row[x * 4 + 3] = static_cast<Uint8>(std::clamp(inside, 0.0f, 1.0f) * 255);
+        }
+    }
+    fs::create_directories(file.parent_path());
+    if (IMG_SavePNG(cut.get(), file.c_str()) != 0) throw std::runtime_error(IMG_GetError());
+    fs::remove(file.replace_extension("svg"));  // from earlier builds; the game would take it first
+}
+
+static void DrawChampion(xml_node signs, xml_node champion, const fs::path& head, const fs::path& folder) {
     const int number = champion.attribute("number").as_int();
-    const xml_node head = champion.child("Head");
-    const std::string at =
-        std::string("translate(") + head.attribute("at").value() + ") scale(" + head.attribute("scale").value() + ")";
-    Drawing portrait(signs, champion, Square);
-    portrait.Add(head, "translate(9 14) scale(0.82)", 2.6);
-    portrait.Save(folder / "Portrait" / (Text(number) + ".svg"));
-    Drawing round(signs, champion, Disc);
-    round.Add(head, at, 2.6, false);
-    round.Save(folder / "CircleIcon" / ((number < 10 ? "cb_0" : "cb_") + Text(number) + ".svg"));
-    Drawing player(signs, champion, {64, 100, "rect", 12});
-    player.Add(head, at, 2.6, false);
-    player.Save(folder / "Sprites" / (Text(100 + number) + ".svg"));
+    CutHead(head, 0, folder / "Portrait" / (Text(number) + ".png"));
+    CutHead(head, 80, folder / "CircleIcon" / ((number < 10 ? "cb_0" : "cb_") + Text(number) + ".png"));
+    CutHead(head, 19, folder / "Sprites" / (Text(100 + number) + ".png"));
     int skill = number * 10;
     for (xml_node source : champion.children("Skill"))
         DrawTile(signs, champion, source, folder / "SkillIcon" / (Text(skill++) + ".svg"));
@@ -167,7 +174,7 @@ static void DrawChampion(xml_node signs, xml_node champion, const fs::path& fold
 static void DrawItems(xml_node signs, xml_node items, const fs::path& folder) {
     const auto draw = [&](xml_node source, int code, const char* colors) {
         Drawing icon(signs, {}, Bare);
-        icon.Add(source, "translate(4 4)", 3, true, colors);
+        icon.Add(source, "translate(4 4)", 3, colors);
         icon.Save(folder / "ItemIcon" / (Text(code) + ".svg"));
     };
     for (xml_node icon : items.children("Icon"))
@@ -181,7 +188,8 @@ static void DrawItems(xml_node signs, xml_node items, const fs::path& folder) {
 static void DrawFile(xml_node signs, const fs::path& source, const fs::path& folder) {
     pugi::xml_document file;
     if (const auto result = file.load_file(source.c_str()); !result) throw std::runtime_error(result.description());
-    if (const xml_node champion = file.child("Champion")) DrawChampion(signs, champion, folder);
+    if (const xml_node champion = file.child("Champion"))
+        DrawChampion(signs, champion, fs::path(source).replace_extension("jpg"), folder);
     DrawItems(signs, file.child("Items"), folder);
     for (xml_node icon : file.child("Players").children("Icon"))
         DrawTile(signs, icon, icon, folder / "Sprites" / (std::string(icon.attribute("name").value()) + ".svg"));
@@ -193,6 +201,7 @@ int main(int count, char** arguments) {
     pugi::xml_document signs;
     signs.load_file((sources / "Signs.xml").c_str());
     for (const auto& entry : fs::directory_iterator(sources)) {
+        if (entry.path().extension() != ".xml") continue;
         try {
             DrawFile(signs.child("Signs"), entry.path(), arguments[2]);
         } catch (const std::exception& error) {

@@ -34,10 +34,10 @@ add_custom_command(OUTPUT ${packed} DEPENDS PackDataTexts ${packed}.list ${data_
 add_custom_target(pack_data_texts DEPENDS ${packed})
 add_dependencies(content pack_data_texts)
 
-# Icons and portraits: signs are put together to plain drawings.
+# Icons: signs are put together to plain drawings, champions' heads are cut to shape.
 add_executable(DrawIcons tools/DrawIcons.cpp)
 target_link_libraries(DrawIcons PRIVATE PkgConfig::libraries)
-file(GLOB icons CONFIGURE_DEPENDS ${CONTENT_FOLDER}/Icons/*.xml)
+file(GLOB icons CONFIGURE_DEPENDS ${CONTENT_FOLDER}/Icons/*)
 set(drawn ${CMAKE_BINARY_DIR}/DrawnIcons)
 add_custom_command(OUTPUT ${drawn} DEPENDS DrawIcons ${icons} VERBATIM
   COMMAND DrawIcons ${CONTENT_FOLDER}/Icons ${GENERATED_FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${drawn})
