@@ -139,7 +139,7 @@ static void DrawTile(xml_node signs, xml_node colors, xml_node source, const fs:
 }
 
 /// Rounds the corners of a head off; a corner of half its size makes a disc.
-static void CutHead(const fs::path& head, float corner, fs::path file) {
+static void CutHead(const fs::path& head, float corner, const fs::path& file) {
     using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
     const Surface read(IMG_Load(head.c_str()), SDL_FreeSurface);
     if (!read) throw std::runtime_error(IMG_GetError());
@@ -155,16 +155,21 @@ static void CutHead(const fs::path& head, float corner, fs::path file) {
             row[x * 4 + 3] = static_cast<Uint8>(std::clamp(inside, 0.0f, 1.0f) * 255);
         }
     }
-    fs::create_directories(file.parent_path());
     if (IMG_SavePNG(cut.get(), file.c_str()) != 0) throw std::runtime_error(IMG_GetError());
-    fs::remove(file.replace_extension("svg"));  // from earlier builds; the game would take it first
 }
 
 static void DrawChampion(xml_node signs, xml_node champion, const fs::path& head, const fs::path& folder) {
     const int number = champion.attribute("number").as_int();
-    CutHead(head, 0, folder / "Portrait" / (Text(number) + ".png"));
-    CutHead(head, 80, folder / "CircleIcon" / ((number < 10 ? "cb_0" : "cb_") + Text(number) + ".png"));
-    CutHead(head, 19, folder / "Sprites" / (Text(100 + number) + ".png"));
+    const fs::path portrait = folder / "Portrait" / (Text(number) + ".jpg"),
+                   disc = folder / "CircleIcon" / ((number < 10 ? "cb_0" : "cb_") + Text(number) + ".png"),
+                   player = folder / "Sprites" / (Text(100 + number) + ".png");
+    for (fs::path file : {portrait, disc, player}) {
+        fs::create_directories(file.parent_path());
+        fs::remove(file.replace_extension("svg"));  // from earlier builds; the game would take it first
+    }
+    fs::copy_file(head, portrait, fs::copy_options::overwrite_existing);
+    CutHead(head, 80, disc);
+    CutHead(head, 19, player);
     int skill = number * 10;
     for (xml_node source : champion.children("Skill"))
         DrawTile(signs, champion, source, folder / "SkillIcon" / (Text(skill++) + ".svg"));
