@@ -76,6 +76,8 @@ struct Master : Friend {
 /// Friends, requests, invitations and rankings.
 class FriendInfo {
 public:
+    static constexpr int MostFriends = 50;
+
     // Lists of the server's objects; none counts as an empty one, but for invitations.
     void Update(const engine::Json& list);            // friends
     void UpdateInvite(const engine::Json& list);      // requests

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "account/ChampInfo.h"
+#include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 
@@ -51,6 +52,10 @@ Prices::Stars Prices::ForStars(int grade) {
         sum.coins += ChampInfo::CoinsForGrade(star);
     }
     return sum;
+}
+
+int Prices::VipRubies(int bought, int vip) {
+    return bought * MyInfo::getVipBenefit(vip, MyInfo::Ruby) / 100;
 }
 
 std::vector<Prices::Scrolls> Prices::ScrollsOf(uint32_t pack) {

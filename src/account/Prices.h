@@ -53,6 +53,8 @@ struct Prices {
 
     static int Extract(ItemInfo::Grade grade);  // coins for taking a piece apart
 
+    static int VipRubies(int bought, int vip);  // that come with so many
+
     /// What comes with a ruby pack while the event `SummonTicket` runs.
     struct Scrolls {
         uint32_t code;
@@ -62,6 +64,9 @@ struct Prices {
 
     /// A chest of the day: opened by the keys of the day's quests.
     struct Chest {
+        constexpr bool IsOpened(int opened) const { return opened & bit; }
+        constexpr bool IsWaiting(int held, int opened) const { return held >= keys && !IsOpened(opened); }
+
         int keys, bit, coins;
     };
     static constexpr Chest chests[] = {{40, 1, 50'000}, {70, 2, 100'000}, {110, 4, 150'000}};

@@ -13,6 +13,11 @@ int ProductData::BoughtBit(uint32_t code) {
     return found == std::end(counted) ? 0 : 1 << (found - std::begin(counted));
 }
 
+int ProductData::TimesGiven(bool hasScrolls, bool isOnePlusOne, int promotion) const {
+    const bool isFirst = BoughtBit() != 0 && !(promotion & BoughtBit());
+    return !hasScrolls && (isOnePlusOne || isFirst) ? 2 : 1;
+}
+
 bool ProductData::Update(const std::string& text) {
     const std::vector<std::string> parts = engine::Split(text, ':');
     uint32_t newCode = 0, newAmount = 0, newPrice = 0;

@@ -22,6 +22,8 @@ struct ProductData {
     /// In an account's `promotion` it says that the first one has been bought; 0: nobody counts.
     static int BoughtBit(uint32_t code);
     int BoughtBit() const { return BoughtBit(code); }
+    /// A ruby pack is given twice when it is offered so, and for the first time; scrolls take the place of that.
+    int TimesGiven(bool hasScrolls, bool isOnePlusOne, int promotion) const;
     bool HidesAdverts() const { return type == Ruby && id != 2; }
     bool HasStones() const { return type == Ruby && id == 6; }  // of every champion
 

@@ -19,6 +19,7 @@
 #include "engine/scene/Values.h"
 #include "engine/system/Input.h"
 #include "lobby/modes/MatchingDialogue.h"
+#include "lobby/social/UILobbyChattingPopup.h"
 #include "match/ZKGameManager.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
@@ -343,9 +344,11 @@ void MatchRoom::DestroyRoom() {
 
 void MatchRoom::OnClickSend() {
     if (!chatInput || chatInput->Text().empty()) return;
-    RoomServer().SendGameEvent(Msg_GameCustom::Chat, myslot, engine::ToUtf16(ZKUtility::ChatFilter(chatInput->Text())));
+    const std::string text = ZKUtility::ChatFilter(chatInput->Text()), silence = UILobbyChattingPopup::Silence();
     chatInput->Set("");
     chatInput->Select(true);  // for the next line
+    if (!silence.empty()) return AddMessage(silence);
+    RoomServer().SendGameEvent(Msg_GameCustom::Chat, myslot, engine::ToUtf16(text));
 }
 
 void MatchRoom::UpdateChat(int slot, const std::string& text) {

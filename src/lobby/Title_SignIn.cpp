@@ -3,6 +3,7 @@
 #include "account/AppToPlatform.h"
 #include "account/GPGManager.h"
 #include "account/MyInfo.h"
+#include "account/Nickname.h"
 #include "data/ZKLocalization.h"
 #include "data/ZKResourceInfoDefine.h"
 #include "data/ZKUtility.h"
@@ -171,7 +172,7 @@ void Title::OnClickCreateNickName() {
 /// A refused one may be changed and tried again.
 engine::Task Title::TakeNickName(std::string name) {
     const char* fault = "login35";
-    if (!ZKUtility::ContainsDirtyWord(name)) {
+    if (IsNickname(name)) {
         const int result = co_await Locked(Web().Nickname(name));
         if (result == Result::Ok) {
             Entrance::Show(nickNamePanel, false);

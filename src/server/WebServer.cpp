@@ -82,6 +82,11 @@ std::optional<std::string> WebServer::Answer(const WebQuery& query) {
     return std::nullopt;
 }
 
+/// Clients are told whole seconds, so by their clocks nothing is ready that isn't ready here.
+static engine::Date WholeSecond(engine::Date time) {
+    return engine::Date(time.ticks - time.ticks % engine::TimeSpan::PerSecond);
+}
+
 /// The same number is the same command, whose answer got lost. An older one is late: nobody waits for it any more.
 std::string WebServer::Handle(const WebQuery& query, const Place& place, const Json& message, SignIn& signIn) {
     if (query.number != 0 && query.number == signIn.lastNumber) return signIn.lastAnswer;
@@ -100,7 +105,7 @@ std::string WebServer::Handle(const WebQuery& query, const Place& place, const J
                     .gamePort = gamePort,
                     .lines = lines,
                     .newcomers = newcomers,
-                    .now = engine::Date::Now()};
+                    .now = WholeSecond(engine::Date::Now())};
     if (account.usn != 0) account.Refresh(command.now);
     const Json answer = Run(command, place);
     const std::string text = answer.Write();

@@ -31,6 +31,20 @@ TEST_F(ShopRecordsTest, ProductTexts) {
     EXPECT_EQ(product.code, 3001u) << "what makes no sense changes nothing";
 }
 
+TEST_F(ShopRecordsTest, RubyPacksAreDoubledByOneOfferAtMost) {
+    const struct {
+        uint32_t code;
+        bool hasScrolls, isOnePlusOne;
+        int promotion, times;
+    } cases[] = {{403, false, false, 0, 2}, {403, false, false, 0b10, 1}, {403, false, true, 0b10, 2},
+                 {403, false, true, 0, 2},  {403, true, true, 0, 1},      {400, false, false, 0, 1}};
+    for (const auto& each : cases) {
+        ProductData pack;
+        pack.code = each.code;
+        EXPECT_EQ(pack.TimesGiven(each.hasScrolls, each.isOnePlusOne, each.promotion), each.times) << &each - cases;
+    }
+}
+
 TEST_F(ShopRecordsTest, Mail) {
     NetworkManager::Singleton()->webServer->deltaTime = engine::TimeSpan::Of(0, 1, 0, 0);
     Json post = *Json::Parse(R"({"idx": 7, "title": "Hi", "msg": "Here", "sender": "GM",

@@ -3,6 +3,7 @@
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "data/ResourceInfoManager.h"
+#include "engine/base/Clock.h"
 #include "engine/scene/App.h"
 #include "server/Mail.h"
 #include "server/Purchases.h"
@@ -71,6 +72,26 @@ TEST_F(Cheats, ATeamWearsWhatItOwns) {
     EXPECT_EQ(guest.Ask("colosseum_myinfo")["slot"].Text(), "2:1,5:1002,8:3");
 }
 
+TEST_F(Cheats, IconsAreEarned) {
+    Account account = Me();
+    account.gwin = 60;
+    account.rwin = 40;
+    server.database.Save(account);
+    Champion champion{.usn = account.usn, .id = 5, .grade = 1, .win = 99, .rwin = 1};
+    server.database.Save(champion);
+    for (const auto& [icon, code] : {std::pair{12, 200},
+                                     {50, 200},
+                                     {105, 200},
+                                     {51, 400},
+                                     {104, 400},
+                                     {13, 400},
+                                     {0, 400},
+                                     {-5, 400},
+                                     {1000, 400}})
+        EXPECT_EQ(guest.CodeOf("login_icon_change", {{"iconid", icon}}), code) << icon;
+    EXPECT_EQ(Me().icon, 105);
+}
+
 // Mended databases ---------------------------------------------------------------------------------------------------
 
 TEST_F(Cheats, KeysThatOthersHaveHeardAreChangedOnce) {
@@ -135,4 +156,17 @@ TEST_F(Cheats, NobodyWaitsForAClockThatWasAhead) {
     EXPECT_EQ(account.exptime, wrong) << "bought";
     EXPECT_EQ(account.dailyRuby, wrong);
     EXPECT_EQ(ShopPage{.closes = wrong}.End(now), now + TimeSpan::Of(0, 1, 0, 0));
+}
+
+/// Clients hear of whole seconds.
+TEST_F(Cheats, WhatClientsTakeForReadyIsReady) {
+    engine::Clock::SetNow(Date(2027, 3, 4, 12).ticks + TimeSpan::PerSecond * 9 / 10);
+    const Json answer = guest.Ask("game_explorer_start", {{"grade", 1}});
+    const auto back = Date::Read(answer["complete"].Text());
+    ASSERT_TRUE(back);
+    engine::Clock::SetNow(back->ticks - 1);
+    EXPECT_EQ(guest.CodeOf("game_explorer_complete", {{"ad", 0}}), Refusal::Failed);
+    engine::Clock::SetNow(back->ticks);
+    EXPECT_EQ(guest.CodeOf("game_explorer_complete", {{"ad", 0}}), 200);
+    engine::Clock::Reset();
 }

@@ -4,10 +4,13 @@
 #include <random>
 
 #include "TestPlayer.h"
+#include "data/ZKBuildOptionDefine.h"
+#include "engine/base/Clock.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Account.h"
 #include "server/games/GameRecord.h"
 #include "server/games/GameServer.h"
+#include "support/TestContent.h"
 
 namespace {
 
@@ -207,6 +210,29 @@ TEST_F(GameServerTest, TwoAgainstTheComputerAreEnoughWhenNobodyElseComes) {
 }
 
 // Friends ------------------------------------------------------------------------------------------------------------
+
+TEST_F(GameServerTest, WhomTheHostHasSilencedIsNotHeardInRooms) {
+    const TestContent content{{"Base/DataScript/BlockData.txt",
+                               R"({"block": [{"usn": 2, "what": "chat", "until": "2211-01-01 00:00:00"}]})"}};
+    ZKBuildOptionDefine::useEncrypt = false;
+    TestPlayer player;
+    const auto isHeard = [&](uint32_t usn, int year) {
+        engine::Clock::SetNow(engine::Date(year, 1, 1).ticks);  // the table is read anew
+        SignIn(player, usn);
+        Say(player, MsgCS_GameCreateReq{.m_nRoomAttrBit = Friends});
+        player.All();
+        Say(player, Msg_GameCustom{.type = Msg_GameCustom::Chat, .value = 0});
+        const bool isTold = player.Hears<Msg_GameCustom>();
+        Say(player, MsgCS_LogoutReq());
+        player.All();
+        return isTold;
+    };
+    EXPECT_FALSE(isHeard(2, 2210));
+    EXPECT_TRUE(isHeard(3, 2210));
+    EXPECT_TRUE(isHeard(2, 2212)) << "his time is over";
+    engine::Clock::Reset();
+    ZKBuildOptionDefine::useEncrypt = true;
+}
 
 TEST_F(GameServerTest, FriendsMeetInARoomOfTheirOwn) {
     std::array<TestPlayer, 2> players;

@@ -182,8 +182,10 @@ void UILobbyDailyQuestPopup::Show(const Chest& chest, Lid lid) {
 void UILobbyDailyQuestPopup::checkKeyReward() {
     const MyInfo& me = *MyInfo::Singleton();
     for (size_t i = 0; i < chests.size(); ++i) {
-        const auto& [keys, bit, coins] = Prices::chests[i];
-        Show(chests[i], me.mkey < keys ? Lid::Locked : me.mkrewad & bit ? Lid::Opened : Lid::Waiting);
+        const Prices::Chest& chest = Prices::chests[i];
+        Show(chests[i], chest.IsWaiting(me.mkey, me.mkrewad) ? Lid::Waiting
+                        : chest.IsOpened(me.mkrewad)         ? Lid::Opened
+                                                             : Lid::Locked);
     }
     SetText(currentKey, engine::ToText(me.mkey));
     constexpr int longest = 300;

@@ -102,7 +102,8 @@ void UILobbyArena::ShowDefence() {
         const int value = Arena().formation[ArenaInfo::Defence][i];
         if (!portrait) continue;
         portrait->object->SetVisible(value > 0);
-        if (value > 0) portrait->texture = ZKHeroDataDefine::HeroPortrait(static_cast<uint32_t>(value % 1000));
+        if (value > 0)
+            portrait->texture = ZKHeroDataDefine::HeroPortrait(static_cast<uint32_t>(value % ArenaInfo::SkinFactor));
     }
 }
 

@@ -24,13 +24,13 @@ using engine::Label;
 using engine::Object;
 using engine::ToText;
 
-static constexpr int SkinStep = 1000;
+static constexpr int SkinFactor = ArenaInfo::SkinFactor;
 
 static ArenaInfo& Info() {
     return *MyInfo::Singleton()->arena;
 }
 static uint32_t ChampIn(int value) {
-    return static_cast<uint32_t>(value % SkinStep);
+    return static_cast<uint32_t>(value % SkinFactor);
 }
 
 bool UILobbyArena::IsOpenSlot(int slot) {
@@ -178,7 +178,7 @@ void UILobbyArena::OnClickChamp(engine::Button* card) {
     if (std::ranges::find(team, champion, ChampIn) != team.end()) return;  // he stands elsewhere
     if (place == 0 && count >= ArenaInfo::TeamSize) return ChampPicker::TellFull();
     if (place == 0) ++count;
-    place = static_cast<int>(champion) + SkinStep * ChampSkinManager::Singleton()->GetSelectedSkin(champion);
+    place = static_cast<int>(champion) + SkinFactor * ChampSkinManager::Singleton()->GetSelectedSkin(champion);
     Refresh();
 }
 

@@ -103,9 +103,8 @@ void UILobbyGameMode::ChooseLevel(const Card& card) {
 }
 
 void UILobbyGameMode::OnChangeRank() {
-    constexpr int levelOfRanked = 40;
     if (!normal || !ranked || (!normal->On() && !ranked->On())) return;
-    if (ranked->On() && MyInfo::Singleton()->user->level < levelOfRanked) {
+    if (ranked->On() && !UILobbySystemOpen::IsOpen(UILobbySystemOpen::OpenSystem::RankGame)) {
         UILobbyInfoMsg::Popup("Popup10", 0);
         ranked->SetQuiet(false);
         return normal->Set(true);

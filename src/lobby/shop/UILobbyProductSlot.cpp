@@ -156,8 +156,8 @@ bool UILobbyProductSlot::IsOnePlueOne() const {
     return !IsSummonEvent() && IsRunning(EventData::OnePlueOne);
 }
 bool UILobbyProductSlot::IsFirstBuy() const {
-    const int bit = product->BoughtBit();
-    return !IsDaily() && !IsSummonEvent() && !IsOnePlueOne() && bit != 0 && !(MyInfo::Singleton()->promotion & bit);
+    return !IsDaily() && !IsOnePlueOne() &&
+           product->TimesGiven(IsSummonEvent(), false, MyInfo::Singleton()->promotion) == 2;
 }
 
 void UILobbyProductSlot::UpdateEvent() {

@@ -194,8 +194,8 @@ std::vector<UILobbyShopPopup::Line> UILobbyShopPopup::LinesOfPack(std::string& t
     const uint32_t base = pack.amount + pack.bouns;
     const bool isDoubled = slot.IsFirstBuy() || slot.IsOnePlueOne();
     const uint32_t event = isDoubled ? base : 0;
-    const uint32_t bonus =
-        static_cast<uint32_t>(MyInfo::Singleton()->getVipBenefit(MyInfo::Ruby)) * (base + event) / 100;
+    const auto bonus =
+        static_cast<uint32_t>(Prices::VipRubies(static_cast<int>(base + event), MyInfo::Singleton()->vip));
     total = Amount("[b][FF7A7A]", base + event + bonus);
     std::vector<Line> lines{{Local("RubyDefaultValue"), Amount("[b][FFFFFF]", base)}};
     if (isDoubled) lines.push_back({Local("RubyEventValue"), Amount("[b][4FD8B8]", event)});

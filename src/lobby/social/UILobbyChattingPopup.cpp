@@ -219,10 +219,14 @@ void UILobbyChattingPopup::OnClickSend() {
         return;
     }
     inputChat->Select(true);  // for the next line
-    if (const engine::Date end = MyInfo::Singleton()->chatBlock; end > engine::Date::Now())
-        return AddMessage(engine::Format(Local("msg50"), end.ToText()));
+    if (const std::string silence = Silence(); !silence.empty()) return AddMessage(silence);
     if (const std::string decent = ZKUtility::ChatFilter(text); !decent.empty())
         Web().SendChatting(lastChat, decent, false);
+}
+
+std::string UILobbyChattingPopup::Silence() {
+    const engine::Date end = MyInfo::Singleton()->chatBlock;
+    return end > engine::Date::Now() ? engine::Format(Local("msg50"), end.ToText()) : "";
 }
 
 void UILobbyChattingPopup::SendBroadcast(uint32_t champ, int level) {

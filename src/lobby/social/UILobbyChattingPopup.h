@@ -35,6 +35,7 @@ public:
     void SendBroadcast(uint32_t champ, int level);
     void OnClickChannel();
     void OnClickSend();
+    static std::string Silence();  // what the host has told a player who may not write; else nothing
 
     // Friends.
     void OnChangeFriendTab();

@@ -59,7 +59,7 @@ void UILobbyChattingPopup::InitFriend() {
 
 void UILobbyChattingPopup::ShowCounts() const {
     FriendInfo& friends = *MyInfo::Singleton()->Friends;
-    SetText(bandLabel[0], ToText(friends.friendlist.size()) + "/50");
+    SetText(bandLabel[0], ToText(friends.friendlist.size()) + "/" + ToText(FriendInfo::MostFriends));
     for (const size_t i : {1u, 2u}) {
         const size_t count = i == 1 ? friends.inviteList.size() : friends.OpenCalls().size();
         if (bandLabel[i]) bandLabel[i]->object->Parent()->SetVisible(count > 0);

@@ -5,6 +5,7 @@
 #include "account/AdmobManager.h"
 #include "account/MyInfo.h"
 #include "account/PostData.h"
+#include "account/Prices.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
@@ -40,7 +41,7 @@ void UILobbyPostPopup::Loaded() {
 
 bool UILobbyPostPopup::HasNew(int tab) {
     if (tab == 0) return Box().noticeCount >= 1;
-    return Box().postCount >= 1 || MyInfo::Singleton()->adPost < AdvertsADay;
+    return Box().postCount >= 1 || MyInfo::Singleton()->adPost < Prices::AdvertMails;
 }
 bool UILobbyPostPopup::checkNewPost() {
     return HasNew(0) || HasNew(1);
@@ -92,7 +93,7 @@ void UILobbyPostPopup::Redraw() {
     engine::Object* advert = postTable ? postTable->Child(0) : nullptr;
     if (!advert) return;
     const int watched = MyInfo::Singleton()->adPost;
-    int shown = tabNum == 1 && watched < AdvertsADay;
+    int shown = tabNum == 1 && watched < Prices::AdvertMails;
     advert->SetVisible(shown > 0);
     SetText(FindPart<engine::Label>(advert, "Title"), engine::Format(ZKLocalization::getString("PostAD"), watched));
     int next = 1;
@@ -171,7 +172,7 @@ engine::Task UILobbyPostPopup::Accept(std::shared_ptr<PostData> post) {
 }
 
 void UILobbyPostPopup::OnClickAD() {
-    if (MyInfo::Singleton()->adPost < AdvertsADay) LobbyManager::Run(WatchAdvert());
+    if (MyInfo::Singleton()->adPost < Prices::AdvertMails) LobbyManager::Run(WatchAdvert());
 }
 
 engine::Task UILobbyPostPopup::WatchAdvert() {
@@ -181,7 +182,7 @@ engine::Task UILobbyPostPopup::WatchAdvert() {
     RefreshAll();
     if (result != WebServerRequest::Success) co_return;
     const auto rubies = std::make_shared<ItemInfo>();
-    rubies->update(std::string("R:0:100"));
+    rubies->update("R:0:" + ToText(Prices::AdvertMail));
     LobbyManager::Singleton()->ShowRewardPopup(rubies, nullptr);
 }
 

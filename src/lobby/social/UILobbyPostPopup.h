@@ -12,8 +12,6 @@ struct PostData;
 /// The player's mail: news, and gifts to be taken.
 class UILobbyPostPopup : public UILobbyPopup {
 public:
-    static constexpr int AdvertsADay = 3;
-
     void Loaded() override;
     void Open() override;
     void OnClickClose() override;

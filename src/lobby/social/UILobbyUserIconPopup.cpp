@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "account/ChampInfo.h"
-#include "account/FriendInfo.h"
+#include "account/Icons.h"
 #include "account/MyInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
@@ -17,18 +17,14 @@
 
 using engine::ToText;
 
-static constexpr int IconOfChampions = Friend::IconOfChampions;
-
 /// Why the player hasn't earned an icon yet; "" when he has.
 static std::string LockOf(int icon) {
     const MyInfo& me = *MyInfo::Singleton();
-    const int wins = me.pvpWin + me.rankWin;
-    if (icon == 50) return wins < 100 ? ZKLocalization::getString("Popup07") : "";
-    if (icon == 51) return wins < 1000 ? ZKLocalization::getString("Popup08") : "";
-    if (icon <= IconOfChampions) return "";
-    const auto id = static_cast<uint32_t>(icon - IconOfChampions);
+    const auto [victories, id] = Icons::PriceOf(icon);
     const auto champ = me.getChamp(id);
-    if (champ && champ->win + champ->rwin >= 100) return "";
+    const int won = !id ? me.pvpWin + me.rankWin : champ ? champ->win + champ->rwin : 0;
+    if (won >= victories) return "";
+    if (!id) return ZKLocalization::getString(icon == Icons::Victor ? "Popup07" : "Popup08");
     return engine::Format(ZKLocalization::getString("Popup06"), ZKHeroDataDefine::HeroName(id));
 }
 
@@ -39,9 +35,11 @@ void UILobbyUserIconPopup::Open() {
 
 void UILobbyUserIconPopup::Redraw() {
     constexpr int grids = 3;
-    std::vector<int> icons[grids]{{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12}, {50, 51}, {}};
+    std::vector<int> icons[grids]{{}, {Icons::Victor, Icons::Hero}, {}};
+    for (int icon = 1; icon <= Icons::Plain; ++icon)
+        icons[0].push_back(icon);
     for (int champ = 1; champ <= ZKGlobalData::Singleton()->maxChamp; ++champ)
-        icons[2].push_back(IconOfChampions + champ);
+        icons[2].push_back(Icons::OfChampions + champ);
     for (int i = 0; i < grids; ++i)
         FillRows(FindPart(object, "Board/Icons" + ToText(i)), "Lobby/Slot_Icon", icons[i],
                  [this](engine::Object* entry, int icon) {

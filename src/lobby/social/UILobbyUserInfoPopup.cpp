@@ -5,10 +5,10 @@
 
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
+#include "account/Nickname.h"
 #include "account/Prices.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
-#include "data/ZKUtility.h"
 #include "engine/base/Text.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/draw/Texture.h"
@@ -241,10 +241,8 @@ void UILobbyUserInfoPopup::RefuseName(const char* why) {
 void UILobbyUserInfoPopup::OnClickChangeNickName() {
     if (!MyInfo::Singleton()->checkRuby(changeNickNamePrice)) return;
     const std::string name(engine::TrimTyped(fieldNickName->Text()));
-    const int width = ZKUtility::NameWidth(name);
     if (name.empty()) return;
-    if (ZKUtility::ContainsDirtyWord(name) || width < ZKUtility::ShortestName || width > ZKUtility::LongestName)
-        return RefuseName("name_refused");
+    if (!IsNickname(name)) return RefuseName("name_refused");
     LobbyManager::Run(ChangeNickName(name));
 }
 

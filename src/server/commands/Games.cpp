@@ -178,10 +178,10 @@ static void SendGiftOfDay(Command& command, const Game& game) {
 }
 
 /// The way to the other base and what stands on it take longer, whoever plays. Who wins because the others have gone or
-/// given up needs no word: the game server has seen it.
+/// given up needs no word: the game server has seen it. It knows parts of a second, commands don't.
 static bool CanBeWon(const Game& game, engine::Date now) {
-    constexpr auto shortest = engine::TimeSpan::Of(0, 0, 1, 0);
-    return now < game.begun || now >= game.begun + shortest;  // before: the clock has been put back
+    constexpr auto shortest = engine::TimeSpan::Of(0, 0, 1, 0), second = engine::TimeSpan::Of(0, 0, 0, 1);
+    return now + second <= game.begun || now >= game.begun + shortest;  // the clock was put back
 }
 
 static void FinishGame(Command& command) {

@@ -101,7 +101,7 @@ static void OpenChest(Command& command) {
     const auto chest = std::find_if(std::begin(Prices::chests), std::end(Prices::chests),
                                     [bit](const Prices::Chest& one) { return one.bit == bit; });
     Diary diary = Diary::Today(command);
-    if (chest == std::end(Prices::chests) || diary.keys < chest->keys || (diary.chests & bit))
+    if (chest == std::end(Prices::chests) || !chest->IsWaiting(diary.keys, diary.chests))
         throw Refusal{Refusal::Failed};
     diary.chests |= bit;
     command.database.Save(diary);

@@ -303,12 +303,10 @@ struct Receipt {
 
 }  // namespace
 
-/// One offer at most: scrolls, or twice as much, or twice as much the first time.
 static void GiveRubies(Command& command, Goods& goods, const ProductData& pack) {
     Account& account = command.account;
     const bool hasScrolls = IsEventOn(command, EventData::SummonTicket);
-    const bool isDoubled = IsEventOn(command, EventData::OnePlueOne) || !(account.promotion & pack.BoughtBit());
-    const int times = isDoubled && !hasScrolls ? 2 : 1;
+    const int times = pack.TimesGiven(hasScrolls, IsEventOn(command, EventData::OnePlueOne), account.promotion);
     if (hasScrolls)
         for (const Prices::Scrolls& scrolls : Prices::ScrollsOf(pack.id))
             Mail::Send(command, "package", engine::Format("S:{0}:{1}", scrolls.code - ItemInfo::Coin, scrolls.count));
@@ -317,7 +315,7 @@ static void GiveRubies(Command& command, Goods& goods, const ProductData& pack) 
     if (pack.HasStones())
         for (int champion = 1; champion <= ZKGlobalData::Singleton()->maxChamp; ++champion)
             goods.GiveStones(static_cast<uint32_t>(champion), 10 * times);
-    account.ruby += rubies + rubies * MyInfo::getVipBenefit(account.vip, MyInfo::Ruby) / 100;
+    account.ruby += rubies + Prices::VipRubies(rubies, account.vip);
 }
 
 static void GiveProduct(Command& command, Goods& goods, const ProductData& product) {

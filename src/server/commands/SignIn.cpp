@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "account/Icons.h"
+#include "account/Nickname.h"
 #include "account/Prices.h"
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
 #include "data/ZKBuildOptionDefine.h"
-#include "data/ZKUtility.h"
+#include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 #include "server/Commands.h"
 
@@ -112,10 +114,7 @@ static void Connect(Command& command) {
 
 static void Rename(Command& command) {
     const std::string nickname = command.Text("nickname");
-    const int width = ZKUtility::NameWidth(nickname);
-    const bool isName =
-        width >= ZKUtility::ShortestName && width <= ZKUtility::LongestName && !ZKUtility::ContainsDirtyWord(nickname);
-    if (!isName) throw Refusal{Refusal::Failed};
+    if (!IsNickname(nickname)) throw Refusal{Refusal::Failed};
     for (const Account& other : command.database.All<Account>("WHERE nickname = ?", nickname))
         if (other.usn != command.account.usn) throw Refusal{Refusal::SameNickname};
     command.account.nickname = nickname;
@@ -138,8 +137,15 @@ static void ChangeNickname(Command& command) {
 }
 
 static void ChangeIcon(Command& command) {
-    command.account.icon = std::max(command.Int("iconid"), 1);
+    Account& account = command.account;
+    const int icon = command.Int("iconid");
+    const auto [victories, id] = Icons::PriceOf(icon);
+    const Champion champion = command.database.Find<Champion>(account.usn, id).value_or(Champion());
+    const int won = id ? champion.win + champion.rwin : account.gwin + account.rwin;
+    if (!Icons::Exists(icon, ZKGlobalData::Singleton()->maxChamp) || won < victories) throw Refusal{};
+    account.icon = icon;
 }
+
 static void ChangeGameServer(Command& command) {
     command.account.gameServer = std::max(command.Int("sgp"), 1);
 }

@@ -17,7 +17,6 @@
 using engine::Json;
 using engine::TimeSpan;
 
-static constexpr int MostFriends = 50;
 static constexpr uint32_t SystemUsn = 1;  // as an author in the chat
 
 namespace {
@@ -130,7 +129,8 @@ static void AnswerFriend(Command& command) {
     database.Run("DELETE FROM friendships WHERE usn = ? AND other = ?", own, asked->other);
     if (command.Text("state") == "0") {
         for (const uint32_t usn : {own, asked->other})
-            if (database.Number("SELECT COUNT(*) FROM friendships WHERE usn = ? AND isAccepted", usn) >= MostFriends)
+            if (database.Number("SELECT COUNT(*) FROM friendships WHERE usn = ? AND isAccepted", usn) >=
+                FriendInfo::MostFriends)
                 throw Refusal{Refusal::Failed};
         asked->isAccepted = true;
         database.Save(*asked);

@@ -190,7 +190,10 @@ void GameServer::Swap(Player& player, const MsgCS_ChangeTeamPosReq& packet) {
     if (player.room) player.room->Swap(player, packet);
 }
 void GameServer::Tell(Player& player, const Msg_GameCustom& packet) {
-    if (player.room) player.room->Tell(player, packet);
+    const engine::Date today = engine::Date::Now();
+    const bool isSilenced =
+        packet.type == Msg_GameCustom::Chat && BlockedUntil(player.user.usn, Blocked::Chat, today) > today;
+    if (player.room && !isSilenced) player.room->Tell(player, packet);
 }
 /// He says which one; how strong that one is, the server knows better.
 void GameServer::Choose(Player& player, const MsgCS_ChangeHeroReq& packet) {
