@@ -6,6 +6,7 @@
 #include "account/ChampSkinManager.h"
 #include "account/DailyLimits.h"
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "data/GameInfo.h"
 #include "data/TutorialStep.h"
 #include "data/ZKGlobalData.h"
@@ -64,7 +65,8 @@ void UILobbyCampaignMap::OpenStageInfo() {
     ShowRewards(*stage);
     ShowSweep(*stage);
     ShowPart(FindPart(info, "ChancesLeft"), level == 1);
-    SetText(FindPart<engine::Label>(info, "ChancesLeft/Label"), ToText(stage->restCount) + "/3");
+    SetText(FindPart<engine::Label>(info, "ChancesLeft/Label"),
+            ToText(stage->restCount) + "/" + ToText(Prices::ElitePlays));
     ShowPart(FindPart(info, "ChancesLeft/BuyButton"), stage->restCount <= 0);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/ChatRules.h"
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
 #include "data/ServerValues.h"
@@ -196,7 +197,7 @@ void UILobbyChattingPopup::SetChannel(int channel, int idx) {
 }
 
 void UILobbyChattingPopup::OnClickChannel() {
-    constexpr int16_t first = 1, last = 100;
+    constexpr int16_t first = 1, last = ChatRules::LastChannel;
     if (!inputChannel) return;
     const bool isShown = inputChannel->object->Visible();
     inputChannel->object->SetVisible(!isShown);
@@ -237,7 +238,6 @@ void UILobbyChattingPopup::SendBroadcast(uint32_t champ, int level) {
 }
 
 void UILobbyChattingPopup::UpdateChat(const engine::Json& rows) {
-    constexpr uint32_t system = 1;
     constexpr int most = 2000;  // characters
     if (!chatList || !rows.IsList()) return;
     std::string& text = chatList->text;
@@ -249,7 +249,7 @@ void UILobbyChattingPopup::UpdateChat(const engine::Json& rows) {
         const uint32_t author = GetUintValue(row, "usn");
         const std::string said = GetStringValue(row, "msg");
         text += '\n';
-        if (author == system)
+        if (author == ChatRules::System)
             text += said;
         else
             text +=

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/ChatRules.h"
 #include "account/Icons.h"
 #include "account/Nickname.h"
 #include "account/Prices.h"
@@ -150,7 +151,7 @@ static void ChangeGameServer(Command& command) {
     command.account.gameServer = std::max(command.Int("sgp"), 1);
 }
 static void ChangeChannel(Command& command) {
-    command.account.channel = std::max(command.Int("channel"), 0);
+    command.account.channel = std::clamp(command.Int("channel"), 0, ChatRules::LastChannel);
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "account/ChatRules.h"
 #include "account/FriendInfo.h"
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
@@ -16,8 +17,6 @@
 
 using engine::Json;
 using engine::TimeSpan;
-
-static constexpr uint32_t SystemUsn = 1;  // as an author in the chat
 
 namespace {
 
@@ -200,8 +199,7 @@ static void TellInvitations(Command& command) {
 // Chat ---------------------------------------------------------------------------------------------------------------
 
 static int ChannelOf(const Command& command) {
-    constexpr int last = 100;  // that clients offer; in each of them somebody has been talking
-    return std::clamp(command.Int("channel"), 0, last);
+    return std::clamp(command.Int("channel"), 0, ChatRules::LastChannel);  // in each of them somebody has been talking
 }
 
 /// Where nobody has said anything yet, computer players have been talking, in the language of who comes first.
@@ -267,14 +265,14 @@ static void WriteNews(Command& command) {
         const std::vector<std::string> champion = engine::Split(news, ':');  // and his stars
         if (champion.size() != 2 || engine::IntOr(champion[1]) < fewestStars) continue;
         const std::string text = ZKLocalization::getString("ChatBroadcast" + champion[1], language);
-        Write(command, SystemUsn, "",
+        Write(command, ChatRules::System, "",
               engine::Format(text, name, ZKLocalization::getString("champName" + champion[0], language)));
     }
 }
 
 /// In the system's name a client only says that there is news. The words are the server's.
 static void Say(Command& command) {
-    if (command.message["usn"].ToText() == engine::ToText(SystemUsn))
+    if (command.message["usn"].ToText() == engine::ToText(ChatRules::System))
         WriteNews(command);
     else if (BlockedUntil(command.account.usn, Blocked::Chat, command.now) > command.now)
         throw Refusal{};
