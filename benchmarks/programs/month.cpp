@@ -16,6 +16,7 @@
 #include "account/ChampInfo.h"
 #include "account/CraftManager.h"
 #include "account/Prices.h"
+#include "account/ServerClock.h"
 #include "data/ItemManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKHeroDataDefine.h"
@@ -360,7 +361,8 @@ private:
             if (!stage.isBoss) continue;
             boss = number;
             const auto record = database.Find<StageRecord>(usn, number);
-            const bool isFresh = !record || record->day != Diary::Morning(now) || record->plays < Prices::ElitePlays;
+            const bool isFresh =
+                !record || record->day != ServerClock::Morning(now) || record->plays < Prices::ElitePlays;
             const int grade = database.Find<Champion>(usn, stage.getChampStone()).value_or(Champion()).grade;
             if (isFresh && !lostElites.contains(number) && grade < stars) elite = number, stars = grade;
         }
