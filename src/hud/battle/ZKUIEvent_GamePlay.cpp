@@ -194,6 +194,10 @@ void ZKUIEvent_GamePlay::ClearAllModal() {
     CloseFeatureUpgradePopup();
 }
 
+void ZKUIEvent_GamePlay::CantTouchScreen() {
+    ShowPart(FindPart(battleUI, "TouchCover"), true);
+}
+
 // Automatic play and pause -------------------------------------------------------------------------------------------
 
 bool ZKUIEvent_GamePlay::IsAutoMode() const {

@@ -100,7 +100,7 @@ public:
     // The end of a match. The boards are done when they have been seen.
     void SetResultModal();  // notes the scores of both sides in the result
     void ClearAllModal();
-    void CantTouchScreen() {}
+    void CantTouchScreen();  // the match has ended
     void ResultAnimation(ZKGamePlay_TeamInfo*) {}
     void SetBlockingTouch(bool) {}
     engine::Task ShowResult(int clear);  // 1 victory, 0 defeat
