@@ -102,6 +102,29 @@ TEST_F(OrderTest, SkillsTappedDuringAnotherFollowIt) {
         EXPECT_GT(Skill(slot).RemainingCoolTime(), 0) << slot;
 }
 
+TEST_F(OrderTest, ASkillTappedDuringAStunFollowsIt) {
+    Place(enemy, 3);
+    Run(0.2f);
+    world.Target = enemy;
+    const int stun = hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+    Press("Skillbuttons/SkillButton1");
+    Run(0.4f);
+    EXPECT_EQ(Skill(1).RemainingCoolTime(), 0);
+    hero->BasisBuff()->RemoveBuff(stun);
+    Run(0.2f);
+    EXPECT_GT(Skill(1).RemainingCoolTime(), 0);
+}
+
+TEST_F(OrderTest, NothingOpensOnceTheMatchHasEnded) {
+    const engine::Object* board = Part("ScoreBoard");
+    Press("StatusButton");
+    EXPECT_TRUE(board->Visible());
+    Press("StatusButton");
+    ZKScene_GamePlay::Screen()->CantTouchScreen();
+    Press("StatusButton");
+    EXPECT_FALSE(board->Visible());
+}
+
 TEST_F(OrderTest, OnlyTheFingerThatDragsASkillAimsIt) {
     const ZKSkillScriptBase& skill = Skill(3);
     Place(enemy, -3);
@@ -175,4 +198,38 @@ TEST_F(OrderTest, AutomaticPlayObeys) {
     Place(other, 4);
     Run(0.5f);
     EXPECT_FALSE(isPlayers()) << "the computer finds the next one by itself";
+}
+
+TEST_F(OrderTest, WhoIsToldToAttackWhileHeIsSilencedDoesSoAfterwards) {
+    const auto attacks = [&] {
+        return hero->PlayerAgent()->currentActiveCommand == ZKPlayerControlAI::Command::ChaseTarget;
+    };
+    for (const bool walksOn : {false, true}) {
+        Place(enemy, 3);
+        const int silence = hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Silence);
+        Run(0.2f);
+        Press("Skillbuttons/AttackButton");
+        if (walksOn) HoldPad({-1, 0});
+        Run(0.3f);
+        EXPECT_FALSE(attacks());
+        hero->BasisBuff()->RemoveBuff(silence);
+        Run(0.3f);
+        EXPECT_EQ(attacks(), !walksOn);
+    }
+}
+
+TEST_F(OrderTest, ADragThatEndsBesideAnEnemyMeansHim) {
+    const engine::Vector2 button = PixelOfPart(Part("Skillbuttons/SkillButton1"));
+    for (const auto& [beside, casts] : {std::pair(engine::Vector2{0, 0}, true), {{-40, 0}, true}, {{90, 0}, false}}) {
+        Place(enemy, 3);
+        Run(0.2f);
+        Down(button, 1);
+        Move(button - engine::Vector2{60, 0}, 1);
+        Move(PixelOf(enemy->position) + beside, 1);
+        Up(1);
+        Run(0.3f);
+        EXPECT_EQ(Skill(1).RemainingCoolTime() > 0, casts) << beside.x;
+        Run(1);
+        Skill(1).SetRemainingCoolTime(0);
+    }
 }

@@ -18,9 +18,15 @@ void ZKObjectTouchHandler::Update() {
 
 /// While a skill is aimed every release picks, a tap or not.
 void ZKObjectTouchHandler::EventScreenTouchUp(engine::Vector2, const engine::Ray& ray, bool tapped) {
-    if (!tapped && ZKClickLandAndMove::TargetSelecting()) return;
+    const bool isAiming = !ZKClickLandAndMove::TargetSelecting();
+    if (!tapped && !isAiming) return;
     currentSelectedUnit = FindUnit(ray);
+    if (!currentSelectedUnit && isAiming) currentSelectedUnit = FindUnitBeside(ray);
     if (currentSelectedUnit) isHit = true;
+}
+
+bool ZKObjectTouchHandler::IsPickable(ZKUnitEntity* unit) const {
+    return unit && unit->selfCollider && (!delegateObject || delegateObject(unit)) && unit->enableAnimation;
 }
 
 /// The nearest one along the ray; of equally near ones the first.
@@ -32,13 +38,31 @@ ZKUnitEntity* ZKObjectTouchHandler::FindUnit(const engine::Ray& ray) const {
     if (!entities) return nullptr;
     for (ZKEntityObject* entity : entities->contEntityList) {
         auto* unit = engine::As<ZKUnitEntity>(entity);
-        if (!unit || !unit->selfCollider || (delegateObject && !delegateObject(unit)) || !unit->enableAnimation)
-            continue;
+        if (!IsPickable(unit)) continue;
         engine::RayHit hit;
         if (!engine::Physics::Cast(*unit->selfCollider, ray, hit, longestRay)) continue;
         if (hit.point.y <= 0 || hit.distance >= distance) continue;
         nearest = unit;
         distance = hit.distance;
+    }
+    return nearest;
+}
+
+/// Whom a fingertip covers that ends beside him: he walks while it comes. Skills aimed at a unit strike no turret.
+ZKUnitEntity* ZKObjectTouchHandler::FindUnitBeside(const engine::Ray& ray) const {
+    constexpr float fingertip = 1.5f;  // units
+    ZKUnitEntity* nearest = nullptr;
+    float distance = fingertip;
+    const ZKEntityManager* entities = ZKEntityManager::Singleton();
+    if (!entities) return nullptr;
+    for (ZKEntityObject* entity : entities->contEntityList) {
+        auto* unit = engine::As<ZKUnitEntity>(entity);
+        if (!IsPickable(unit) || unit->IsStructure()) continue;
+        const engine::Vector3 way = unit->object->Position() + unit->selfCollider->center - ray.origin;
+        const float beside = engine::Distance(way, ray.direction * engine::Dot(way, ray.direction));
+        if (beside >= distance) continue;
+        nearest = unit;
+        distance = beside;
     }
     return nearest;
 }

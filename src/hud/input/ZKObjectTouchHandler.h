@@ -26,5 +26,7 @@ public:
     IsClickable delegateObject;                     // which units can be picked; none: all
 
 private:
+    bool IsPickable(ZKUnitEntity* unit) const;
     ZKUnitEntity* FindUnit(const engine::Ray& ray) const;
+    ZKUnitEntity* FindUnitBeside(const engine::Ray& ray) const;
 };
