@@ -16,6 +16,20 @@
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
 
+using Command = ZKPlayerControlAI::Command;
+
+/// Whom he has walked away from is no target any more: he strikes who is near, in place of running back.
+static void AttackFromHere(ZKGameWorld& world, const ZKUnitEntity& hero) {
+    constexpr float step = 3;  // back from the fight
+    const ZKPlayerControlAI* agent = hero.PlayerAgent();
+    const bool isChasing =
+        agent && (agent->newCommand == Command::ChaseTarget || agent->currentActiveCommand == Command::ChaseTarget);
+    if (world.Target && !isChasing && !ZKUtility::CheckTargetIsInRange(&hero, world.Target, hero.AttackRange() + step))
+        world.Target = nullptr;
+    world.AutoTarget = true;
+    world.Attack(nullptr);
+}
+
 void UIButtonAttack::FirstFrame() {
     if (lockSprite) lockSprite->SetVisible(false);
 }
@@ -26,6 +40,15 @@ void UIButtonAttack::Frame() {
     if (hero->BasisBuff()) SetLock(hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Silence));
     if (auto* sprite = Get<engine::Sprite>()) sprite->grey = hero->IsDead();
     if (isPressed) GoOnAttacking();
+    if (isOwed) AttackAfterSilence(*hero);
+}
+
+void UIButtonAttack::AttackAfterSilence(const ZKUnitEntity& hero) {
+    ZKGameWorld* world = ZKGameWorld::Singleton();
+    isOwed = world && hero.IsAlive() && !ZKTouchMaster::IsPadHeld();  // who walks on has thought better of it
+    if (!isOwed || isLock) return;
+    isOwed = false;
+    AttackFromHere(*world, hero);
 }
 
 void UIButtonAttack::SetLock(bool setlock) {
@@ -46,24 +69,10 @@ void UIButtonAttack::OnPress() {
     heldTime = 0;
 }
 
-using Command = ZKPlayerControlAI::Command;
-
 /// He was told to stop, or has got to where he was sent.
 static bool IsIdle(const ZKUnitEntity& hero) {
     const ZKPlayerControlAI* agent = hero.PlayerAgent();
     return agent && agent->newCommand == Command::Invalid && agent->currentActiveCommand == Command::Invalid;
-}
-
-/// Whom he has walked away from is no target any more: he strikes who is near, in place of running back.
-static void AttackFromHere(ZKGameWorld& world, const ZKUnitEntity& hero) {
-    constexpr float step = 3;  // back from the fight
-    const ZKPlayerControlAI* agent = hero.PlayerAgent();
-    const bool isChasing =
-        agent && (agent->newCommand == Command::ChaseTarget || agent->currentActiveCommand == Command::ChaseTarget);
-    if (world.Target && !isChasing && !ZKUtility::CheckTargetIsInRange(&hero, world.Target, hero.AttackRange() + step))
-        world.Target = nullptr;
-    world.AutoTarget = true;
-    world.Attack(nullptr);
 }
 
 /// Whoever holds it wants to fight: at once, again when there is nobody left to strike, and after each walk.
@@ -90,6 +99,7 @@ void UIButtonAttack::OnClick() {
         world->ChangeTarget();
     else
         AttackFromHere(*world, *hero);
+    isOwed = isLock && type == Attack;
     const bool hasTarget = type == ChangeTarget ? world->TargetNext : world->Target;
     if (hasTarget || hero->IsDead() || isLock)
         BattleButton::ShowTouch(object);

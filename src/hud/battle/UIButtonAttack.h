@@ -2,6 +2,8 @@
 
 #include "engine/scene/Object.h"
 
+class ZKUnitEntity;
+
 /// Attacks the best target, for as long as it is held; or looks for the next one.
 class UIButtonAttack : public engine::Component {
 public:
@@ -21,6 +23,8 @@ public:
 
 private:
     void GoOnAttacking();
+    void AttackAfterSilence(const ZKUnitEntity& hero);
+    bool isOwed = false;  // it was tapped while he couldn't attack
     bool isPressed = false, isHeld = false;
     float heldTime = 0;   // seconds
     int orderTurn = -10;  // of the latest order that holding has given

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "account/MyInfo.h"
+#include "combat/ZKComponent_BasisBuff.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
@@ -203,17 +204,26 @@ void UIButtonSkill::HIdeButtonWithOutIcon(bool hide) {
 
 // Use ----------------------------------------------------------------------------------------------------------------
 
+static bool IsStunned(const ZKUnitEntity& hero) {
+    return hero.BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
+}
+
+bool UIButtonSkill::IsPostponed() {
+    if (IsStunned(*myCharacter)) earlyTap = ZKComponent_Skill::patience;
+    return earlyTap > 0;
+}
+
 void UIButtonSkill::TapAim() {
-    if (IsAnotherDragged() || !myCharacter->Skill()->IsSkillReady(slot)) return;
+    if (IsPostponed() || IsAnotherDragged() || !myCharacter->Skill()->IsSkillReady(slot)) return;
     const bool onTarget = BattleButton::TakeTarget(*skillData) != nullptr;
     if (!onTarget && MyInfo::Singleton()->VirtualPad()) return BattleButton::ShowNoTarget(object);
     Try(onTarget);
 }
 
-/// Whoever taps the next skill before one is over gets it right afterwards.
+/// Whoever taps the next skill before one, or a stun, is over gets it right afterwards.
 void UIButtonSkill::RepeatEarlyTap() {
     earlyTap -= engine::Clock::FrameTime();
-    if (myCharacter->Skill()->IsSkillInProcess() || IsAnotherDragged()) return;
+    if (myCharacter->Skill()->IsSkillInProcess() || IsStunned(*myCharacter) || IsAnotherDragged()) return;
     earlyTap = 0;
     isDraggable ? TapAim() : UseSkill();
 }
@@ -231,7 +241,7 @@ void UIButtonSkill::OnClick(const Notification&) {
 }
 
 void UIButtonSkill::UseSkill() {
-    if (!myCharacter) return;
+    if (!myCharacter || IsPostponed()) return;
     if (!skillData->IsSkillAvailable) return engine::Log::Warning("Skill Available is false!!!!");
     const ZKGameWorld* world = ZKGameWorld::Singleton();
     Try(world && world->Target);

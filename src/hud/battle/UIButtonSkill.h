@@ -60,6 +60,7 @@ private:
     void EndDrag();
     void CancelPress();
     void HIdeButtonWithOutIcon(bool hide);
+    bool IsPostponed();  // he is stunned now
     void TapAim();
     void RepeatEarlyTap();
     void UseSkill();
