@@ -372,13 +372,10 @@ public:
     }
     void FollowInvitation() {
         GrowUp();
-        const auto& web = NetworkManager::Singleton()->webServer;
-        const auto& calls = MyInfo::Singleton()->Friends->gameList;
-        Until("an invitation", [&] {
-            if (calls.empty() && web->requestList.empty()) web->GameInviteList();
-            return !calls.empty();
-        });
-        Join(*calls.begin()->second);
+        Until("an invitation", [] { return Find("LobbyManager", "CallNotice/Board/Slot/Accept"); });
+        Rest(0.3f);
+        Keep("Invitation");
+        Press("LobbyManager", "CallNotice/Board/Slot/Accept");
         MeetInRoom("Hello Clara");
         BeginWithFriend();
         ChooseChampion(1);
@@ -403,23 +400,6 @@ public:
             return said.find("Hello Dora") != said.npos && said.find("Hello Clara") != said.npos;
         });
         Keep("Room-" + wish.nickname);
-    }
-    static void Join(const GameInvite& call) {
-        GameServerRequest& session = *NetworkManager::Singleton()->gameServer;
-        session.address = call.address;
-        session.port = call.port;
-        session.serverCode = call.servercode;
-        session.channel = call.channel;
-        session.room = call.room;
-        session.roomtime = call.roomtime;
-        GameInfo& game = *GameInfo::Singleton();
-        game.mode = call.mode ? GameInfo::Mode::PvE : GameInfo::Mode::RankMatch;
-        game.rule = call.mode ? GameInfo::Intermediate : GameInfo::Normal;
-        game.map = call.map;
-        game.match = GameInfo::Three;
-        game.mission = ZKGlobalData::ConvertGameModeToMission();
-        game.isCustom = true;
-        NetworkManager::Singleton()->JoinRoom();
     }
 
     const Wish wish;
