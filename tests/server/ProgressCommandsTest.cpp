@@ -63,7 +63,7 @@ TEST_F(ProgressCommands, AGameCostsEnergyAndIsRewardedOnce) {
     Read(guest.Ask("game_start", {{"champid", 2}}));
     EXPECT_EQ(me.energy, energy - 3);
     EXPECT_EQ(std::set<std::string>(game.names.begin(), game.names.end()).size(), 6u) << "everybody has a name";
-    EXPECT_LT(me.recharge - engine::Date::Now(), engine::TimeSpan::Of(0, 0, 5, 1));
+    EXPECT_LT(me.recharge - engine::Date::Now(), engine::TimeSpan::Of(0, 0, 5, 2)) << "both clocks round";
 
     server.database.Run("UPDATE games SET begun = 0");
     const std::vector<Json::Member> end{{"gameid", client.web.GameID}, {"result", "W"}, {"upo", "3"}};
