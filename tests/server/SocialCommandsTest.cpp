@@ -23,7 +23,8 @@ struct SocialCommands : testing::Test {
 
 TEST_F(SocialCommands, FriendsAreFriendsOfBoth) {
     EXPECT_EQ(anna.Ask("login_friend_search", {{"nickname", "Berta"}})["friend"]["usn"].ToText(), berta.usn);
-    Befriend();
+    EXPECT_EQ(anna.CodeOf("login_friend_request", {{"fusn", berta.usn}}), 200);
+    Befriend();  // who asks again is no friend yet
     for (const char* list : {"login_friend_invite_list", "game_invite_list"})
         EXPECT_EQ(berta.Ask(list)["friends"].Size(), 0u);
     EXPECT_EQ(anna.Ask("login_friend_list")["friends"].At(0)["nickname"].Text(), "Berta");

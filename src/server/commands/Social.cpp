@@ -115,7 +115,10 @@ static void AskFriend(Command& command) {
     const int other = command.Int("fusn");
     const bool isThere = database.Find<Account>(other) && static_cast<uint32_t>(other) != command.account.usn;
     if (!isThere) throw Refusal{Refusal::Failed};
-    if (database.Find<Friendship>(other, command.account.usn)) throw Refusal{Refusal::AcceptedAlready};
+    if (const auto known = database.Find<Friendship>(other, command.account.usn)) {
+        if (known->isAccepted) throw Refusal{Refusal::AcceptedAlready};
+        return;  // asked before, and not yet answered
+    }
     Friendship asked{.usn = static_cast<uint32_t>(other), .other = command.account.usn, .since = command.now};
     database.Save(asked);
 }
