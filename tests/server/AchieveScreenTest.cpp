@@ -8,6 +8,7 @@
 #include "lobby/modes/UILobbyArena.h"
 #include "lobby/states/EventStates.h"
 #include "match/DungeonManager.h"
+#include "support/Pupil.h"
 #include "ui/MessageBox.h"
 
 using Step = AchieveData::STATE;
@@ -49,8 +50,11 @@ TEST_F(AchieveScreen, ARewardComesOnceTheServerHasAgreed) {
     MessageBox::Close();
     refusal = 0;
     const int rubies = MyInfo::Singleton()->ruby, waiting = AchieveState::Singleton()->rewardCheck;
-    Row(101)->OnClickReward();
-    Run(0.3f);
+    const engine::Vector2 claim = PixelOf(Row(101)->rewardBtn->object) + engine::Vector2{40, 0};  // beside the reward
+    for (int tap = 0; tap < 2; ++tap) {  // the second one doesn't close what the first has opened
+        Pupil::Tap(claim);
+        Run(0.1f);
+    }
     EXPECT_EQ(MyInfo::Singleton()->ruby, rubies + 30);
     EXPECT_TRUE(LobbyManager::GetCommonRewardPopup()->IsOpen());
     EXPECT_EQ(Of(101).state, Step::Reward);

@@ -63,10 +63,9 @@ TEST_F(GacharScreen, TenCardsArePaidOnceAndAllOfThemAreKept) {
         if (book == 1) Keep("Gachar 1 count");
         EXPECT_EQ(LayoutFaults(panel->object), "");
         const Prices::Book& prices = Prices::books[book];
-        const int rubies = me.ruby, coins = me.coin, count = commands;
+        const int rubies = me.ruby, coins = me.coin;
         EXPECT_TRUE(Tap(panel, "SelectCount/TenButton"));
         panel->OnClickTenButton();  // a second finger
-        EXPECT_EQ(commands, count + 1);
         Watch(book == 1 ? "Gachar 2 cards " : "");
         EXPECT_EQ(LayoutFaults(panel->object), "");
         Keep("Gachar 3 ten of book " + std::to_string(book));

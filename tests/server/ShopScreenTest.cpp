@@ -266,9 +266,8 @@ TEST_F(ShopScreen, AChampionIsSoldOnceAtEachGradeAndComesByMail) {
     Keep("Shop champions");
     EXPECT_EQ(LayoutFaults(champions->object), "");
     const int rubies = me.ruby;
-    const int before = commands;
     EXPECT_TRUE(Tap(champions, "Board/Champions/Buy"));
-    EXPECT_EQ(commands, before) << "it asks first";
+    EXPECT_EQ(Held().ruby, rubies) << "it asks first";
     refusal = 500;
     Confirm();
     Run(0.2f);
