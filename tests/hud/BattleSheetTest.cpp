@@ -49,6 +49,8 @@ TEST(BattleSheet, Popups) {
     keep("Vote");
     vote->OnClickYes();
     keep("VoteMini");
+    vote->TellOthersGiveUp();
+    keep("VoteOthers");
 }
 
 /// The buttons around a real champion.

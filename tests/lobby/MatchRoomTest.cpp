@@ -156,6 +156,7 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     room.UpdateChat(4, "nobody says this");
     EXPECT_EQ(stand.Part("Chat/Scroll/Lines")->ChildCount(), 13);  // with the line that he is here
     stand.Run(1);
+    stand.Press("Rule");
     stand.Look("RoomCustom");
     stand.Press("Slot1/Move");
     stand.Look("RoomMove");
