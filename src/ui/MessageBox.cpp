@@ -212,12 +212,20 @@ void MessageBox::Clear(const std::string& title, const std::string& description,
     for (const engine::Component* each : std::initializer_list<const engine::Component*>{
              button1, button2, button3, waiting, waitTime, counting, close, target, CoinOne, CoinLarge})
         Show(each, false);
-    for (engine::Object* each : {banner[1].Get(), panelRoom.Get(), BtnOne.Get(), BtnLarge.Get(), cntArea.Get()})
+    for (engine::Object* each :
+         {banner[1].Get(), panelRoom.Get(), BtnOne.Get(), BtnLarge.Get(), cntArea.Get(), object->Find("Field")})
         Show(each, false);
     for (const engine::Label* each : {titleLabel.Get(), descLabel.Get(), alertLabel.Get()})
         Show(each);
     for (engine::Object* each : {banner[0].Get(), blackPanel.Get(), object->Find("Banner2")})
         Show(each);
+}
+
+/// The battlefield of the game that was found.
+static void ShowField(engine::Picture* field) {
+    if (!field) return;
+    field->picture = GameInfo::Singleton()->map == GameInfo::Bridge ? "Lobby/Fields/Bridge" : "Lobby/Fields/Arena";
+    field->object->SetVisible(true);
 }
 
 /// How far a box may stand to the right and still be closed by its corner.
@@ -262,10 +270,12 @@ void MessageBox::Init(const std::string& title, const std::string& description, 
             endTime = Clock::TickTime() + TIME_COUNT;
             counting->fill = 1;
             Show(counting);
+            ShowField(FindPart<engine::Picture>(object, "Field"));
             return ShowMain("ACCEPT");
         case MB_ROOM:
             Show(blackPanel, false);
             Show(panelRoom);
+            ShowField(FindPart<engine::Picture>(object, "Field"));
             panelRoom->SetLocalPosition(
                 {GameInfo::Singleton()->mode == GameInfo::Mode::PvE ? RoomShiftAlone : 0, 0, 0});
             return ShowRoom();

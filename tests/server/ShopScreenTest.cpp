@@ -508,7 +508,11 @@ TEST_F(ShopScreen, VipLevelsAreExplained) {
         EXPECT_TRUE(Tap(vip, "Board/Left"));
     }
     Run(0.1f);
-    EXPECT_NE(Text(vip, "Board/Benefits/Label").find("26,28,30"), std::string::npos);
+    const engine::Object* rows = vip->object->Find("Board/Benefits/Rows");
+    bool isThere = false;
+    for (int i = 0; i < rows->ChildCount(); ++i)
+        isThere |= FindPart<engine::Label>(rows->Child(i), "Value")->text == "26, 28, 30";
+    EXPECT_TRUE(isThere) << "the days of the highest level";
     Keep("Shop vip");
     EXPECT_EQ(LayoutFaults(vip->object), "");
 }

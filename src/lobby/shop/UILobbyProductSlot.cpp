@@ -7,6 +7,7 @@
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
@@ -168,9 +169,13 @@ void UILobbyProductSlot::UpdateEvent() {
     ShowPart(amountEvent, isDoubled);
     ShowPart(eventMark, isDoubled);
     SetText(amountLabel, "[b][F39C11]" + CountText(total));
+    if (nameLabel) nameLabel->object->SetVisible(!isDoubled);  // the ribbon lies there, and the amount says it
     if (isDoubled) {
-        SetText(FindPart<Label>(amountEvent, "DCLabel0"), "[b][F39C11]" + CountText(total));
-        SetText(FindPart<Label>(amountEvent, "DCLabel1"), "[b][FF7A7A]" + CountText(2 * total));
+        auto* before = FindPart<Label>(amountEvent, "DCLabel0");
+        SetText(before, CountText(total));
+        if (auto* strike = FindPart<engine::Sprite>(before, "Strike"))
+            strike->size.x = engine::MeasureText(before->text, before->font).x + 8;
+        SetText(FindPart<Label>(amountEvent, "DCLabel1"), CountText(2 * total));
         SetText(FindPart<Label>(eventMark, "Label"), isOneMore ? "1 + 1" : ZKLocalization::getString("shop_first"));
     }
     if (iconSprite)

@@ -1,10 +1,13 @@
 #include "lobby/shop/UILobbyVIPPopup.h"
 
+#include <algorithm>
+
 #include "account/MyInfo.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
+#include "lobby/Fill.h"
 #include "ui/ScreenParts.h"
 
 using engine::ToText;
@@ -13,7 +16,6 @@ void UILobbyVIPPopup::Loaded() {
     curLevelLabel = FindPart<engine::Label>(object, "Board/Level");
     VIPLabel = FindPart<engine::Label>(object, "Board/LvLabel");
     VIPSprite = FindPart<engine::Sprite>(object, "Board/LvGage");
-    LevelStat = FindPart<engine::Label>(object, "Board/Benefits/Label");
 }
 
 void UILobbyVIPPopup::Open() {
@@ -41,28 +43,53 @@ void UILobbyVIPPopup::ShowProgress(engine::Label* text, engine::Sprite* gauge) {
 void UILobbyVIPPopup::Init() {
     SetText(curLevelLabel, engine::Format(ZKLocalization::getString("MyVIPLevel"), MyInfo::Singleton()->vip));
     ShowProgress(VIPLabel, VIPSprite);
-    SetText(LevelStat, Benefits(level));
+    SetText(FindPart<engine::Label>(object, "Board/Benefits/Label"),
+            engine::Format(ZKLocalization::getString("VIPLevel"), level));
+    const std::vector<Benefit> before = level > 0 ? Benefits(level - 1) : std::vector<Benefit>();
+    FillRows(FindPart(object, "Board/Benefits/Rows"), "Lobby/VipRow", Benefits(level),
+             [&](engine::Object* row, const Benefit& benefit) {
+                 constexpr engine::Color known{0.957f, 0.937f, 0.894f, 1}, fresh{0.498f, 0.878f, 0.557f, 1};
+                 const bool isNew = level > 0 && std::find(before.begin(), before.end(), benefit) == before.end();
+                 if (auto* icon = FindPart<engine::Sprite>(row, "Icon")) icon->sprite = benefit.icon;
+                 for (const auto& [part, text] : {std::pair{"Label", &benefit.text}, {"Value", &benefit.value}})
+                     if (auto* label = FindPart<engine::Label>(row, part)) {
+                         label->text = *text;
+                         label->color = isNew ? fresh : known;
+                     }
+             });
 }
 
-std::string UILobbyVIPPopup::Benefits(int level) {
+std::vector<UILobbyVIPPopup::Benefit> UILobbyVIPPopup::Benefits(int level) {
     const auto benefit = [level](int type) {
         return MyInfo::getVipBenefit(level, static_cast<MyInfo::VIP_BENEFIT>(type));
     };
-    const auto line = [](const std::string& key, const auto&... values) {
-        return engine::Format(ZKLocalization::getString(key), values...);
-    };
-    std::string text = "\n" + line("VIPLevel", level);
+    const auto text = [](const std::string& key) { return ZKLocalization::getString(key); };
+    std::vector<Benefit> all;
     if (const int champion = benefit(MyInfo::Soul); champion > 0)
-        text +=
-            line("VIPBonus", ZKHeroDataDefine::HeroName(static_cast<uint32_t>(champion)), benefit(MyInfo::SoulCount));
-    if (const int stones = benefit(MyInfo::Stone); stones > 0) text += line("VIPBonus2", stones);
-    if (level == HighestLevel)
-        text += line("VIPBenefit0", "26,28,30");
-    else if (level > 0)
-        text += line("VIPBenefit0", benefit(MyInfo::CheckIn));
-    for (int type = MyInfo::Ticket; type <= MyInfo::Campaign; ++type)
-        if (benefit(type) > 0) text += line("VIPBenefit" + ToText(type), benefit(type));
-    return text;
+        all.push_back({ToText(100 + champion),
+                       engine::Format(text("VIPBonus"), ZKHeroDataDefine::HeroName(static_cast<uint32_t>(champion))),
+                       ToText(benefit(MyInfo::SoulCount))});
+    if (const int stones = benefit(MyInfo::Stone); stones > 0)
+        all.push_back({"ui_icon_enchantstone", text("VIPBonus2"), ToText(stones)});
+    if (level > 0)
+        all.push_back({"lobby_calendar", text("VIPBenefit0"),
+                       level == HighestLevel ? "26, 28, 30" : ToText(benefit(MyInfo::CheckIn))});
+    const struct {
+        MyInfo::VIP_BENEFIT type;
+        const char *icon, *unit = "";
+    } numbers[] = {{MyInfo::Ticket, "Ui_icon_sweep"},
+                   {MyInfo::Ruby, "Ui_icon_Ruby", "%"},
+                   {MyInfo::Shop, "lobby_shop"},
+                   {MyInfo::EventShop, "lobby_goblin"},
+                   {MyInfo::Coin, "Ui_icon_Coin"},
+                   {MyInfo::Energy, "Ui_icon_Energy"},
+                   {MyInfo::Expedition, "lobby_expedition", "%"},
+                   {MyInfo::Campaign, "Ui_icon_mode_elite_1"}};
+    for (const auto& number : numbers)
+        if (benefit(number.type) > 0)
+            all.push_back({number.icon, text("VIPBenefit" + ToText(static_cast<int>(number.type))),
+                           ToText(benefit(number.type)) + number.unit});
+    return all;
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "lobby/UILobbyPanel.h"
 
 /// What each VIP level brings, and how far the player is.
@@ -21,9 +24,13 @@ private:
     void Redraw() override { Init(); }
     void Init();
     void Turn(int step);
-    static std::string Benefits(int level);
+    struct Benefit {
+        std::string icon, text, value;
+        bool operator==(const Benefit&) const = default;
+    };
+    static std::vector<Benefit> Benefits(int level);
 
-    engine::Ref<engine::Label> curLevelLabel, VIPLabel, LevelStat;
+    engine::Ref<engine::Label> curLevelLabel, VIPLabel;
     engine::Ref<engine::Sprite> VIPSprite;
 };
 
