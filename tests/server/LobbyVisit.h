@@ -58,7 +58,7 @@ struct LobbyVisit : LobbyGuest {
     int lostAnswers = 0;  // so many answers don't reach the client, though the server has done what was asked
     int refusal = 0;      // what the server says to the next command, without doing anything
     std::string about;    // only this command's answer is lost or refused; empty: any
-    int commands = 0;     // that the client has sent, repeats too
+    int commands = 0;     // that the client has sent, repeats too; but for those that it sends by itself
     /// The first answer to each of these is a refusal, the next ones are lost until the player is asked.
     std::map<std::string, int> troubled;
 
@@ -66,7 +66,7 @@ private:
     static inline LobbyVisit* visitor = nullptr;  // the only one there is
 
     void Carry(WSRequest& packet) {
-        ++commands;
+        if (packet.command != WebServerRequest::game_invite_list) ++commands;
         const std::string name(WebServerRequest::NameOf(static_cast<WebServerRequest::Code>(packet.command)));
         const bool isMeant = about.empty() || about == name;
         const auto trouble = troubled.find(name);
