@@ -329,7 +329,8 @@ static bool IsDueBy(std::span<const SkillTrigger> triggers, int kind, int& blows
 bool ZKUnitBaseAI::IsAvailableMonsterSkill() {
     static constexpr SkillTrigger triggers[] = {
         {11, 6},          {13, 6},          {26, 7},          {12, 0, 700},     {14, 0, 800},     {28, 0, 0, 0.15},
-        {39, 0, 0, 0.15}, {25, 0, 0, 0.20}, {42, 0, 0, 0.20}, {40, 0, 0, 0.30}, {41, 0, 0, 0.30},
+        {39, 0, 0, 0.15}, {25, 0, 0, 0.20}, {42, 0, 0, 0.20}, {40, 0, 0, 0.30}, {41, 0, 0, 0.30}, {4, 0, 0, 0.20},
+        {5, 0, 0, 0.20},  {30, 0, 0, 0.20}, {32, 0, 0, 0.20},  // only as bosses they have one
     };
     if (!unitEntity->IsAlive() || Has(unitEntity, Basis::Stunned)) return false;
     return IsDueBy(triggers, static_cast<int>(MiddleCode(unitEntity)), normalAttackCount, *unitEntity->Combat());

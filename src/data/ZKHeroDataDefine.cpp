@@ -23,6 +23,9 @@ int ZKHeroDataDefine::GetRequiredExperience(int level) {
 std::string ZKHeroDataDefine::HeroName(uint32_t champ) {
     return ZKLocalization::getString("champName" + ToText(champ));
 }
+std::string ZKHeroDataDefine::BossName(uint32_t code) {
+    return ZKLocalization::getString("bossName" + ToText(ZKUniqueCodeInfo::GetMiddleCode(code)));
+}
 std::string ZKHeroDataDefine::HeroDesc(uint32_t champ) {
     return ZKLocalization::getString("champDesc" + ToText(champ));
 }

@@ -21,6 +21,7 @@ public:
 
     static std::string HeroName(uint32_t champ);
     static std::string HeroName(const ZKUnitEntity* unit);
+    static std::string BossName(uint32_t code);  // of a unit
     static std::string HeroDesc(uint32_t champ);
     static std::string HeroSkillName(uint32_t champ, int index);
     static std::string HeroSkillDesc(uint32_t champ, int index);

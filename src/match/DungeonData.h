@@ -7,7 +7,8 @@
 
 /// One stage of a dungeon: its map, its price, what it gives, and its waves of monsters.
 struct StageData {
-    static constexpr int Slots = 5;  // monsters a wave
+    static constexpr int Slots = 5;     // monsters a wave
+    static constexpr int BossSlot = 1;  // of the last wave
 
     struct GroundPoint {
         float x = 0, z = 0;

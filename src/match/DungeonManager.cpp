@@ -232,8 +232,8 @@ int StageData::Clear() const {
 }
 
 uint32_t StageData::BossID() const {
-    if (!isBoss || waveList.empty() || waveList.back()[1] < 0) return 0;
-    return ZKUniqueCodeInfo::GetMiddleCode(static_cast<uint32_t>(waveList.back()[1]));
+    if (!isBoss || waveList.empty() || waveList.back()[BossSlot] < 0) return 0;
+    return ZKUniqueCodeInfo::GetMiddleCode(static_cast<uint32_t>(waveList.back()[BossSlot]));
 }
 
 void StageData::addWave() {

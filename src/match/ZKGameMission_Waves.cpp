@@ -7,6 +7,7 @@
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKHeroDataDefine.h"
+#include "hud/battle/ZKComponent_InfoUI.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
 #include "match/Dungeon.h"
@@ -114,6 +115,8 @@ void Waves::SpawnWave() {
         if (code == -1 || number >= stage->levelList.size() || number >= stage->spawnList.size()) continue;
         const auto [x, z] = stage->spawnList[number][i];
         ZKUnitEntity* monster = SpawnMonster(static_cast<uint32_t>(code), stage->levelList[number][i], {x, 0, z});
+        if (monster && stage->isBoss && wave + 1 == WaveCount() && slot == StageData::BossSlot)
+            if (auto* bar = monster->object->Get<ZKComponent_InfoUI>()) bar->BecomeBoss();
         OnMonster(slot, static_cast<uint32_t>(code), monster);
     }
 }

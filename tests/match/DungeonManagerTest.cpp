@@ -5,6 +5,9 @@
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
+#include "data/SkillInfo.h"
+#include "data/ZKHeroDataDefine.h"
+#include "data/ZKResInfo_UnitStatus.h"
 #include "engine/base/Json.h"
 #include "engine/scene/App.h"
 #include "match/DungeonManager.h"
@@ -62,6 +65,11 @@ TEST_F(DungeonManagerTest, EveryStageCanBeFoughtAndGetsHarder) {
                     EXPECT_TRUE(IsOnField(stage.spawnList[wave][slot]));
                 }
             EXPECT_EQ(stage.isBoss, stage.BossID() != 0);
+            if (stage.isBoss) {
+                const auto boss = static_cast<uint32_t>(stage.waveList.back()[StageData::BossSlot]);
+                EXPECT_FALSE(tables->infoTable_UnitStatus->Find(boss)->skillInfo->specialSkillList.empty());
+                EXPECT_FALSE(ZKHeroDataDefine::BossName(boss).starts_with("bossName"));
+            }
             EXPECT_GE(stage.levelList[0][0], hardest);
             EXPECT_LE(stage.levelList[0][0], hardest + 10);
             hardest = stage.levelList[0][0];

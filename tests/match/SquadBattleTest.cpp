@@ -5,7 +5,10 @@
 
 #include <cstdlib>
 
+#include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "hud/battle/ZKComponent_InfoUI.h"
+#include "hud/battle/ZKWorldUI_StatusBar.h"
 #include "match/ZKGameMission_Campaign.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
@@ -27,7 +30,7 @@ TEST(SquadBattles, ChallengesAreFoughtToTheirEnd) {
     for (int dungeon : {7, 8})
         for (int stage : {0, 5}) {
             SquadBattle battle(Mode::Challenge);
-            battle.TakeSquad({2, 5, 8, 13, 16}, static_cast<float>(stage + 1) / 6.5f);
+            battle.TakeSquad({2, 5, 8, 13, 16}, 1);
             battle.Choose(dungeon, stage);
             EXPECT_EQ(battle.Play(), Status::Succeeded) << "dungeon " << dungeon << ", stage " << stage;
             EXPECT_EQ(DungeonManager::Singleton()->Result(), 1);
@@ -85,6 +88,24 @@ TEST(SquadBattles, TheFirstBattleEndsWithABossThatIsTooStrong) {
         battle.app.Frame(0.1f);
     EXPECT_FALSE(own->IsAlive());
     EXPECT_EQ(Campaign().CurrentStatus(), Status::Accepted);
+}
+
+TEST(SquadBattles, ABossHasALargeBarWithHisName) {
+    SquadBattle battle(Mode::Campaign);
+    battle.TakeSquad({2, 5, 8}, 1);
+    battle.Choose(0, 2);
+    TutorialManager::isPlayTutorial() = true;
+    battle.Open();
+    battle.app.Run(30, 0.1f);
+    Campaign().CreateMonsterForTutorial(2);
+    battle.app.Run(5, 0.1f);
+    std::vector<std::string> names;
+    for (const ZKUnitEntity* enemy : ZKGameWorld::Singleton()->GetTeamInfoByForce(GameInfo::Red)->ourUnitList) {
+        const auto& bar = enemy->object->Get<ZKComponent_InfoUI>()->statusBar;
+        ASSERT_TRUE(bar);
+        if (bar->nickName) names.push_back(bar->nickName->text);
+    }
+    EXPECT_EQ(names, std::vector<std::string>{ZKLocalization::getString("bossName5")});
 }
 
 /// To look at battles: SHOTS=folder takes a picture of the last stage of every dungeon after AT (10) seconds.

@@ -16,9 +16,8 @@
 using pugi::xml_node;
 
 static constexpr int Slots = 5, StagesOfArea = 15, StagesOfChallenge = 6;
-static constexpr int BossEvery = 3;    // stages of an area: the last one is its lord's
-static constexpr int Deadly = 30;      // level of the boss that ends the first battle of new players
-static constexpr int BossLevels = 50;  // that other bosses stand above their companions
+static constexpr int BossEvery = 3;  // stages of an area: the last one is its lord's
+static constexpr int Deadly = 30;    // level of the boss that ends the first battle of new players
 
 struct Point {
     double x, z;
@@ -103,20 +102,23 @@ private:
     }
 
     int Code(const std::string& name) const {
-        const pugi::xml_attribute number = numbers.attribute(name.c_str());
-        if (!number) throw std::runtime_error("no such monster: " + name);
-        return 10 << 24 | number.as_int() << 16;
+        std::istringstream numbersOfRow(numbers.attribute(name.c_str()).value());
+        int kind = 0, index = 0;
+        if (!(numbersOfRow >> kind)) throw std::runtime_error("no such monster: " + name);
+        numbersOfRow >> index;
+        return 10 << 24 | kind << 16 | index;
     }
 
     /// Rises evenly from the first stage to the last one of `count`.
-    int LevelOf(int number, int count) const {
-        std::istringstream levels(source.attribute("levels").as_string("1 1"));
+    int LevelOf(const char* attribute, int number, int count) const {
+        std::istringstream levels(source.attribute(attribute).as_string("1 1"));
         double first = 0, last = 0;
         levels >> first >> last;
         return static_cast<int>(std::lround(first + (last - first) * number / std::max(1, count - 1)));
     }
 
-    /// More of them and other kinds from stage to stage; the last wave is the largest, or brings the boss.
+    /// Other kinds from stage to stage and more of them from wave to wave; the last one is the largest, or brings the
+    /// boss.
     void AddWaves(xml_node stage, int number, int waves, int boss, int count) const {
         const bool isLesson = std::string(source.name()) == "FirstBattle", isCampaign = count == StagesOfArea;
         xml_node codes = stage.append_child("waveList"), levels = stage.append_child("levelList"),
@@ -125,15 +127,18 @@ private:
             const bool isBossWave = boss != 0 && wave + 1 == waves;
             const int size = isBossWave ? (isCampaign ? waves : 4) : std::min(Slots, 3 + wave);
             const auto stand = WavePlaces(source.attribute("from").as_double(45), wave, isBossWave);
-            const int ownLevel = LevelOf(number, count);
+            const int ownLevel = LevelOf("levels", number, count);
             xml_node code = codes.append_child("ArrayOfInt"), level = levels.append_child("ArrayOfInt"),
                      place = places.append_child("ArrayOfGroundPoint");
             for (int slot = 0; slot < Slots; ++slot) {
                 const bool isBoss = isBossWave && slot == 1;
-                const size_t kinds = number < 3 ? 2 : monsters.size();
+                const size_t kinds = isLesson ? 2 : monsters.size();
                 const int other = monsters[static_cast<size_t>(slot + wave + number) % kinds];
                 Add(code, "int", isBoss ? boss : slot < size ? other : -1);
-                Add(level, "int", isLesson && isBossWave ? Deadly : isBoss ? ownLevel + BossLevels : ownLevel);
+                Add(level, "int",
+                    isLesson && isBossWave ? Deadly
+                    : isBoss               ? LevelOf("bossLevels", number, count)
+                                           : ownLevel);
                 Add(place, stand[static_cast<size_t>(slot)]);
             }
         }

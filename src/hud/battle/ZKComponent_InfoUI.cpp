@@ -1,5 +1,7 @@
 #include "hud/battle/ZKComponent_InfoUI.h"
 
+#include <utility>
+
 #include "engine/base/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/battle/ZKWorldUI_StatusBar.h"
@@ -12,7 +14,8 @@
 
 static constexpr float BarSize = 0.02f;
 
-static int TemplateOf(const ZKUnitEntity& unit) {
+static int TemplateOf(const ZKUnitEntity& unit, bool isBoss) {
+    if (isBoss) return 60050006;
     if (unit.formCode == ZKGameDataDefine::Neutral_SoulEnt) return 60050005;
     if (unit.IsMyTeam()) return unit.IsHero() ? 60050001 : 60050002;
     return unit.IsHero() ? 60050003 : 60050004;
@@ -32,7 +35,7 @@ bool ZKComponent_InfoUI::Initialize() {
 
 bool ZKComponent_InfoUI::LoadStatusBar() {
     ZKGameManager* root = ZKGameManager::Singleton();
-    const int code = TemplateOf(*unitEntity);
+    const int code = TemplateOf(*unitEntity, isBoss);
     statusBarObject = root ? root->LoadPrefab(code) : nullptr;
     if (!statusBarObject) return false;
     statusBarObject->Add<ZKCustomBillboard>();
@@ -44,7 +47,7 @@ bool ZKComponent_InfoUI::LoadStatusBar() {
     statusBar->SetOwner(unitEntity);
     statusBarObject->SetLocalScale(engine::One * BarSize);
     if (engine::Object* parts = statusBarObject->Find("ProgressBar"))
-        parts->SetLocalScale(engine::One * SizeOf(*unitEntity));
+        parts->SetLocalScale(engine::One * (isBoss ? 1 : SizeOf(*unitEntity)));
     return true;
 }
 
@@ -54,6 +57,12 @@ void ZKComponent_InfoUI::Reset() {
     statusBar->SetScale(lengthScale);
     const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     if (screen && screen->worldUIObjectsContainer) statusBarObject->SetParent(screen->statusBarContainer);
+}
+
+void ZKComponent_InfoUI::BecomeBoss() {
+    if (std::exchange(isBoss, true) || !statusBarObject) return;
+    statusBarObject->Destroy();
+    if (LoadStatusBar()) Reset();
 }
 
 void ZKComponent_InfoUI::Frame() {
@@ -78,11 +87,11 @@ void ZKComponent_InfoUI::SyncToTopSocket() {
 }
 
 bool ZKComponent_InfoUI::TakePlaceOfSign(engine::Vector3& place) {
-    constexpr float champion = 38, other = 20;  // from the middle of a bar to its end
+    constexpr float champion = 38, boss = 62, other = 20;  // from the middle of a bar to its end
     constexpr float beside = 11, apart = 21;
     const engine::Object* parts = statusBarObject ? statusBarObject->Find("ProgressBar") : nullptr;
     if (!parts) return false;
-    const float end = (unitEntity->IsHero() ? champion : other) * parts->LocalScale().x;
+    const float end = (isBoss ? boss : unitEntity->IsHero() ? champion : other) * parts->LocalScale().x;
     const engine::Vector3 there{-end - beside, parts->LocalPosition().y + apart * static_cast<float>(signs++), 0};
     place = statusBarObject->Position() + statusBarObject->Rotation() * there * statusBarObject->LocalScale().x;
     return true;

@@ -15,6 +15,7 @@ public:
     void LateFrame() override { SyncToTopSocket(); }
 
     bool LoadStatusBar();
+    void BecomeBoss();  // his bar is large and has his name
     void UpdateVisibility();
     void SyncToTopSocket();
     /// Beside the bar's left end, above the signs that have taken theirs in this frame.
@@ -25,5 +26,6 @@ public:
     engine::Vector2 lengthScale{0.0105f, 0.0105f};
 
 private:
+    bool isBoss = false;
     int signs = 0;  // in this frame
 };

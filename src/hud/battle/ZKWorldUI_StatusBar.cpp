@@ -79,11 +79,11 @@ void ZKWorldUI_StatusBar::ShowName(float share) {
     if (nickName) nickName->color.a = share;
 }
 
-/// The own champion's bar is on top, below it those of enemy champions, of allied ones and of all others; among equals
-/// the nearer one.
+/// The own champion's bar is on top, below it those of enemy champions and bosses, of allied champions and of all
+/// others; among equals the nearer one.
 void ZKWorldUI_StatusBar::Arrange() {
     constexpr int apart = 20000;  // no battlefield is as deep
-    const int kind = isOwn ? 3 : !owner->IsHero() ? 0 : owner->IsMyTeam() ? 1 : 2;
+    const int kind = isOwn ? 3 : !owner->IsHero() && !nickName ? 0 : owner->IsMyTeam() ? 1 : 2;
     if (mainPanel) mainPanel->depth = static_cast<int>(owner->object->Position().z * -100) + kind * apart;
 }
 
@@ -134,7 +134,11 @@ void ZKWorldUI_StatusBar::UpdateUnitExperience() {
 }
 
 void ZKWorldUI_StatusBar::HeroNickNameSetting() {
-    if (nickName) nickName->text = owner->linkedUserData ? owner->linkedUserData->nickname : ScoreHeroIcon(owner);
+    if (!nickName) return;
+    if (owner->linkedUserData)
+        nickName->text = owner->linkedUserData->nickname;
+    else
+        nickName->text = owner->IsHero() ? ScoreHeroIcon(owner) : ZKHeroDataDefine::BossName(owner->entityCode);
 }
 
 std::string ZKWorldUI_StatusBar::ScoreHeroIcon(const ZKUnitEntity* hero) {
