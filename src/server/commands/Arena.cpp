@@ -113,6 +113,17 @@ static void MakeCareer(Database& database, uint32_t usn, int kind, const std::st
     }
 }
 
+/// Computer players come in pairs that can take much, so that a fight lasts.
+static void WearArmor(Database& database, Champion& champion) {
+    constexpr uint32_t plate = 2301;
+    constexpr int lifePerLevel = 120;
+    Item armor{.usn = champion.usn, .code = plate, .isWorn = true};
+    armor.stats[0] = ZKStatusData::STATUSTYPEINDEX_LIFE + 1;
+    armor.values[0] = lifePerLevel * champion.level;
+    database.Save(armor);
+    champion.slots[ItemInfo::Armor] = armor.id;
+}
+
 void MakeRivals(Command& command) {
     Database& database = command.database;
     database.Know<Standing>();
@@ -132,6 +143,7 @@ void MakeRivals(Command& command) {
         for (const std::string& place : engine::Split(team, ',')) {
             Champion champion{.usn = rival.usn, .grade = grade, .level = rival.level};
             engine::ReadInt(place.substr(place.find(':') + 1), champion.id);
+            WearArmor(database, champion);
             database.Save(champion);
         }
         const ArenaInfo::Opponent side = SideOf(database, rival.usn, team);
@@ -174,7 +186,16 @@ static Json TellStanding(Database& database, const Standing& standing) {
                          {"fp", standing.power}});
 }
 
-/// Three others near him, most of them above.
+/// The strongest one of those whom his team beats two times in three, whatever their rank; 0: nobody.
+static int FindMatch(Database& database, const Standing& own) {
+    constexpr int share = 90;  // percent of his power
+    const int power = SideOf(database, own.usn, own.team).power;
+    return static_cast<int>(database.Number(
+        "SELECT IFNULL((SELECT rank FROM arena WHERE usn <> ? AND power <= ? ORDER BY power DESC LIMIT 1), 0)", own.usn,
+        power * share / 100));
+}
+
+/// Three others: two near him, most of them above, and a match.
 static void ListOpponents(Command& command) {
     constexpr int offered = 3;
     const Standing own = OwnStanding(command);
@@ -185,8 +206,11 @@ static void ListOpponents(Command& command) {
     std::vector<int> near;
     for (int place = highest; place <= std::min(last, std::max(rank + 1, highest + offered)); ++place)
         if (place != rank) near.push_back(place);
-    while (near.size() > offered)
+    const int match = own.rank > 0 ? FindMatch(database, own) : 0;
+    std::erase(near, match);
+    while (near.size() > static_cast<size_t>(match > 0 ? offered - 1 : offered))
         near.erase(near.begin() + Draw(0, static_cast<int>(near.size()) - 1));
+    if (match > 0) near.insert(std::ranges::lower_bound(near, match), match);
     command.answer["rank"] = own.rank;
     Json& list = command.answer["colosseum"] = Json::List();
     for (const int place : near)
