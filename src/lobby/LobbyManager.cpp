@@ -204,15 +204,7 @@ void LobbyManager::OpenPanel(UILobbyPanel* panel) {
     Entrance::Show(panel->object, true);
     Entrance::Show(backButton, !isMain);
     if (chat) Entrance::Show(chat->object, isMain);
-    if (topMenu) {
-        if (auto* info = FindPart<engine::Widget>(topMenu, "UserInfo")) {
-            info->left.offset = isMain ? 3 : 70;
-            const auto* root = object->Get<engine::Root>();
-            const int room = root ? static_cast<int>(root->Width()) - 606 : 398;  // the money stands beside it
-            info->right.offset = isMain ? 338 : std::min(398, room);
-        }
-        if (isMain) ShowPart(topMenu->Find("PanelTitle"), false);
-    }
+    if (isMain && topMenu) ShowPart(topMenu->Find("PanelTitle"), false);
     if (isMain) return OnLobbyMain();
     panel->Open();
 }
@@ -246,6 +238,7 @@ void LobbyManager::Frame() {
     constexpr float settled = 0.3f;  // a tap that was meant for the scene before is over by then
     if (startTime < settled && (startTime += engine::Clock::FrameTime()) >= settled) ShowPart(touchLock, false);
     ShowTopBar();
+    FadeSigns();
     if (FollowGameServer()) return;
     WebServerResult();
     if (MyInfo::Singleton()->checkResetTime()) {  // a new day gives back what was used up
@@ -280,15 +273,46 @@ void LobbyManager::WebServerResult() {
         MessageBox::Create("Error", "code : " + ToText(result), "", MessageBox::MB_OK);
 }
 
+/// One that doesn't run is a short board with its icon and the way to more.
 static void ShowBoost(engine::Object* marks, engine::Label* time, engine::Button* charge, engine::TimeSpan left) {
-    SetText(time, TimeLeft(left));
+    constexpr float running = 166, over = 88;  // units
+    const bool runs = left > engine::TimeSpan();
+    if (time) {
+        time->text = TimeLeft(left);
+        time->object->Parent()->SetVisible(runs);
+        if (auto* board = time->object->Parent()->Parent()->Get<engine::Widget>()) board->size.x = runs ? running : over;
+    }
     for (int i = 0; marks && i < marks->ChildCount(); ++i)
         marks->Child(i)->SetVisible(left.TotalMinutes() > 30 * i);
     if (charge) charge->usable = MyInfo::CanBoost(left);
 }
 
+/// Beside a panel's way back the player has the room that the money leaves him.
+void LobbyManager::PlaceUserInfo() {
+    auto* info = topMenu ? FindPart<engine::Widget>(topMenu, "UserInfo") : nullptr;
+    const auto* root = object->Get<engine::Root>();
+    if (!info || !root) return;
+    const bool isMain = curPanel == mainPanel;
+    info->left.offset = isMain ? 3 : 70;
+    info->right.offset = isMain ? 338 : std::min(398, static_cast<int>(root->Width()) - 606);
+}
+
+/// Signs fade while a popup is open: their words would stand cut beside its board.
+void LobbyManager::FadeSigns() {
+    constexpr float seconds = 0.12f;
+    const bool isCovered = std::ranges::any_of(Popups(), [chat = chattingPopup.Get()](const UILobbyPopup* popup) {
+        return popup != chat && popup->IsOpen();
+    });
+    const float step = engine::Clock::FrameTime() / seconds;
+    const float before = std::exchange(signs, std::clamp(signs + (isCovered ? -step : step), 0.0f, 1.0f));
+    if (signs == before) return;
+    for (engine::Object* each : {leftMenu.Get(), rightMenu.Get(), mainPanel->object})
+        if (each) engine::SetAlpha(each, signs);
+}
+
 void LobbyManager::ShowTopBar() {
     MyInfo& me = *MyInfo::Singleton();
+    PlaceUserInfo();
     if (userName) {
         userName->codes = false;
         userName->text = "Lv." + ToText(me.user->level) + " " + me.user->nickname;

@@ -196,6 +196,8 @@ private:
     void AskForLists();
     void ShowFestival();
     void ShowTopBar();
+    void PlaceUserInfo();
+    void FadeSigns();
     void ShowBadges();
     bool FollowGameServer();  // true when another scene takes over
     void LoadMatchRoom();
@@ -206,6 +208,7 @@ private:
     bool CloseTopmost();
 
     std::pair<int, float> locksStandFor;  // the player's level, the width of the screen
+    float signs = 1;                      // how much of them is seen
     bool isWelcomeDue = false;            // the wheel, and the run's first advert
     bool isNewsDue = false;               // the events
     engine::TaskHandle wayBack;           // into a match that the player has left

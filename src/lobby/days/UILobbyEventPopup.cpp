@@ -32,6 +32,11 @@ static bool HasPackage() {
     return MyInfo::Singleton()->promotion & ProductData::BoughtBit(PowerPackage);
 }
 
+static std::string Days(const EventData& event) {
+    constexpr std::string_view day = "MM/dd";
+    return event.startTime.ToText(day) + " - " + event.endTime.ToText(day);
+}
+
 void UILobbyEventPopup::Loaded() {
     const engine::Object* board = FindPart(object, "Board");
     tabTable = FindPart(board, "Tabs/Table");
@@ -131,7 +136,7 @@ void UILobbyEventPopup::InitVip() {
     SetText(FindPart<engine::Label>(vipPanel, "EventTitle"),
             ZKLocalization::getString(event ? "EventTitle" + number : "EventEmpty"));
     auto *date = FindPart<engine::Label>(vipPanel, "EventDate"), *stat = FindPart<engine::Label>(vipPanel, "EventStat");
-    SetText(date, event ? event->startTime.ToText() + " ~ " + event->endTime.ToText() : "");
+    SetText(date, event ? Days(*event) : "");
     const std::string progress = event ? ToText(EventState::Progress(*event), "N0") : "";
     SetText(stat, event && !isVip ? engine::Format(ZKLocalization::getString("EventData" + number), progress) : "");
     ShowPart(FindPart(vipPanel, "RubyIcon"), event && !isVip && curTab != EventData::PayTotal);
@@ -201,10 +206,8 @@ void UILobbyEventPopup::InitPicture() {
         picture->picture = engine::Atlas::FindPicture(own) ? own : path + "-EN";
     SetText(FindPart<engine::Label>(eventPanel, "Name"), ZKLocalization::getString("event_name" + ToText(curTab)));
     SetText(FindPart<engine::Label>(eventPanel, "Text"), ZKLocalization::getString("event_text" + ToText(curTab)));
-    const std::string days =
-        event ? event->startTime.ToText("yyyy.MM.dd") + " ~ " + event->endTime.ToText("yyyy.MM.dd") : "";
     SetText(FindPart<engine::Label>(eventPanel, "Event/Date"),
-            event ? ZKLocalization::getString("EventTime") + " : " + days : "");
+            event ? ZKLocalization::getString("EventTime") + ": " + Days(*event) : "");
     auto* button = FindPart<engine::Button>(eventPanel, "Go");
     if (!button) return;
     const bool isPackage = curTab == EventData::PowerPackage;

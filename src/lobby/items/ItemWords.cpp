@@ -12,7 +12,7 @@
 
 std::string ItemTitle(const ItemInfo& item) {
     const bool hasLevel = item.level >= 1 && item.parts() != ItemInfo::Material;
-    return (hasLevel ? "Lv." + engine::ToText(item.level) + "  " : "") + item.ToString(0);
+    return (hasLevel ? "Lv." + engine::ToText(item.level) + " " : "") + item.ToString(0);
 }
 
 std::string ItemPart(const ItemInfo& item) {

@@ -8,7 +8,7 @@ class ItemInfo;
 
 // How screens name an item and set it against another one.
 
-std::string ItemTitle(const ItemInfo& item);                   // "Lv.12  Jade Tiger Gloves", in the colour of its grade
+std::string ItemTitle(const ItemInfo& item);                   // "Lv.12 Jade Tiger Gloves", in the colour of its grade
 std::string ItemPart(const ItemInfo& item);                    // "Gloves"
 std::string ItemOptionLines(const ItemInfo& item);             // what it gives, drawn options in green
 void ShowBoundChampion(engine::Object* frame, uint32_t bind);  // his portrait on "icon"; 0: no frame
