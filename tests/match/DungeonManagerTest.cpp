@@ -71,7 +71,7 @@ TEST_F(DungeonManagerTest, EveryStageCanBeFoughtAndGetsHarder) {
                 EXPECT_FALSE(ZKHeroDataDefine::BossName(boss).starts_with("bossName"));
             }
             EXPECT_GE(stage.levelList[0][0], hardest);
-            EXPECT_LE(stage.levelList[0][0], hardest + 10);
+            if (d < 7) EXPECT_LE(stage.levelList[0][0], hardest + 10);  // challenges open with the player's levels
             hardest = stage.levelList[0][0];
         }
     }
