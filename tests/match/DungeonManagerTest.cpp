@@ -71,7 +71,9 @@ TEST_F(DungeonManagerTest, EveryStageCanBeFoughtAndGetsHarder) {
                 EXPECT_FALSE(ZKHeroDataDefine::BossName(boss).starts_with("bossName"));
             }
             EXPECT_GE(stage.levelList[0][0], hardest);
-            if (d < 7) EXPECT_LE(stage.levelList[0][0], hardest + 10);  // challenges open with the player's levels
+            if (d < 7) {  // challenges open with the player's levels
+                EXPECT_LE(stage.levelList[0][0], hardest + 10);
+            }
             hardest = stage.levelList[0][0];
         }
     }
