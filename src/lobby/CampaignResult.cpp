@@ -111,7 +111,7 @@ void CampaignResult::MakeRoom() {
 
 /// What has been won, one after the other; a champion's soul stone comes last.
 Task CampaignResult::ShowItems() {
-    constexpr float begin = 0.7f, end = 0.5f;
+    constexpr float begin = 0.8f, end = 0.6f;
     const DungeonManager& dungeons = *DungeonManager::Singleton();
     engine::Object* place = Part("Board/RewardItem/Border/ItemPosition");
     MakeRoom();

@@ -305,9 +305,10 @@ void LobbyManager::FadeSigns() {
     });
     const float step = engine::Clock::FrameTime() / seconds;
     const float before = std::exchange(signs, std::clamp(signs + (isCovered ? -step : step), 0.0f, 1.0f));
-    if (signs == before) return;
+    if (before == 1 && signs == 1) return;  // they may be on their way in or out
     for (engine::Object* each : {leftMenu.Get(), rightMenu.Get(), mainPanel->object})
         if (each) engine::SetAlpha(each, signs);
+    if (energyTime) energyTime->color.a = signs;
 }
 
 void LobbyManager::ShowTopBar() {

@@ -58,7 +58,7 @@ Task ResultBoard::ShowPlate(std::string name, float seconds) {
 Task ResultBoard::ShowBoard(std::string plate, std::string board) {
     Object* title = Part(plate);
     Tween::Run(title, TweenKind::Scale, {0.75f, 0.75f, 1}, 0.7f);
-    Tween::Run(title, TweenKind::Position, {0, 146, 0}, 0.7f);
+    Tween::Run(title, TweenKind::Position, {0, 32, 0}, 0.7f);
     Object* shown = Part(board);
     ShowPart(shown, true);
     Tween::RunFrom(shown, TweenKind::Scale, {0, 0, 1}, engine::One, 0.4f);
@@ -86,7 +86,7 @@ static void HideOthers(const std::vector<ZKUnitEntity*>& winners) {
 static void MakeCamera() {
     auto* camera = Object::Make("ResultCamera")->Add<engine::Camera>();
     camera->object->SetPosition({0, 4.7f, -12});
-    camera->object->SetLocalEuler({10, 0, 0});
+    camera->object->SetLocalEuler({12.5f, 0, 0});
     camera->fov = 30;
     camera->depth = 1;
     camera->background = {0, 0, 0, 1};

@@ -19,7 +19,7 @@ static ZKStatusData With(const ItemInfo& item, const ChampInfo& champ) {
 }
 
 void UILobbyChampState::Redraw() {
-    static constexpr int apart[] = {4, 8, 12, 17};
+    static constexpr int apart[] = {4, 12};
     const UILobbyChampPopup* detail = LobbyManager::GetChampPanel();
     const auto champ = detail ? detail->champ : nullptr;
     if (!champ) return;

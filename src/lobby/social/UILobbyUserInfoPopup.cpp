@@ -129,6 +129,9 @@ void UILobbyUserInfoPopup::DrawPlaces() {
     constexpr float pitch = 98, height = 45, middle = 4, gap = 12;  // of the points; units
     constexpr int leastRange = 40, margin = 20;
     const auto& rank = Profile().rank;
+    const bool hasAny = std::ranges::any_of(rank, [](int place) { return place >= 1; });
+    ShowPart(FindPart(object, "Board/Places"), hasAny);
+    ShowPart(FindPart(object, "Board/NoPlaces"), !hasAny);
     int low = 99999999, high = 0;
     for (const int each : rank)
         if (each != 0) low = std::min(low, each), high = std::max(high, each);
