@@ -40,7 +40,7 @@ TEST_F(AchieveManagerTest, TheirTextsTellTheGoal) {
     const std::pair<int, const char*> cases[] = {
         {103, "Reach level 15."},
         {302, "Own 3 champions with 3 stars or more."},
-        {402, "Silver hammer: raise 6 pieces of equipment to level 20."},
+        {402, "Silver hammer: enhance 6 pieces of equipment to level 20."},
         {902, "Clear every stage up to area 2."},
     };
     for (const auto& [id, text] : cases)
