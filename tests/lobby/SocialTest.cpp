@@ -281,6 +281,8 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     EXPECT_TRUE(MessageBox::IsLock());
     EXPECT_EQ(call->join, 1);
     EXPECT_EQ(GameInfo::Singleton()->map, GameInfo::Bridge);
+    MessageBox::Create("Notice", "help28", "", MessageBox::MB_OK, nullptr);  // something else to read on the way
+    stand.Run(0.1f);
     NetworkManager::Singleton()->clearEvent();
     NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::Fail);
     stand.Run(0.1f);

@@ -138,7 +138,7 @@ engine::Task UILobbyChattingPopup::Enter(std::shared_ptr<GameInvite> invite) {
     bool hasFailed = false;
     const auto isOver = [&] {
         hasFailed = network.isEvent(Event::Fail) || network.isEvent(Event::Disconnect);
-        return hasFailed || !MessageBox::IsLock();
+        return hasFailed || !MessageBox::Current();  // the lock, or what is read before it comes back
     };
     co_await engine::WaitUntil(isOver);
     if (!hasFailed) co_return;
