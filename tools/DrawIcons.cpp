@@ -167,9 +167,11 @@ static void DrawChampion(xml_node signs, xml_node champion, const fs::path& head
         fs::create_directories(file.parent_path());
         fs::remove(file.replace_extension("svg"));  // from earlier builds; the game would take it first
     }
-    fs::copy_file(head, portrait, fs::copy_options::overwrite_existing);
-    CutHead(head, 80, disc);
-    CutHead(head, 19, player);
+    if (fs::exists(head)) {  // a new champion's is taken by the game that is being built
+        fs::copy_file(head, portrait, fs::copy_options::overwrite_existing);
+        CutHead(head, 80, disc);
+        CutHead(head, 19, player);
+    }
     int skill = number * 10;
     for (xml_node source : champion.children("Skill"))
         DrawTile(signs, champion, source, folder / "SkillIcon" / (Text(skill++) + ".svg"));

@@ -55,8 +55,10 @@ TEST_F(FiguresTest, UnitsHaveTheClipsAndSocketsOfEveryFight) {
     ASSERT_FALSE(tables.infoTable_UnitFeature->contResourceInfo.empty());
     for (const auto& [code, feature] : tables.infoTable_UnitFeature->contResourceInfo) {
         SCOPED_TRACE(feature->name);
-        Object* figure = Instantiate(tables.infoTable_CachePrefab->Find(feature->linkedPrefabID)->filePath);
-        ASSERT_TRUE(figure);
+        const auto model = tables.infoTable_CachePrefab->Find(feature->linkedPrefabID);
+        ASSERT_TRUE(model) << "CachePrefab lacks " << feature->linkedPrefabID;
+        Object* figure = Instantiate(model->filePath);
+        ASSERT_TRUE(figure) << "There is no figure " << model->filePath;
         for (const char* socket : {"Center", "HittedEffect", "Top"})
             ExpectSocket(figure, socket);
         const auto* clips = figure->Get<Clips>();

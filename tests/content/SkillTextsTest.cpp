@@ -35,7 +35,7 @@ TEST_F(SkillTextsTest, TellTheirNumbersInEveryLanguage) {
             for (int skill = 0; skill <= 4; ++skill) {
                 const std::string text = engine::Replace(ZKHeroDataDefine::HeroSkillDesc(champ, skill), "\u00A0", " ");
                 EXPECT_EQ(text.find(" 0 "), text.npos) << text;
-                EXPECT_EQ(text.find('{'), text.npos) << text;
+                EXPECT_EQ(text.find('{'), text.npos) << "no level has such a figure: " << text;
                 EXPECT_EQ(text.find("skillNumber"), text.npos) << text;
                 const auto lines = std::ranges::count(text, '\n');
                 EXPECT_TRUE(skill == 0 ? lines <= 1 : lines == 2) << text;

@@ -20,6 +20,8 @@
 #include "engine/base/Text.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "skills/RegisterSkills.h"
+#include "skills/SkillRegistry.h"
 #include "support/Allocations.h"
 
 using Define = ZKGameDataDefine;
@@ -75,11 +77,12 @@ TEST_F(ShippedTablesTest, ChampionsAreComplete) {
             << unit->Name;
         ASSERT_TRUE(unit->skillInfo->passiveSkill) << unit->Name;
         EXPECT_TRUE(unit->skillInfo->defaultMelee || unit->skillInfo->defaultRange) << unit->Name;
-        for (const char* key : {"champName", "champDesc"})
-            EXPECT_TRUE(ZKLocalization::Contains(key + engine::ToText(champ))) << key << unit->Name;
-        for (int skill = 0; skill <= 4; ++skill)
+        std::vector<std::string> texts{"champName" + engine::ToText(champ), "champDesc" + engine::ToText(champ)};
+        for (int skill = champ * 10; skill <= champ * 10 + 4; ++skill)
             for (const char* key : {"skillName", "skillDesc"})
-                EXPECT_TRUE(ZKLocalization::Contains(key + engine::ToText(champ * 10 + skill))) << key << unit->Name;
+                texts.push_back(key + engine::ToText(skill));
+        for (const std::string& text : texts)
+            EXPECT_TRUE(ZKLocalization::Contains(text)) << unit->Name << " lacks the text " << text;
         const auto& [might, magic, toughness, kind] = unit->summary;
         for (const int rating : {might, magic, toughness})
             EXPECT_TRUE(rating >= 1 && rating <= 5) << unit->Name;
@@ -90,7 +93,8 @@ TEST_F(ShippedTablesTest, ChampionsAreComplete) {
 TEST_F(ShippedTablesTest, UnitsHaveAModelAndSeeFartherThanTheyReach) {
     int widest = 0;  // structure, in tiles
     for (const auto& [code, feature] : tables.infoTable_UnitFeature->contResourceInfo) {
-        EXPECT_TRUE(tables.infoTable_CachePrefab->Find(feature->linkedPrefabID)) << feature->name;
+        EXPECT_TRUE(tables.infoTable_CachePrefab->Find(feature->linkedPrefabID))
+            << feature->name << " has no model: CachePrefab lacks " << feature->linkedPrefabID;
         if (feature->formCode <= Define::Structure_Turret_Red) widest = std::max(widest, feature->artData.modelScale);
     }
     for (const auto& [code, unit] : tables.infoTable_UnitStatus->contResourceInfo) {
@@ -123,9 +127,7 @@ TEST_F(ShippedTablesTest, DefaultAttacksHaveTheirEffects) {
 /// Damage, penetration, ... that a passive skill reads from its lists must stand there.
 TEST_F(ShippedTablesTest, PassivesHaveTheirParameters) {
     using Effect = ZKSkillScriptDefine::SkillPassiveEffect;
-    const std::map<int, size_t> numbers = {{2, 2},  {8, 1},  {14, 3}, {15, 1}, {16, 4}, {17, 1},
-                                           {18, 1}, {21, 2}, {23, 3}, {25, 1}, {31, 3}, {37, 3},
-                                           {42, 1}, {59, 1}, {60, 2}, {61, 2}};  // by buff
+    RegisterHeroSkills();
     for (const auto& [code, unit] : tables.infoTable_UnitStatus->contResourceInfo) {
         const auto& passive = unit->skillInfo->passiveSkill;
         if (!passive || passive->effect == Effect::Custom) continue;  // these know their numbers themselves
@@ -137,8 +139,8 @@ TEST_F(ShippedTablesTest, PassivesHaveTheirParameters) {
             EXPECT_EQ(passive->paramFloat.size(), 1u) << unit->Name;
         } else {
             ASSERT_EQ(passive->paramInt.size(), 1u) << unit->Name;
-            const auto wanted = numbers.find(passive->paramInt[0]);
-            EXPECT_EQ(passive->paramFloat.size(), wanted == numbers.end() ? 0 : wanted->second) << unit->Name;
+            const PassiveGift* gift = FindPassive(ZKBuffDefine::Code(passive->paramInt[0]));
+            EXPECT_EQ(passive->paramFloat.size(), gift ? gift->numbers : 0) << unit->Name;
         }
     }
 }
