@@ -145,6 +145,20 @@ TEST_F(ShippedTablesTest, PassivesHaveTheirParameters) {
     }
 }
 
+/// A figure that a skill doesn't know is passed over in a match, with a line in the log.
+TEST_F(ShippedTablesTest, SkillsKnowTheirFigures) {
+    RegisterSkills();
+    engine::Object* object = engine::Object::Make("Skills");
+    for (const auto& [code, unit] : tables.infoTable_UnitStatus->contResourceInfo)
+        for (const auto& row : unit->skillInfo->specialSkillList) {
+            ZKSkillScriptBase* skill = AddSkill(object, row.skillType);
+            ASSERT_TRUE(skill) << unit->Name << ": there is no skill " << row.skillType;
+            for (const auto& level : row.levelInfoList)
+                for (const auto& [name, value] : level.propertyInfoList)
+                    EXPECT_TRUE(SetSkillField(*skill, name, value)) << row.skillType << " can't take " << name;
+        }
+}
+
 TEST_F(ShippedTablesTest, EveryLaneMatchCanBeSetUp) {
     for (const int mode : {ZKUniqueCodeDefine::MiddleCode_Mission_PvP, ZKUniqueCodeDefine::MiddleCode_Mission_Skirmish})
         for (const int number : {1, 2}) {
