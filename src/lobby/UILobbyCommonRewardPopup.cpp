@@ -5,8 +5,10 @@
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
+#include "engine/system/Input.h"
 #include "lobby/Fill.h"
 #include "lobby/UILobbyItemSlot.h"
+#include "ui/MessageBox.h"
 #include "ui/ZKSoundContainer.h"
 
 void UILobbyCommonRewardPopup::Loaded() {
@@ -18,6 +20,13 @@ void UILobbyCommonRewardPopup::Loaded() {
     itemSlot = FindPart<UILobbyItemSlot>(rewardPopup, "Slot_Item");
 }
 
+void UILobbyCommonRewardPopup::Frame() {
+    UILobbyPopup::Frame();
+    const bool isOther = engine::Input::KeyboardTaken() || MessageBox::Current();
+    const bool isMeant = !std::exchange(isFresh, isOther) && !isOther;
+    if (isMeant && engine::Input::Down(engine::Key::Enter)) OnClickCloseRewardPopup();
+}
+
 void UILobbyCommonRewardPopup::Open(const std::vector<Item>& items, CloseDelegate del) {
     rewardItems = items;
     std::erase(rewardItems, nullptr);
@@ -27,6 +36,7 @@ void UILobbyCommonRewardPopup::Open(const std::vector<Item>& items, CloseDelegat
 }
 
 void UILobbyCommonRewardPopup::ShowBoard() {
+    isFresh = true;
     Entrance::Show(object, true);
     ShowPart(effect, false);
     ShowPart(rewardPopup, true);

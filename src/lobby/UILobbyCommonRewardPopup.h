@@ -18,6 +18,7 @@ public:
     using CloseDelegate = std::function<void()>;
 
     void Loaded() override;
+    void Frame() override;
     void Open(const std::vector<Item>& items, CloseDelegate del);
     void OpenSummonResult(Item item, CloseDelegate del);
     void OnClickCloseRewardPopup();
@@ -36,6 +37,7 @@ private:
     void ShowLarge();
     engine::Task ShowSummoned();
 
+    bool isFresh = true;  // the key that has led to it doesn't answer it, too
     engine::Ref<engine::Object> rewardPopup, effect, slots;
     engine::Ref<engine::Label> rewardDetails, itemName;
     engine::Ref<UILobbyItemSlot> itemSlot;

@@ -185,6 +185,29 @@ TEST(ItemScreens, OnlyWhatHasAPlaceIsOffered) {
     stand.lobby.LeftMenuBlacksmithClick();
     stand.lobby.workshopPanel->OnClickSelectArchemy();
     stand.Look("AlchemyEmpty");
+    EXPECT_EQ(stand.Part("Workshop/Alchemy/ItemList/View/Empty")->Get<engine::Label>()->text,
+              ZKLocalization::getString("items_none"));
+}
+
+TEST(ItemScreens, AListSaysWhenOnlyItsFilterHidesEverything) {
+    ItemStand stand;
+    for (const auto& [key, held] : stand.me.Inven->items)
+        held->level = 20;
+    stand.me.user->level = 30;
+    stand.lobby.LeftMenuBlacksmithClick();
+    stand.Run(0.5f);
+    stand.Click("Workshop/SelectMenu/ButtonAlchemy");
+    stand.Look("AlchemyHidden");
+    const Object* empty = stand.Part("Workshop/Alchemy/ItemList/View/Empty");
+    EXPECT_TRUE(empty->Shown());
+    EXPECT_EQ(empty->Get<engine::Label>()->text, ZKLocalization::getString("items_hidden"));
+    stand.Click("Workshop/Alchemy/RightPanel/DitchableCheck");
+    stand.Run(0.1f);
+    EXPECT_FALSE(empty->Shown());
+    stand.Click("Workshop/Alchemy/ItemList/FilterToggle");
+    PressKey(engine::Key::Escape);
+    EXPECT_FALSE(stand.Part("Workshop/Alchemy/ItemList/FilterToggle/Menu")->Visible());
+    EXPECT_TRUE(stand.Part("Workshop/Alchemy")->Visible()) << "the back key has closed the choice alone";
 }
 
 TEST(ItemScreens, TapsAreCountedAgainstTheStonesThatAreLeft) {

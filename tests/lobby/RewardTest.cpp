@@ -4,6 +4,8 @@
 #include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/UIRewardCard.h"
 #include "support/LayoutFaults.h"
+#include "support/Press.h"
+#include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 
 namespace {
@@ -43,11 +45,18 @@ TEST(Rewards, OneThingIsLargeAndSeveralAreALine) {
     stand.Keep("Rewards called");
     lobby.OnClickBack();
     EXPECT_TRUE(popup->IsOpen()) << "the effect cannot be left";
+    PressKey(engine::Key::Enter);
+    EXPECT_TRUE(popup->IsOpen()) << "neither by Return";
     stand.Run(1.2f);
     EXPECT_NE(text("ItemName"), "");
     stand.Keep("Rewards large");
     EXPECT_EQ(LayoutFaults(popup->object), "");
-    lobby.OnClickBack();
+    MessageBox::Create("", "", "", MessageBox::MB_OK);
+    stand.Run(0.1f);
+    PressKey(engine::Key::Enter);
+    EXPECT_FALSE(MessageBox::Current());
+    EXPECT_EQ(closed, 1) << "the box above is answered first";
+    PressKey(engine::Key::Enter);
     EXPECT_EQ(closed, 2);
 }
 

@@ -617,6 +617,12 @@ TEST(SocialScreens, SettingsHoldAndARefusedOneGoesBack) {
     EXPECT_EQ(ZKLocalization::CurrentLocale(), ZKLocalization::Japanease);
     EXPECT_EQ(stand.Text("LeftSide/LeftMenu/TabButton1/Label"), ZKLocalization::getString("lobby_champions"));
     language->Set(own);
+    stand.Press("Setting/Board/Language/Choice");
+    const engine::Object* row = stand.lobby.object->Root()->Find("Choice list/Sheet/Rows/日本語");
+    EXPECT_TRUE(row && row->Shown());
+    PressKey(engine::Key::Escape);
+    EXPECT_FALSE(stand.lobby.object->Root()->Find("Choice list"));
+    EXPECT_TRUE(settings.IsOpen()) << "the back key has closed the list alone";
     settings.OnClickLink();
     stand.Look("SettingLink");
     for (const char* answer : {R"({"code":351})", R"({"code":200})"}) {

@@ -5,7 +5,6 @@
 #include "engine/interface/InterfaceTree.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/App.h"
-#include "engine/system/Input.h"
 
 using engine::Object;
 using engine::Rect;
@@ -66,6 +65,13 @@ bool PressPart(const Object* part) {
     engine::Input::FeedTouchUp(0, false);
     engine::App::Current()->Frame(0.01f);
     return true;
+}
+
+void PressKey(engine::Key key) {
+    for (const bool isDown : {true, false}) {
+        engine::Input::FeedKey(key, isDown);
+        engine::App::Current()->Frame(0.01f);
+    }
 }
 
 std::string TouchFaults(const Object* screen) {

@@ -17,11 +17,11 @@ void Choice::Loaded() {
 }
 
 void Choice::Hidden() {
-    Close();
+    CloseList();
 }
 
 void Choice::OnClick(const Notification&) {
-    list ? Close() : Open();
+    if (!CloseList()) Open();
 }
 
 void Choice::Set(const std::string& entry) {
@@ -43,8 +43,10 @@ void Choice::Show() {
     if (auto* label = object->GetBelow<Label>()) label->text = chosen;
 }
 
-void Choice::Close() {
-    if (list) list->Destroy();
+bool Choice::CloseList() {
+    if (!list) return false;
+    list->Destroy();
+    return true;
 }
 
 static int DepthAbove(const std::string& layer) {
@@ -75,7 +77,7 @@ void Choice::Open() {
     all->Add<Panel>()->depth = depth;
     list = all;
     Object* aside = AddBox("Aside", all, {around.root->Width(), screen}, {0, 0, 0, 0});
-    aside->Add<TouchArea>()->click.Add(this, [this](TouchArea*) { Close(); });
+    aside->Add<TouchArea>()->click.Add(this, [this](TouchArea*) { CloseList(); });
 
     const Rect own = TouchRect();
     const Matrix toRoot = around.root->object->ToWorld().Inverse() * object->ToWorld();
@@ -101,7 +103,7 @@ void Choice::AddRow(Object* rows, const std::string& entry, float width) {
     row->SetLocalPosition({0, -static_cast<float>(row->Place()) * rowHeight, 0});
     row->Add<DragList>();
     row->Add<Button>()->click.Add(this, [this, entry](Button*) {
-        Close();
+        CloseList();
         Set(entry);
     });
     auto* label = Object::Make("Label", row)->Add<Label>();

@@ -14,6 +14,8 @@ public:
     void OnClick(const Notification&) override;
     void Hidden() override;
 
+    bool CloseList();  // false when it isn't open
+
     const std::string& Chosen() const { return chosen; }
     void Set(const std::string& entry);
     void SetQuiet(const std::string& entry);
@@ -25,7 +27,6 @@ public:
 private:
     void Show();
     void Open();
-    void Close();
     void AddRow(Object* rows, const std::string& entry, float width);
     std::string chosen;
     Ref<Object> list;

@@ -56,9 +56,15 @@ void ItemList::ChangeFilter(int filters, std::shared_ptr<ChampInfo> champion, st
     Refresh();
 }
 
+bool ItemList::CloseFilter() {
+    if (!filterToggle || !filterToggle->On()) return false;
+    filterToggle->Set(false);
+    return true;
+}
+
 void ItemList::OnClickFilterButton(engine::Button* button) {
     static constexpr std::string_view names[] = {"All", "Gray", "Green", "Blue"};
-    if (filterToggle) filterToggle->Set(false);
+    CloseFilter();
     const auto name = std::ranges::find(names, button->object->name);
     if (name == std::end(names)) return;  // beside them
     if (type == SelectOnly) {
@@ -102,30 +108,30 @@ bool ItemList::HasPart(int filters, ItemInfo::Parts part) {
     return (filters & AllParts) == 0 || own == None || (filters & own) != 0;
 }
 
-bool ItemList::Filtering(const ItemInfo& held) const {
+bool ItemList::Filtering(const ItemInfo& held, int filters) const {
     static constexpr std::pair<Filter, ItemInfo::Grade> grades[] = {
         {GradeNormal, ItemInfo::Normal}, {GradeRare, ItemInfo::Rare}, {GradeEpic, ItemInfo::Epic}};
-    if (filter & EquipmentOnly && held.parts() == ItemInfo::Material) return true;
-    if (filter & Unequipment && held.equiped) return true;
-    if (filter & Ditchable && !held.IsDitchable()) return true;
+    if (filters & EquipmentOnly && held.parts() == ItemInfo::Material) return true;
+    if (filters & Unequipment && held.equiped) return true;
+    if (filters & Ditchable && !held.IsDitchable()) return true;
     if (std::ranges::count(exceptItemFilter, static_cast<int>(held.code)) > 0) return true;
     for (const auto& [bit, grade] : grades)
-        if (filter & bit && held.grade() != grade) return true;
-    if (!HasPart(filter, held.parts())) return true;
-    if (!(filter & Champ)) return false;
+        if (filters & bit && held.grade() != grade) return true;
+    if (!HasPart(filters, held.parts())) return true;
+    if (!(filters & Champ)) return false;
     return !ItemRules::IsFor(held.code, held.bind, filterChamp ? filterChamp->id : 0);
 }
 
 // Rows ---------------------------------------------------------------------------------------------------------------
 
 /// What lies in places that the bag doesn't have isn't offered. What is worn takes no place.
-std::vector<ItemList::Item> ItemList::Choose() const {
+std::vector<ItemList::Item> ItemList::Choose(int filters) const {
     const InvenInfo& bag = *MyInfo::Singleton()->Inven;
     std::vector<Item> chosen;
     int places = bag.maxSize;
     for (const Item& held : dataType == Custom ? customItems : bag.getItems()) {
         if (dataType == Inventory && !held->equiped && places-- <= 0) continue;
-        if (filter == None || !Filtering(*held)) chosen.push_back(held);
+        if (filters == None || !Filtering(*held, filters)) chosen.push_back(held);
     }
     return chosen;
 }
@@ -148,7 +154,7 @@ void ItemList::Redraw() {
     const Item chosen = selectSlot ? selectSlot->item : worn;
     selectSlot = nullptr;
     static constexpr const char* rows[] = {"Lobby/Slot_ItemInfo2", "Lobby/Slot_ItemInfo", "Lobby/Slot_ItemInfo_Craft"};
-    const std::vector<Item> items = Choose();
+    const std::vector<Item> items = Choose(filter);
     maxSize = static_cast<int>(items.size());
     FillRows(itemTable->object, rows[type], items, [&](engine::Object* place, const Item& held) {
         place->name = OrderName(*held);
@@ -157,8 +163,17 @@ void ItemList::Redraw() {
         row->SetCallback([this](UILobbyItemInfoSlot* clicked) { OnClickItem(clicked); });
         Mark(*row, chosen);
     });
+    if (items.empty()) ExplainEmptiness();
     ScrollToChosen();
     if (auto* values = isOwnList ? LobbyManager::GetChampStatePopup() : nullptr) values->Refresh();
+}
+
+/// There may be something that only the choice of grades or the tick beside the list hides.
+void ItemList::ExplainEmptiness() {
+    constexpr int byPlayer = GradeNormal | GradeRare | GradeEpic | Ditchable;
+    const bool isHidden = !Choose(filter & ~byPlayer).empty();
+    SetText(FindPart<engine::Label>(itemTable->object->Parent(), "Empty"),
+            ZKLocalization::getString(isHidden ? "items_hidden" : "items_none"));
 }
 
 void ItemList::Mark(UILobbyItemInfoSlot& row, const Item& chosen) {

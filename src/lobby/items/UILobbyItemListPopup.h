@@ -46,6 +46,7 @@ public:
     void OnClickClose() override;
     void ChangeFilter(int filters, std::shared_ptr<ChampInfo> champion = nullptr, std::vector<int> exceptCodes = {});
     void OnClickFilterButton(engine::Button* button);
+    bool CloseFilter();               // the open choice of grades; false when it isn't
     void ChangeFiltering(int grade);  // 0 all, 1 to 3 one of them, -1 the same as before
     void SetCallbackSelectChange(CallbackSelectChange callback) { callbackSelectChange = std::move(callback); }
     bool IsDitchable() const { return ditchableToggle; }
@@ -65,8 +66,9 @@ public:
 
 private:
     void Redraw() override;
-    std::vector<Item> Choose() const;
-    bool Filtering(const ItemInfo& held) const;  // true: left out
+    std::vector<Item> Choose(int filters) const;
+    bool Filtering(const ItemInfo& held, int filters) const;  // true: left out
+    void ExplainEmptiness();
     void Mark(UILobbyItemInfoSlot& row, const Item& chosen);
     void OnClickItem(UILobbyItemInfoSlot* row);
     void Select(UILobbyItemInfoSlot* row);

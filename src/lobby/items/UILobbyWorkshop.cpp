@@ -72,7 +72,7 @@ void Workshop::Open() {
 
 bool Workshop::OnClickBack() {
     if (!IsOpen() || !current) return false;
-    if (work.Running()) return true;
+    if (work.Running() || (current->list && current->list->CloseFilter())) return true;
     if (Entrance::IsThere(current->result)) return CloseResultPopup(), true;
     ShowPart(current->root, false);
     current = nullptr;

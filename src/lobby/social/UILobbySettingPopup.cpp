@@ -56,6 +56,8 @@ void UILobbySettingPopup::Open() {
 }
 
 bool UILobbySettingPopup::OnClickBack() {
+    for (const auto& choice : {language, server})
+        if (choice && choice->CloseList()) return true;
     if (!Entrance::IsThere(linkPopup)) return UILobbyPopup::OnClickBack();
     OnClickCloseLink();
     return true;
