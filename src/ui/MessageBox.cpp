@@ -50,7 +50,7 @@ std::string Number(int value) {
 }
 
 std::string Price(int price, int owned) {
-    return (owned < price ? "[ff0000]" : "") + Number(price);
+    return (owned < price ? "[FF594D]" : "") + Number(price);
 }
 
 std::string TimeText(const char* key, float seconds) {

@@ -194,7 +194,7 @@ TEST_F(MessageBoxTest, PricesThatCannotBePaidAreRed) {
     MyInfo::Singleton()->lCoinPrice = 4500;
     Offer(MessageBox::MB_COIN_BUY);
     EXPECT_EQ(TextOf("BtnOne/Label"), "50");
-    EXPECT_EQ(TextOf("BtnLarge/Label"), "[ff0000]4,500");
+    EXPECT_EQ(TextOf("BtnLarge/Label"), "[FF594D]4,500");
     EXPECT_EQ(TextOf("CoinLarge"), "150,000");
     Offer(MessageBox::MB_BUY);
     EXPECT_FALSE(Shows("Target"));

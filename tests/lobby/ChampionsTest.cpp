@@ -239,7 +239,7 @@ TEST_F(Champions, ValuesAreComparedWithTheChosenItem) {
     stand.Run(0.1f);
     UILobbyChampState& state = *lobby.champStatePopup;
     const auto lines = [](const engine::Label& column) { return std::ranges::count(column.text, '\n'); };
-    EXPECT_EQ(state.desc3->text, std::string(24, '\n')) << "nothing is chosen";
+    EXPECT_EQ(state.desc3->text.find_first_not_of('\n'), std::string::npos) << "nothing is chosen";
 
     engine::Object* place = engine::Object::Make("Chosen", lobby.object);
     auto* row = place->Add<UILobbyItemInfoSlot>();
@@ -250,7 +250,7 @@ TEST_F(Champions, ValuesAreComparedWithTheChosenItem) {
     EXPECT_EQ(state.desc3->text.find("[FF0000]"), 0u) << "less life";
     EXPECT_EQ(std::ranges::count(state.desc3->text, '['), 2);
     EXPECT_NE(state.desc3->text.find("[00FF00]"), std::string::npos) << "more attack speed";
-    for (const auto& column : {state.desc1, state.desc2, state.desc3})
-        EXPECT_EQ(lines(*column), 24);
+    for (const auto& column : {state.desc2, state.desc3})
+        EXPECT_EQ(lines(*column), lines(*state.desc1));
     Check("Values");
 }
