@@ -46,7 +46,7 @@ float Common(float a, float aLength, float b, float bLength) {
 }  // namespace
 
 std::string LayoutFaults(const Object* interface) {
-    constexpr float smallest = 12;  // units: a long word may shrink so far
+    constexpr float smallest = 16, smallestName = 12;  // units; a long name may shrink further
     std::string faults;
     std::vector<Text> texts;
     for (const Label* label : interface->GetAllBelow<Label>()) {
@@ -57,7 +57,10 @@ std::string LayoutFaults(const Object* interface) {
         if (label->object->Get<LocalText>() && label->text.find('_') != std::string::npos)
             faults += text.Name() + " has no words\n";
         const float scale = label->object->Scale().y / around.root->object->Scale().y;
-        if (label->Layout().style.font * scale < smallest) faults += text.Name() + " is too small to read\n";
+        const float size = label->Layout().style.font * scale;
+        const bool isWrittenByPlayer = !label->codes;
+        if (size < (isWrittenByPlayer ? smallestName : smallest) - 0.01f)
+            faults += text.Name() + " is too small to read: " + engine::ToText(size) + "\n";
         if (IsClipped(text)) continue;
         const float width = around.root->Width() / 2 + 1, height = around.root->Height() / 2 + 1;
         if (text.place.x < -width || text.place.x + text.place.width > width || text.place.y < -height ||
