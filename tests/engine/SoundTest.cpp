@@ -84,7 +84,7 @@ TEST(Sound, IsMixedWithItsVolumeAndEnds) {
 
     Sound* second = Make("Beep");
     second->Play();
-    EXPECT_NEAR(Mixed(3000)[50], 0.5f, 1e-3f) << "what begins at once is one sound, as loud as the louder";
+    EXPECT_NEAR(Mixed(3000).back(), 0.5f, 1e-3f) << "what begins at once is one sound, as loud as the louder";
     second->Play();
     EXPECT_NEAR(Mixed(100)[50], 0.9f, 0.05f) << "denser, not cut off";
     second->Stop();

@@ -291,9 +291,9 @@ private:
         }
         const auto between = static_cast<float>(voice.place - static_cast<double>(at));
         const float* frame = samples->data() + at * 2;
-        const float loudness = std::max(voice.volume.load(), voice.joined.load());
-        voice.left = (frame[0] + (frame[2] - frame[0]) * between) * loudness;
-        voice.right = (frame[1] + (frame[3] - frame[1]) * between) * loudness;
+        voice.loudness += (std::max(voice.volume.load(), voice.joined.load()) - voice.loudness) * 0.01f;
+        voice.left = (frame[0] + (frame[2] - frame[0]) * between) * voice.loudness;
+        voice.right = (frame[1] + (frame[3] - frame[1]) * between) * voice.loudness;
         const int rate = voice.clip ? voice.clip->rate : voice.stream->Rate();
         voice.place += std::clamp(static_cast<double>(voice.pitch.load()), 0.0, 8.0) * rate / Mixer::Rate;
         return true;
@@ -317,7 +317,7 @@ std::shared_ptr<Voice> Mixer::Play(const Sound& sound) {
     if (known.length <= 0) return nullptr;
     if (known.whole && !sound.loop && device->Join(*known.whole, sound.volume)) return nullptr;
     auto voice = std::make_shared<Voice>();
-    voice->volume = sound.volume;
+    voice->volume = voice->loudness = sound.volume;
     voice->pitch = sound.pitch;
     voice->loop = sound.loop;
     voice->isCall = sound.isCall;

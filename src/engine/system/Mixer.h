@@ -19,8 +19,9 @@ struct Voice {
     std::shared_ptr<class SoundStream> stream;  // of long clips, which are read while they play
     bool loop = false;
     bool isCall = false;
+    float loudness = 1;         // goes after the volume little by little, so that nothing clicks
     double place = 0;           // in frames of the clip, or of what the stream has read last
-    float left = 0, right = 0;  // what was sent last: fades out when the voice ends, so that nothing clicks
+    float left = 0, right = 0;  // what was sent last: fades out when the voice ends, for the same reason
 };
 
 /// Mixes all voices for the sound device. Nothing is heard in a headless run or without a device.
