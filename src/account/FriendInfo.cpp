@@ -116,11 +116,16 @@ void FriendInfo::UpdateInvite(const Json& list) {
 }
 
 void FriendInfo::UpdateGameInvite(const Json& list) {
-    for (auto& entry : ReadAll<GameInvite>(list)) {
+    if (!list.IsList()) return;
+    const auto entries = ReadAll<GameInvite>(list);
+    std::erase_if(gameList, [&](const auto& held) {  // that room has closed
+        return std::ranges::none_of(entries, [&](const auto& entry) { return entry->usn == held.first; });
+    });
+    for (const auto& entry : entries) {
         std::shared_ptr<GameInvite>& held = gameList[entry->usn];
         if (held && held->index >= entry->index) continue;
         Announce(*entry, lastGameInvite);
-        held = std::move(entry);
+        held = entry;
     }
 }
 

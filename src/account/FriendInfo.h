@@ -81,7 +81,7 @@ public:
     // Lists of the server's objects; none counts as an empty one, but for invitations.
     void Update(const engine::Json& list);            // friends
     void UpdateInvite(const engine::Json& list);      // requests
-    void UpdateGameInvite(const engine::Json& list);  // adds to what is there
+    void UpdateGameInvite(const engine::Json& list);  // those that are open; what was answered stays so
     void UpdateRank(const engine::Json& list);        // normal matches
     void UpdateRank2(const engine::Json& list);       // ranked matches
     void UpdateRank3(const engine::Json& list);       // arena

@@ -19,6 +19,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "engine/system/Input.h"
+#include "engine/system/Settings.h"
 #include "lobby/Fill.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbySystemOpen.h"
@@ -354,8 +355,9 @@ void LobbyManager::ShowBadges() {
 bool LobbyManager::FollowGameServer() {
     NetworkManager& network = *NetworkManager::Singleton();
     if (network.isEvent(Event::ReJoinFail)) {
+        const bool wasMatch = engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM);  // else a friend's room
         ZKGlobalData::Singleton()->DeleteRoomInfo();
-        MessageBox::Create("Notice", "msg21", "", MessageBox::MB_OK);
+        MessageBox::Create("Notice", wasMatch ? "msg21" : "room_shut", "", MessageBox::MB_OK);
     }
     if (network.isEvent(Event::EnterRoom) || network.isEvent(Event::Countdown)) return LoadMatchRoom(), true;
     if (!network.isEvent(Event::StartLoading)) return false;

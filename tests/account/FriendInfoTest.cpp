@@ -57,6 +57,8 @@ TEST_F(FriendInfoTest, OnlyNewerInvitationsReplaceOlderOnes) {
     ASSERT_EQ(friends.gameList.size(), 1u);
     EXPECT_EQ(friends.gameList[5]->address, "10.0.0.7");
     EXPECT_EQ(friends.gameList[5]->port, 4401);
+    friends.UpdateGameInvite(Json::List());
+    EXPECT_TRUE(friends.gameList.empty()) << "the room has closed";
 }
 
 TEST_F(FriendInfoTest, AProfileHasRoomForThreeChampionsEach) {

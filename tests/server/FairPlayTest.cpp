@@ -111,6 +111,35 @@ TEST_F(FairPlay, AMatchAgainstTheComputerIsOne) {
     EXPECT_TRUE(server.database.Find<Game>(game)->attributes & stRoomAttr::ROOM_ATTR_TRAINING) << "for the day's gift";
 }
 
+TEST_F(FairPlay, OnlyWhoStaysDefeatsTheComputer) {
+    const auto coinsFor = [this](Member& who, const char* result) {
+        const int before = GainOf(who);
+        Report(who, result);
+        return GainOf(who) - before;
+    };
+    constexpr int32_t training = stRoomAttr::ROOM_ATTR_TRAINING | stRoomAttr::ROOM_ATTR_MIDDLE;
+    constexpr int lostPractice = 1000, wonPractice = 2500;
+    Play(2, training);
+    Say(members.front(), MsgCS_LogoutReq());
+    Say(members.back(), MsgCS_GameResultReq());  // says at once that it is over
+    Pass(1);
+    for (Member& one : members)
+        EXPECT_EQ(coinsFor(one, "W"), lostPractice);
+
+    Play(2, training);
+    Say(members.front(), MsgCS_LogoutReq());
+    EXPECT_EQ(coinsFor(members.front(), "L"), lostPractice);
+    Pass(200);
+    Say(members.back(), Msg_GamePing());
+    Pass(100);
+    EXPECT_EQ(coinsFor(members.back(), "W"), wonPractice) << "alone, in spite of his friend's word";
+    Say(members.back(), MsgCS_GameResultReq());
+    Say(members.back(), MsgCS_LogoutReq());
+    Pass(1);
+    EXPECT_TRUE(
+        server.database.Find<GamePart>(game, static_cast<uint32_t>(engine::IntOr(members.back().guest.usn)))->hasWon);
+}
+
 TEST_F(FairPlay, NobodyWinsWithinAMinuteUnlessTheOthersHaveGone) {
     const auto hurry = [this] { server.database.Run("UPDATE games SET begun = ?", engine::Date::Now()); };
     Play(2);

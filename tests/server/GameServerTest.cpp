@@ -10,6 +10,7 @@
 #include "server/Account.h"
 #include "server/games/GameRecord.h"
 #include "server/games/GameServer.h"
+#include "server/games/Invitation.h"
 #include "support/TestContent.h"
 
 namespace {
@@ -78,6 +79,20 @@ struct GameServerTest : testing::Test {
         Accept(players);
         Begin(players);
     }
+    RoomData MakeRoom(TestPlayer& owner, int32_t attributes) {
+        SignIn(owner, 1);
+        Say(owner, MsgCS_GameCreateReq{.m_nRoomAttrBit = attributes});
+        return owner.Hear<MsgSC_GameCreateAns>()->m_stRoomData;
+    }
+    static MsgCS_LoginReq Into(const RoomData& room) {
+        return {.m_nRSN = room.m_nRSN, .m_nDataTime = room.m_nDateTime};
+    }
+    void Call(uint32_t usn, const RoomData& room) {
+        Invitation call{.usn = usn, .host = 1, .room = room.m_nRSN, .made = room.m_nDateTime};
+        call.time = engine::Date::Now();
+        database.Save(call);
+    }
+    size_t CallsFor(uint32_t usn) { return Invitation::Open(database, usn, engine::Date::Now()).size(); }
     static MsgCS_TurnMsgReq Order(uint8_t unit, uint8_t what = 3) { return {{what, unit, 0}}; }
 
     Database database{":memory:"};
@@ -209,6 +224,30 @@ TEST_F(GameServerTest, TwoAgainstTheComputerAreEnoughWhenNobodyElseComes) {
     EXPECT_EQ(database.Number("SELECT COUNT(*) FROM gameparts WHERE game = ?", game), 2);
 }
 
+TEST_F(GameServerTest, FriendsAgainstTheComputerAreAsManyAsTheyAreMeantToBe) {
+    constexpr int32_t against = stRoomAttr::ROOM_ATTR_MIDDLE | stRoomAttr::ROOM_ATTR_ARENA;
+    std::array<TestPlayer, 3> players;
+    TestPlayer& owner = players[0];
+    const RoomData room = MakeRoom(owner, against | One);
+    EXPECT_EQ(room.m_RoomAttrBit & stRoomAttr::ROOM_ATTR_USERCNT_MASK, Three) << "not three against one";
+    const auto begins = [&] {
+        Say(owner, MsgCS_GameRoomStartReq());
+        Say(owner, Msg_GameCustom{.type = Msg_GameCustom::Countdown});
+        return players[1].Hears<Msg_GameCustom>();
+    };
+    SignIn(players[1], 2, Into(room));
+    EXPECT_FALSE(begins()) << "they look for a third one first";
+    Say(owner, MsgCS_GameMatchReq{.m_nRoomAttrBit = PvP | Three});
+    Say(owner, Msg_GameCustom{.type = Msg_GameCustom::Matching});
+    EXPECT_FALSE(players[1].Hears<Msg_GameCustom>()) << "nobody has come for that";
+    SignIn(players[2], 3, Into(room));
+    EXPECT_TRUE(begins());
+    games.Lost(players[1]);
+    EXPECT_NE(owner.room, nullptr);
+    games.Lost(players[2]);
+    EXPECT_EQ(owner.room, nullptr) << "nobody plays alone here";
+}
+
 // Friends ------------------------------------------------------------------------------------------------------------
 
 TEST_F(GameServerTest, WhomTheHostHasSilencedIsNotHeardInRooms) {
@@ -288,6 +327,41 @@ TEST_F(GameServerTest, NobodyComesUninvitedOrStaysWhenHeIsSentAway) {
     EXPECT_EQ(guest.room, nullptr);
     Say(guest, MsgCS_GameLeaveReq());
     EXPECT_TRUE(guest.Hears<MsgSC_GameLeaveAns>()) << "as a kind client does then";
+}
+
+TEST_F(GameServerTest, ACallLastsAsLongAsItLeadsSomewhere) {
+    TestPlayer owner, guest;
+    RoomData room = MakeRoom(owner, Friends);
+    Call(2, room);
+    Call(3, room);
+    SignIn(guest, 2, Into(room));
+    EXPECT_EQ(CallsFor(2), 0u) << "he has come";
+    EXPECT_EQ(CallsFor(3), 1u);
+
+    Say(owner, Msg_GameCustom{.type = Msg_GameCustom::Kick, .value = 2});
+    Say(guest, MsgCS_LogoutReq());
+    const auto comesIn = [&] {
+        SignIn(guest, 2, Into(room));
+        const bool isIn = guest.room;
+        if (!isIn) Say(guest, MsgCS_LogoutReq());
+        return isIn;
+    };
+    EXPECT_FALSE(comesIn()) << "he was sent away";
+    Call(2, room);
+    EXPECT_TRUE(comesIn());
+
+    Say(owner, Msg_GameCustom{.type = Msg_GameCustom::Destroy});
+    Pass(0.1);
+    EXPECT_EQ(CallsFor(3), 0u);
+    Say(owner, MsgCS_LogoutReq());
+    owner.All();
+    room = MakeRoom(owner, Friends);
+    Call(3, room);
+    Pass(0.1);
+    EXPECT_EQ(CallsFor(3), 1u);
+    games.Lost(owner);
+    Pass(0.1);
+    EXPECT_EQ(CallsFor(3), 0u);
 }
 
 TEST_F(GameServerTest, FriendsStayTogetherInASearch) {

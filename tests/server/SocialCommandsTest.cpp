@@ -45,6 +45,28 @@ TEST_F(SocialCommands, AnInvitationLeadsIntoTheRoomWithTheGuestsOwnCode) {
     EXPECT_EQ(invitation["servercode"], berta.Ask("login_game_login")["servercode"]);
 }
 
+TEST_F(SocialCommands, OneCallAtATimeAndNotWithoutEnd) {
+    Befriend();
+    const auto call = [this](int room) {
+        return anna.CodeOf(
+            "login_friend_game_invite",
+            {{"fusn", berta.usn}, {"channel", 1}, {"roomno", room}, {"gameid", 99}, {"type", "0"}, {"map", "2"}});
+    };
+    const auto heard = [this] { return berta.Ask("game_invite_list")["invite"].Size(); };
+    EXPECT_EQ(call(1), 200);
+    EXPECT_EQ(call(2), Refusal::Failed) << "whatever room it names";
+    EXPECT_EQ(heard(), 1u);
+    int calls = 1;
+    do
+        server.database.Run("UPDATE invitations SET isOver = 1");
+    while (call(1) == 200 && ++calls < 100);
+    EXPECT_EQ(calls, 20);
+    EXPECT_EQ(heard(), 0u);
+    server.database.Run("UPDATE invitations SET time = time - ?", engine::TimeSpan::Of(0, 1, 0, 1).ticks);
+    EXPECT_EQ(call(1), 200);
+    EXPECT_EQ(heard(), 1u);
+}
+
 TEST_F(SocialCommands, InTheSystemsNameOnlyTheServerSpeaks) {
     Champion champion{.usn = static_cast<uint32_t>(engine::IntOr(anna.usn)), .id = 5, .grade = 2, .stones = 1000};
     server.database.Save(champion);

@@ -106,7 +106,8 @@ engine::Task UILobbyChattingPopup::Decide(std::shared_ptr<Friend> player, int ac
 }
 
 void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {
-    if (isMatching || !MyInfo::Singleton()->checkEnergy(Prices::MatchOnline)) return;
+    const bool isPvE = invite->mode != 0;
+    if (isMatching || !MyInfo::Singleton()->checkEnergy(isPvE ? Prices::MatchAlone : Prices::MatchOnline)) return;
     invite->join = 1;
 
     NetworkManager& network = *NetworkManager::Singleton();
@@ -119,7 +120,6 @@ void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {
     server.roomtime = invite->roomtime;
 
     GameInfo& game = *GameInfo::Singleton();
-    const bool isPvE = invite->mode != 0;
     game.mode = isPvE ? GameInfo::Mode::PvE : GameInfo::Mode::RankMatch;
     game.rule = isPvE ? GameInfo::Intermediate : GameInfo::Normal;
     game.map = invite->map;

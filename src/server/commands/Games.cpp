@@ -80,7 +80,8 @@ static const Gains& GainsOf(const Game& game, bool hasWon) {
 
 /// What the game server has seen counts more than any word, and the words of more players more than those of fewer.
 /// When they are even, nobody has won: a lie must not pay. Whose client has computed another match is believed only
-/// when he owns up to his defeat.
+/// when he owns up to his defeat. Against the computer those count who have stayed: nobody is paid for a match that he
+/// has left, and nobody's friend takes the victory from him by leaving.
 static int WinnerOf(const Game& game, const std::vector<GamePart>& parts) {
     if (game.winner != Game::Nobody) {
         const bool isDenied = game.isContested && std::any_of(parts.begin(), parts.end(), [&](const GamePart& part) {
@@ -90,7 +91,7 @@ static int WinnerOf(const Game& game, const std::vector<GamePart>& parts) {
     }
     int forBlue = 0;
     for (const GamePart& part : parts)
-        if (!part.isAstray || game.IsPvE() || part.word < 0)
+        if (game.IsPvE() ? !part.hasGone : !part.isAstray || part.word < 0)
             forBlue += part.Side() == Game::Blue ? part.word : -part.word;
     return forBlue > 0 ? Game::Blue : forBlue < 0 ? Game::Red : Game::Nobody;
 }

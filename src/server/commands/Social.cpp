@@ -14,6 +14,7 @@
 #include "server/Career.h"
 #include "server/Commands.h"
 #include "server/Diary.h"
+#include "server/games/Invitation.h"
 
 using engine::Json;
 using engine::TimeSpan;
@@ -53,31 +54,6 @@ struct ChatLine {
     int channel = 0;
     uint32_t usn = 0;
     std::string nickname{}, text{};
-    engine::Date time{};
-};
-
-/// Into a friend's room.
-struct Invitation {
-    static constexpr const char* Table = "invitations";
-    static constexpr int Keys = 1;
-    static constexpr const char* Index = "usn";
-    void Fields(Columns& row) {
-        row("id", id);
-        row("usn", usn);
-        row("host", host);
-        row("channel", channel);
-        row("room", room);
-        row("made", made);
-        row("type", type);
-        row("map", map);
-        row("time", time);
-    }
-
-    int64_t id = 0;
-    uint32_t usn = 0, host = 0;  // who is invited, and by whom
-    int channel = 0, room = 0;
-    int made = 0;  // when the room was
-    int type = 0, map = 0;
     engine::Date time{};
 };
 
@@ -159,10 +135,24 @@ static void TellWhoAsks(Command& command) {
 
 // Invitations --------------------------------------------------------------------------------------------------------
 
+/// Each call shows on every screen of the friend: one at a time, and not without end.
+static bool MayCall(Command& command, uint32_t usn) {
+    constexpr int mostInAnHour = 20;
+    constexpr auto early = TimeSpan::Of(0, 0, 0, 5);  // clients count from when the last one was sent
+    Database& database = command.database;
+    for (const Invitation& call : Invitation::Open(database, usn, command.now + early))
+        if (call.host == command.account.usn) return false;
+    return database.Number("SELECT COUNT(*) FROM invitations WHERE usn = ? AND host = ?", usn, command.account.usn) <
+           mostInAnHour;
+}
+
 static void Invite(Command& command) {
     const int friendly = command.Int("fusn");
     const auto friendship = command.database.Find<Friendship>(command.account.usn, friendly);
     if (!friendship || !friendship->isAccepted) throw Refusal{Refusal::Failed};
+    command.database.Know<Invitation>();
+    command.database.Run("DELETE FROM invitations WHERE time < ?", command.now - TimeSpan::Of(0, 1, 0, 0));
+    if (!MayCall(command, friendship->other)) throw Refusal{Refusal::Failed};
     Invitation invitation{.usn = friendship->other,
                           .host = command.account.usn,
                           .channel = command.Int("channel"),
@@ -172,16 +162,13 @@ static void Invite(Command& command) {
                           .map = command.Int("map"),
                           .time = command.now};
     command.database.Save(invitation);
-    command.database.Run("DELETE FROM invitations WHERE time < ?", command.now - TimeSpan::Of(0, 1, 0, 0));
 }
 
 /// The code proves who comes, so everybody gets his own. Lobbies ask this again and again, so it tells of friends'
 /// requests, too.
 static void TellInvitations(Command& command) {
     Json list = Json::List();
-    const engine::Date oldest = command.now - GameInvite::Life;
-    for (const Invitation& invitation :
-         command.database.All<Invitation>("WHERE usn = ? AND time >= ? ORDER BY id", command.account.usn, oldest)) {
+    for (const Invitation& invitation : Invitation::Open(command.database, command.account.usn, command.now)) {
         const auto host = command.database.Find<Account>(invitation.host);
         if (!host) continue;
         Json entry = FriendObject(*host, invitation.time);

@@ -52,6 +52,7 @@ struct GamePart {
         row("word", word);
         row("hasWon", hasWon);
         row("isAstray", isAstray);
+        row("hasGone", hasGone);
         row("energy", energy);
     }
 
@@ -62,6 +63,7 @@ struct GamePart {
     int word = 0;           // his own: 1 that his side has won, -1 that it has lost
     bool hasWon = false;    // and is rewarded for it
     bool isAstray = false;  // his client has computed another match than most
+    bool hasGone = false;   // before it can have ended, as the game server has seen
     int energy = 0;         // that he has paid
 };
 

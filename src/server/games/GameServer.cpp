@@ -15,6 +15,7 @@
 #include "server/Goods.h"
 #include "server/Purchases.h"
 #include "server/games/GameRecord.h"
+#include "server/games/Invitation.h"
 #include "server/games/Teams.h"
 
 using Phase = Room::Phase;
@@ -38,9 +39,11 @@ static HeroData OwnChampion(Database& database, uint32_t usn, const HeroData& wi
             .status = champion.statusItems};
 }
 
-/// Nobody comes back to a match that ended with the server: what it has cost is given back.
+/// Nobody comes back to a match that ended with the server: what it has cost is given back. Rooms have ended, too.
 GameServer::GameServer(Database& database, int turnLength) : turnLength(turnLength), database(database) {
     Database::Transaction transaction(database);
+    database.Know<Invitation>();
+    database.Run("UPDATE invitations SET isOver = 1");
     for (Game& game : database.All<Game>("WHERE isRunning")) {
         for (GamePart& part : database.All<GamePart>("WHERE game = ? AND state = ?", game.id, int{GamePart::Playing})) {
             auto account = database.Find<Account>(part.usn);
@@ -109,11 +112,22 @@ void GameServer::Login(Player& player, const MsgCS_LoginReq& packet) {
     const bool isMatch = room && room->match && room->match->number == packet.m_nLogId;
     const bool isInvited = room && !room->match && packet.m_nLogId == 0 && room->isCustom && !room->isClosed &&
                            room->key == packet.m_nDataTime && room->phase == Phase::Arranging && room->FreeSlot() >= 0;
-    const bool comesIn = isMatch ? room->match->Return(player) : isInvited;
+    const bool comesIn = isMatch ? room->match->Return(player) : isInvited && MayEnter(*room, account->usn);
     player.Say(MsgSC_LoginAns{
         .m_byComeBack = comesIn, .m_nServerCode = player.code, .m_nCSN = Room::Channel, .m_stUserData = player.user});
     if (isMatch && comesIn) room->TellMembers(player);
-    if (isInvited) room->Enter(player);
+    if (comesIn && !isMatch) room->Enter(player);
+}
+
+/// Who was sent away knows the room's key, but comes back only when he is called again. Each call is good for once.
+bool GameServer::MayEnter(Room& room, uint32_t usn) {
+    bool isCalled = false;
+    for (Invitation& call : Invitation::Open(database, usn, engine::Date::Now())) {
+        if (call.room != room.number || call.made != room.key) continue;
+        isCalled = call.isOver = true;
+        database.Save(call);
+    }
+    return isCalled || !std::count(room.sentAway.begin(), room.sentAway.end(), usn);
 }
 
 void GameServer::Logout(Player& player, const MsgCS_LogoutReq& packet) {
@@ -157,8 +171,9 @@ void GameServer::LeaveRoom(Player& player, bool isLost) {
     const bool wasChoosing = room->phase == Phase::Choosing;
     if (room->phase == Phase::Searching) StopSearch(*room, room->Count() > 1);
     room->Remove(player, 0);
-    // A side without players can't play, and who was matched has come for a whole match.
-    const bool isBroken = !room->isCustom || room->Count(0) == 0 || (!room->IsPvE() && room->Count(1) == 0);
+    // A side without players can't play, nobody meets the computer alone, and who was matched has come for a whole
+    // match.
+    const bool isBroken = !room->isCustom || (room->IsPvE() ? room->Count() < 2 : !room->Count(0) || !room->Count(1));
     if (!wasChoosing) return;
     if (isBroken)
         Close(*room);
@@ -169,6 +184,8 @@ void GameServer::LeaveRoom(Player& player, bool isLost) {
 void GameServer::Create(Player& player, const MsgCS_GameCreateReq& packet) {
     LeaveRoom(player, false);
     Room& room = MakeRoom(packet.m_nRoomAttrBit | stRoomAttr::ROOM_ATTR_CUSTOM);
+    if (room.IsPvE())  // a full room begins at once, against as many
+        room.attributes = (room.attributes & ~stRoomAttr::ROOM_ATTR_USERCNT_MASK) | stRoomAttr::ROOM_ATTR_USERCNT_6;
     room.isCustom = true;
     room.Sit(0, player);
     player.room = &room;
@@ -217,7 +234,8 @@ void GameServer::Search(Player& player, const MsgCS_GameMatchReq& packet) {
     }
     if (room && room->isCustom) {
         const bool isTeam = room->Count(1) == 0 && room->phase == Phase::Arranging && room->IsOwner(player);
-        if (!isTeam) return;
+        const bool isSame = Game::IsPvE(packet.m_nRoomAttrBit) == room->IsPvE();  // as what his friends have come for
+        if (!isTeam || !isSame) return;
     } else {
         LeaveRoom(player, false);
         room = &MakeRoom(0);
@@ -383,11 +401,11 @@ void GameServer::Note(Match& match) {
     game->winner = match.winner;
     game->isContested = match.isContested;
     database.Save(*game);
-    for (const uint32_t usn : match.astray)
-        if (auto part = database.Find<GamePart>(game->id, usn)) {
-            part->isAstray = true;
-            database.Save(*part);
-        }
+    for (GamePart& part : database.All<GamePart>("WHERE game = ?", game->id)) {
+        part.isAstray = std::count(match.astray.begin(), match.astray.end(), part.usn);
+        part.hasGone = match.HasGone(part.slot);
+        database.Save(part);
+    }
     Settle(database, *game);
     transaction.Commit();
 }
@@ -431,6 +449,8 @@ void GameServer::Pass(int64_t milliseconds) {
 }
 
 void GameServer::PassRoom(Room& room) {
+    if (room.isCustom && !room.IsOpen() && !std::exchange(room.hasEndedCalls, true))
+        database.Run("UPDATE invitations SET isOver = 1 WHERE room = ? AND made = ?", room.number, room.key);
     if (room.phase == Phase::Searching && now >= room.deadline && !std::exchange(room.hasWaited, true))
         hasNewSearch = true;
     if (room.phase == Phase::Offered && !room.origins.empty() && now >= room.deadline) Refuse(room, nullptr);

@@ -52,6 +52,7 @@ private:
     void LeaveRoom(Player& player, bool isLost);
     Room& MakeRoom(int32_t attributes);
     Room* FindRoom(int number);
+    bool MayEnter(Room& room, uint32_t usn);
 
     // Finding a match.
     void FindMatches();

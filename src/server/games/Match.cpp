@@ -221,6 +221,13 @@ void Match::Finish(Player& who) {
     if (!part || part->state != State::Playing) return;
     part->state = State::Finished;
     part->end = turn;
+    hasNews = true;
+}
+
+bool Match::HasGone(int slot) const {
+    constexpr int earliest = 300;  // turns, a minute: the way to the other base takes longer
+    const Part& part = parts[static_cast<size_t>(slot)];
+    return part.end < 0 ? part.state == State::Gone : part.end < earliest;
 }
 
 /// Everybody sees the end at the same turn and computes none after it. So when others have come much further, who had
@@ -265,6 +272,7 @@ void Match::Leave(Player& who) {
 void Match::Report(size_t slot) {
     parts[slot].state = State::Gone;
     parts[slot].getsTurns = false;
+    hasNews = true;
     room.Say(LeaveNotice(slot));
     bool isEmpty = !room.IsPvE();
     for (size_t other = 0; other < parts.size(); ++other)
@@ -286,6 +294,7 @@ bool Match::Return(Player& who) {
     Part& part = parts[static_cast<size_t>(slot)];
     Room::Seat& seat = room.seats[static_cast<size_t>(slot)];
     room.Say(MsgSC_GamePlayerJoinNotify{.slot = slot, .champ = seat.champ, .user = seat.user});
+    hasNews = true;
     part.state = hasBegun ? State::Playing : State::Loading;
     part.getsTurns = part.isLoaded = false;
     seat.player = &who;

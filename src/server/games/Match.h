@@ -38,6 +38,8 @@ public:
     bool Return(Player& who);      // false: he is nobody's friend here
     void SendStored(Player& who);  // what was played without him, and from now on every turn
 
+    bool HasGone(int slot) const;  // before the end that he may claim to have seen
+
     const uint32_t number;  // the game's log id
 
     // What the web server may believe.

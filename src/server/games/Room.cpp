@@ -140,11 +140,14 @@ void Room::Tell(const Player& who, const Msg_GameCustom& event) {
     // A kind client goes by itself.
     if (event.type != Msg_GameCustom::Kick || phase != Phase::Arranging || event.value >= Slots) return;
     Player* sent = seats[event.value].player;
-    if (sent && sent != &who) Remove(*sent, MsgSC_GamePlayerLeaveNotify::SentAway);
+    if (!sent || sent == &who) return;
+    sentAway.push_back(sent->user.usn);
+    Remove(*sent, MsgSC_GamePlayerLeaveNotify::SentAway);
 }
 
 bool Room::Start(const Player& who) {
-    const bool isReady = IsPvE() ? Count() > 1 : Count(0) > 0 && Count(1) > 0;
+    // Two who meet the computer look for a third one first.
+    const bool isReady = IsPvE() ? Count() == Slots / 2 : Count(0) > 0 && Count(1) > 0;
     return isCustom && phase == Phase::Arranging && IsOwner(who) && isReady;
 }
 

@@ -49,7 +49,8 @@ public:
     int SlotOf(uint32_t usn) const;  // -1: not here
     Seat* SeatOf(const Player& player);
     bool IsOwner(const Player& player) const { return player.user.usn == owner; }
-    int FreeSlot() const;  // -1: full
+    int FreeSlot() const;                                                 // -1: full
+    bool IsOpen() const { return !isClosed && phase < Phase::Choosing; }  // friends may still come
     void Sit(int slot, Player& player);
     void Enter(Player& player);                   // tells everybody, and him who is here
     void TellMembers(Player& player);             // the room and who is in it
@@ -85,6 +86,8 @@ public:
     uint32_t owner = 0;
     bool isCustom = false;  // friends have made it, and it stays when no match comes about
     bool isClosed = false;  // its owner has sent everybody home
+    bool hasEndedCalls = false;
+    std::vector<uint32_t> sentAway{};  // players
     Phase phase = Phase::Arranging;
     int64_t deadline = 0;    // of the phase, milliseconds
     bool hasWaited = false;  // for a third player against the computer: two are enough
