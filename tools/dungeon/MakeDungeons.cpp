@@ -120,12 +120,12 @@ private:
     /// Other kinds from stage to stage and more of them from wave to wave; the last one is the largest, or brings the
     /// boss.
     void AddWaves(xml_node stage, int number, int waves, int boss, int count) const {
-        const bool isLesson = std::string(source.name()) == "FirstBattle", isCampaign = count == StagesOfArea;
+        const bool isLesson = std::string(source.name()) == "FirstBattle", isChallenge = count == StagesOfChallenge;
         xml_node codes = stage.append_child("waveList"), levels = stage.append_child("levelList"),
                  places = stage.append_child("spawnList");
         for (int wave = 0; wave < waves; ++wave) {
             const bool isBossWave = boss != 0 && wave + 1 == waves;
-            const int size = isBossWave ? (isCampaign ? waves : 4) : std::min(Slots, 3 + wave);
+            const int size = isChallenge ? Slots : isLesson ? 3 + std::min(wave, 1) : isBossWave ? waves : 3 + wave;
             const auto stand = WavePlaces(source.attribute("from").as_double(45), wave, isBossWave);
             const int ownLevel = LevelOf("levels", number, count);
             xml_node code = codes.append_child("ArrayOfInt"), level = levels.append_child("ArrayOfInt"),
