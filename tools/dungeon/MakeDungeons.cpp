@@ -165,7 +165,8 @@ static void Make(const char* from, const char* to) {
         const Area area(entry, numbers);
         const int count = kind == "Area" ? StagesOfArea : kind == "Challenge" ? StagesOfChallenge : 1;
         for (int stage = 0; stage < count; ++stage) {
-            const int waves = kind == "Area" && (areas > 0 || stage >= 8) ? 4 : 3;
+            const bool hasBoss = stage % BossEvery == BossEvery - 1;
+            const int waves = kind == "Area" && (areas > 0 || (stage >= 8 && !hasBoss)) ? 4 : 3;
             const double strength = kind == "Area"        ? (areas * StagesOfArea + stage) / 89.0
                                     : kind == "Challenge" ? (stage + 1) / 6.5
                                                           : 0;
