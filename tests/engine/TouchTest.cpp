@@ -126,6 +126,19 @@ TEST_F(TouchTest, AHandlerMayCloseItsScreenAndOpenAnother) {
     EXPECT_EQ(Take(), "Ok.press Ok.release Ok.click");
 }
 
+TEST_F(TouchTest, ASecondTapDoesNotAnswerWhatTheFirstHasOpenedOverItsButton) {
+    Area("Buy", {0, 0})->click.Add([&](TouchArea*) { Area("Ok", {0, 0}, 5); });
+    Tap({0, 0});
+    Take();
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "") << "nobody has read it yet";
+    Tap({40, 0});
+    EXPECT_EQ(Take(), "Ok.press Ok.release Ok.click") << "meant for it";
+    Frame(0.3f);
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "Ok.press Ok.release Ok.click");
+}
+
 TEST_F(TouchTest, TheTopmostInDrawingOrderTakesTheTouch) {
     Area("Low", {0, 0});
     EXPECT_EQ(Top({0, 0}), "Low");

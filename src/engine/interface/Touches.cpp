@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/draw/Camera.h"
@@ -23,6 +24,8 @@ namespace {
 
 constexpr int mouse = -1;
 constexpr float dragsFrom = 10;  // pixels: a list that moves takes the click away
+constexpr float hurried = 0.3f;  // seconds, and
+constexpr float nearby = 20;     // pixels: a second tap was meant for what the first one has hit
 
 /// One finger, or the mouse, from its press to its release.
 struct Finger {
@@ -40,6 +43,9 @@ struct State {
     Ref<Camera> camera;
     Ref<Object> hovered;  // by the mouse,
     Vector2 pointed;      // which stood there
+    Ref<Object> clicked;  // last,
+    Vector2 clickedAt;    // there
+    float clickTime = 0;
 };
 Single<State> state;
 
@@ -105,9 +111,17 @@ void Tell(const Finger& finger, Vector2 position, bool canceled, Call call) {
     }
 }
 
+/// Whether the last click has opened something over its own button, and the finger's second tap falls on that unread.
+bool IsMeantForWhatWasThere(const Object* object, Vector2 position) {
+    return state->clicked && state->clicked != object && state->clicked->Shown() &&
+           Clock::Time() - state->clickTime < hurried &&
+           Vector2::SqrLength(position - state->clickedAt) < nearby * nearby;
+}
+
 void Press(int id, Vector2 position) {
     if (gui::Covers(position)) return;  // controls for developers lie on top of everything
     Object* object = Touches::ObjectUnder(position);
+    if (IsMeantForWhatWasThere(object, position)) return;
     InputField* typing = InputField::Selected();
     if (typing && typing->object != object) typing->Select(false);
     if (!object) return;
@@ -148,6 +162,9 @@ void Release(int id, Vector2 position, bool canceled) {
     if (finger.drags && finger.list) finger.list->EndDrag();
     Tell(finger, position, canceled, [](TouchTarget& target, const Notification& now) { target.OnRelease(now); });
     if (!clicks) return;
+    state->clicked = finger.object;
+    state->clickedAt = position;
+    state->clickTime = Clock::Time();
     Tell(finger, position, false, [](TouchTarget& target, const Notification& now) {
         if (target.Active() && target.areaEnabled) target.OnClick(now);
     });
