@@ -117,6 +117,11 @@ TEST_F(PopupTest, ShoesAreSoldOnce) {
 TEST_F(PopupTest, WhoDoesNotVoteFightsOn) {
     auto* vote = Open<UIVotePopup>("VotePopup");
     At(100);
+    GameInfo::Singleton()->match = GameInfo::Two;
+    vote->StartVote(false);
+    EXPECT_NE(vote->voteSpr[1]->sprite, "");
+    EXPECT_EQ(vote->voteSpr[2]->sprite, "") << "two friends vote";
+    GameInfo::Singleton()->match = GameInfo::Three;
     vote->StartVote(false);
     EXPECT_EQ(match.world.Mission()->time_NextVote, 180);
     At(119.5);

@@ -31,8 +31,9 @@ void UIVotePopup::StartVote(bool yes) {
     timer = Clock::TickTime() + voteSeconds;
     LockVotes(timer);
     ShowQuestion(true);
+    const int team = GameInfo::Singleton()->players();
     for (size_t i = 0; i < voteSpr.size(); ++i)
-        Mark(i, "Ui_gauge_surrender_0");
+        Mark(i, team == 0 || static_cast<int>(i) < team ? "Ui_gauge_surrender_0" : "");
     result = nullptr;
     count = 0;
     isVote = false;
