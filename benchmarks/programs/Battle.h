@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "account/ArenaInfo.h"
+#include "data/GameInfo.h"
 #include "match/SquadBattle.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGameMission_Arena.h"

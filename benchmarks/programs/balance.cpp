@@ -16,6 +16,7 @@
 #include <vector>
 
 #include "RegisterRooms.h"
+#include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"

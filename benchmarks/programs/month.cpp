@@ -17,6 +17,7 @@
 #include "account/CraftManager.h"
 #include "account/Prices.h"
 #include "account/ServerClock.h"
+#include "data/GameTerms.h"
 #include "data/ItemManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKHeroDataDefine.h"
@@ -430,7 +431,7 @@ private:
         const Json game = Ask("game_colosseum_start",
                               {{"team", team}, {"fusn", other["usn"].ToText()}, {"defteam", defence["slot"].Text()}});
         if (game["code"].Integer() != 200) return false;
-        const Outcome outcome = Play({.mode = GameInfo::Mode::Arena,
+        const Outcome outcome = Play({.mode = GameTerms::Mode::Arena,
                                       .formation = team,
                                       .opponent = static_cast<int>(chosen),
                                       .answers = {Look(),
@@ -462,7 +463,7 @@ private:
             const Json game =
                 Ask("game_chmode_start", {{"dungeon", ToText(dungeon)}, {"lv", level + 1}, {"champ", champions}});
             if (game["code"].Integer() != 200) continue;
-            const Outcome outcome = Play({.mode = GameInfo::Mode::Challenge,
+            const Outcome outcome = Play({.mode = GameTerms::Mode::Challenge,
                                           .dungeon = DungeonManager::FirstChallenge + dungeon - 1,
                                           .stage = level,
                                           .squad = team,

@@ -1,4 +1,4 @@
-// What the next game takes from the player's account.
+// What a game takes from the player's account.
 
 #include <algorithm>
 
@@ -14,6 +14,15 @@ void GameInfo::Reset() {
     result.Clear();
     std::fill_n(champs.begin(), 3, 0);
     std::fill_n(enemy.begin(), 3, 0);
+}
+
+GameInfo::Result& GameInfo::BeginResult() {
+    result.Clear();
+    const MyInfo* account = MyInfo::Singleton();
+    result.currentExp = account->exp;
+    result.currentNExp = account->nexp;
+    result.currentLevel = account->user->level;
+    return result;
 }
 
 std::shared_ptr<ChampInfo> GameInfo::GetChamp(int team, int slot) const {

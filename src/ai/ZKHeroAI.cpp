@@ -7,7 +7,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/AIFeature.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUtility.h"
@@ -36,15 +36,15 @@ void ZKHeroAI::UseUpAllSkillPoint() {
     static constexpr const char* slotsByLevel[] = {"",  "1", "12", "3", "1", "2", "4", "3",
                                                    "1", "2", "3",  "1", "4", "2", "3"};
     const int level = unitEntity->level;
-    if (!GameInfo::Singleton()->isLaneMatch() || level < 1 || level > 14 || !unitEntity->Skill()) return;
+    if (!GameTerms::Current()->isLaneMatch() || level < 1 || level > 14 || !unitEntity->Skill()) return;
     for (const char* slot = slotsByLevel[level]; *slot; ++slot)
         unitEntity->Skill()->IncreaseSkillLevel(*slot - '0');
 }
 
 void ZKHeroAI::UseUpAllFeaturePoint() {
     constexpr int beginners = 10;
-    if (!GameInfo::Singleton()->isLaneMatch() || !unitEntity->Feature()) return;
-    if (unitEntity->ForceCode() == GameInfo::Red && unitEntity->cLevel < beginners) return;
+    if (!GameTerms::Current()->isLaneMatch() || !unitEntity->Feature()) return;
+    if (unitEntity->ForceCode() == GameTerms::Red && unitEntity->cLevel < beginners) return;
     const auto row = ResourceInfoManager::Singleton()->infoTable_UnitStatus->Find(unitEntity->entityCode);
     if (!row || !row->aiFeatureBuild) return;
     for (const auto& choice : row->aiFeatureBuild->featureList)
@@ -104,7 +104,7 @@ float ZKHeroAI::LifeShare() const {
 }
 
 Result ZKHeroAI::TickIsHPBelow40Action(BehaviourTree&) {
-    return SuccessIf(GameInfo::Singleton()->isLaneMatch() && LifeShare() < LowLife);
+    return SuccessIf(GameTerms::Current()->isLaneMatch() && LifeShare() < LowLife);
 }
 Result ZKHeroAI::TickSetTrueWhenHPBelow40Action(BehaviourTree&) {
     return SuccessWhen(LifeShare() < LowLife);
@@ -176,7 +176,7 @@ Result ZKHeroAI::TickTryTownPortalAction(BehaviourTree&) {
 /// turret's hit, which then is escaped or forgotten.
 Result ZKHeroAI::TickSetTrueWhenOnFinalPathAction(BehaviourTree& sender) {
     const bool isWeak = LifeShare() < LowLife || MindsTurrets();
-    if (isWeak && unitEntity->IsHero() && GameInfo::Singleton()->isLaneMatch()) return Success;
+    if (isWeak && unitEntity->IsHero() && GameTerms::Current()->isLaneMatch()) return Success;
     return ZKUnitBaseAI::TickSetTrueWhenOnFinalPathAction(sender);
 }
 

@@ -4,7 +4,7 @@
 
 #include <unordered_map>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Clock.h"
@@ -36,7 +36,7 @@ static bool IsNumberShown(const ZKUnitEntity* shooter, const ZKUnitEntity* victi
     constexpr float pause = 0.7f;  // seconds
     if (ZKGlobalData::Singleton()->isRejoining) return false;
     if (IsOwnHit(shooter, victim)) return true;
-    if (GameInfo::Singleton()->isLaneMatch()) return false;
+    if (GameTerms::Current()->isLaneMatch()) return false;
     float& next = (*nextNumbers)[victim];
     const float now = engine::Clock::Time();
     if (now < next) return false;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_BasisBuff.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKHeroDataDefine.h"
@@ -30,7 +30,7 @@ static constexpr float SupplyItemHeal = 0.3f;  // of the maximum
 
 /// Matches between players, where champions grow into what they bring along.
 static bool IsMatch() {
-    return GameInfo::Singleton()->mode > GameInfo::Mode::Challenge;
+    return GameTerms::Current()->mode > GameTerms::Mode::Challenge;
 }
 
 bool ZKComponent_Combat::Initialize() {
@@ -86,7 +86,7 @@ void ZKComponent_Combat::SetCurrentMagicPoint(float value) {
 /// How much more a champion has of its row's growth, by its grade and level on the account.
 static float ChampionBonus(const ZKUnitEntity& unit, int level) {
     const float bonus = ZKResInfo_UnitStatus::GrowthOfChampion(unit.cGrade, unit.cLevel);
-    if (GameInfo::Singleton()->rule == GameInfo::RankSolo) return bonus * (static_cast<float>(level) / 14);
+    if (GameTerms::Current()->rule == GameTerms::RankSolo) return bonus * (static_cast<float>(level) / 14);
     return IsMatch() ? bonus * (static_cast<float>(level) / 56) : bonus;
 }
 

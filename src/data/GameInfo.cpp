@@ -10,10 +10,14 @@ GameInfo* GameInfo::Singleton() {
     return &*game;
 }
 
+GameTerms* GameTerms::Current() {
+    return GameInfo::Singleton();
+}
+
 GameInfo::GameInfo() : room(std::make_unique<RoomInfo>()) {}
 GameInfo::~GameInfo() = default;
 
-int GameInfo::players() const {
+int GameTerms::players() const {
     switch (match) {
         case One:
             return 1;

@@ -49,23 +49,16 @@ public:
     GameInfo();
     ~GameInfo();
 
-    int players() const;  // a team; 0 unless `match` is a single size
-    bool isStage() const { return mode == Mode::Campaign || mode == Mode::Challenge; }  // waves of monsters
-    bool isLaneMatch() const { return mode >= Mode::NormalMatch; }  // against other champions; also for `None`
-    bool isMultiPlay() const { return mode > Mode::NormalMatch; }   // also for `None`
     int OpenTip() const { return openTip; }
     void SetOpenTip(int tip) { openTip = tip; }
 
-    void Reset();  // prepares for the next game
+    void Reset();           // prepares for the next game
+    Result& BeginResult();  // empty but for how far the account has come before
     std::shared_ptr<ChampInfo> GetChamp(int team, int slot) const;
     void SetOthers(const engine::Json& others);                // names for the computer's players; none changes nothing
     bool nameCheck(const std::string& name, int count) const;  // differs from the first `count` names
 
     int campainCompleteCount = 0;  // stages finished since the shop last opened
-    Mode mode = Mode::None;
-    Rule rule = Normal;
-    Map map = Map(0);  // 0 until a screen chooses one
-    Match match = None;
     bool isCustom = false;
     int floor = 0;
     uint32_t mission = 0;                           // unique code
@@ -74,7 +67,6 @@ public:
     std::array<std::string, 6> names;  // 0 the player, 1 and 2 the team-mates, 3 to 5 the opponents
     std::array<int, 6> skins{};
     std::array<int, 6> icons{1, 1, 1, 1, 1, 1};
-    Team team = Neutral;  // the player's own
     std::unique_ptr<RoomInfo> room;
     Result result;
     int openTip = 0;  // what the lobby opens after a result: 1 gacha, 2 champions

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKPointInt2.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/App.h"
@@ -246,7 +246,7 @@ void FOWSystem::Reveal(Revealer& revealer, View& view) {
 // Judging ------------------------------------------------------------------------------------------------------------
 
 void FOWSystem::SetMyTeam() {
-    showForce = GameInfo::Singleton()->team == GameInfo::Blue ? 0 : 1;
+    showForce = GameTerms::Current()->team == GameTerms::Blue ? 0 : 1;
 }
 
 void FOWSystem::LateUpdateStep(float) {

@@ -5,6 +5,7 @@
 #include "account/ArenaInfo.h"
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"

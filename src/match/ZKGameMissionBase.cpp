@@ -22,19 +22,19 @@ Mission::~ZKGameMissionBase() = default;
 
 std::unique_ptr<Mission> Mission::Create(Information missionInfo) {
     if (!missionInfo) return nullptr;
-    switch (GameInfo::Singleton()->mode) {
-        case GameInfo::Mode::NormalMatch:
+    switch (GameTerms::Current()->mode) {
+        case GameTerms::Mode::NormalMatch:
             return std::make_unique<ZKGameMission_Skirmish>(std::move(missionInfo));
-        case GameInfo::Mode::PvE:
+        case GameTerms::Mode::PvE:
             return std::make_unique<ZKGameMission_PvE>(std::move(missionInfo));
-        case GameInfo::Mode::RankMatch:
-        case GameInfo::Mode::Custom:
+        case GameTerms::Mode::RankMatch:
+        case GameTerms::Mode::Custom:
             return std::make_unique<ZKGameMission_PvP>(std::move(missionInfo));
-        case GameInfo::Mode::Campaign:
+        case GameTerms::Mode::Campaign:
             return std::make_unique<ZKGameMission_Campaign>(std::move(missionInfo));
-        case GameInfo::Mode::Challenge:
+        case GameTerms::Mode::Challenge:
             return std::make_unique<ZKGameMission_Challenge>(std::move(missionInfo));
-        case GameInfo::Mode::Arena:
+        case GameTerms::Mode::Arena:
             return std::make_unique<ZKGameMission_Arena>(std::move(missionInfo));
         default:
             return nullptr;
@@ -96,7 +96,7 @@ void Mission::UpdateMissionTime() {
 void Mission::StartMission() {
     isMissionStarted = true;
     time_StartMission = ZKFixedUpdator::currentTime();
-    const bool isRankSolo = GameInfo::Singleton()->rule == GameInfo::RankSolo;
+    const bool isRankSolo = GameTerms::Current()->rule == GameTerms::RankSolo;
     time_NextVote = engine::Clock::TickTime() + (isRankSolo ? 300.0f : 180.0f);
 }
 
@@ -108,12 +108,12 @@ void Mission::CheckGainInPlayMoney() {
         accumulatedTime_GainInPlayMoney += ZKFixedUpdator::currentStepDelta;
         return;
     }
-    GainInPlayMoneyByForce(GameInfo::Blue, settings.gainInPlayMoneyPerTick);
-    GainInPlayMoneyByForce(GameInfo::Red, settings.gainInPlayMoneyPerTick);
+    GainInPlayMoneyByForce(GameTerms::Blue, settings.gainInPlayMoneyPerTick);
+    GainInPlayMoneyByForce(GameTerms::Red, settings.gainInPlayMoneyPerTick);
     accumulatedTime_GainInPlayMoney = 0;
 }
 
-void Mission::GainInPlayMoneyByForce(GameInfo::Team force, float money) {
+void Mission::GainInPlayMoneyByForce(GameTerms::Team force, float money) {
     const ZKGamePlay_TeamInfo* team = ZKGameWorld::Singleton()->GetTeamInfoByForce(force);
     if (!team) return;
     for (ZKUnitEntity* hero : team->contHero)

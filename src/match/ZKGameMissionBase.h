@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Math.h"
 #include "engine/base/Task.h"
 #include "sim/ZKEventObject.h"
@@ -75,36 +75,34 @@ public:
     void StartMission();
 
     // The battlefield. Units that cannot be built are left out.
-    void CreateCitadel(GameInfo::Team force, ZKUnitEntity*& citadel);
-    void CreateTurret(GameInfo::Team force);
+    void CreateCitadel(GameTerms::Team force, ZKUnitEntity*& citadel);
+    void CreateTurret(GameTerms::Team force);
     void CreateNeutralMonster();
     void CreateSupplyItem();
-    bool PrecacheMinion(GameInfo::Team force);
+    bool PrecacheMinion(GameTerms::Team force);
 
     // Every step while accepted: minions, then money.
-    bool CheckStartSpawnMinion(GameInfo::Team force) const;
+    bool CheckStartSpawnMinion(GameTerms::Team force) const;
     void ProcessSpawningEntity();
     void CheckGainInPlayMoney();
-    void GainInPlayMoneyByForce(GameInfo::Team force, float money);
+    void GainInPlayMoneyByForce(GameTerms::Team force, float money);
 
     static void ChooseLane(const ZKUnitEntity& hero);  // for one that the computer plays
     static void TakeAsOwn(ZKUnitEntity& hero);         // the local player commands it and sees its money
     static void FollowWithCamera(ZKUnitEntity& hero);
-    static void MarkStart(GameInfo::Team force);  // light on the places where its champions stand
+    static void MarkStart(GameTerms::Team force);  // light on the places where its champions stand
 
     /// A champion of a squad, at the strength of its account's record, facing the battlefield's middle. The player's
     /// own one obeys the player, others play by themselves. Null when it cannot be built.
-    static ZKUnitEntity* PrepareSquadHero(const std::shared_ptr<UserInfo>& user, GameInfo::Team force,
+    static ZKUnitEntity* PrepareSquadHero(const std::shared_ptr<UserInfo>& user, GameTerms::Team force,
                                           const ChampInfo& record, bool isOwn, engine::Vector3 position);
 
-    /// The match's result, empty but for how far the account had come before.
-    static GameInfo::Result& BeginResult();
     using Report = std::function<std::shared_ptr<engine::Reply<int>>()>;  // sends it
     /// Sends the result of a squad's battle and waits for the answer, the player's input locked. When the server
     /// refuses it the player has read so at the end.
     engine::Task ReportResult(Report send);
 
-    GameInfo::Mode type = GameInfo::Mode::None;
+    GameTerms::Mode type = GameTerms::Mode::None;
     Information linkedInformation;
     Status currStatus = Status::Invalid, nextStatus = Status::Invalid;
     bool isMissionStarted = false;

@@ -6,6 +6,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffTower.h"
 #include "data/EnumNames.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_Mission.h"

@@ -1,5 +1,4 @@
 #include "account/ChampInfo.h"
-#include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Combat.h"
@@ -40,7 +39,7 @@ void Mission::FollowWithCamera(ZKUnitEntity& hero) {
     ZKCameraManager::ViewCameraToTargetCharacter();
 }
 
-void Mission::MarkStart(GameInfo::Team force) {
+void Mission::MarkStart(GameTerms::Team force) {
     for (const ZKUnitEntity* hero : ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->contHero)
         HeldEffect::At(hero->Position(), "StartPointEffect", 8);
 }
@@ -56,7 +55,7 @@ static void LearnEverything(ZKComponent_Skill& skills) {
     }
 }
 
-ZKUnitEntity* Mission::PrepareSquadHero(const std::shared_ptr<UserInfo>& user, GameInfo::Team force,
+ZKUnitEntity* Mission::PrepareSquadHero(const std::shared_ptr<UserInfo>& user, GameTerms::Team force,
                                         const ChampInfo& record, bool isOwn, engine::Vector3 position) {
     ZKGameWorld* world = ZKGameWorld::Singleton();
     ZKUnitEntity* hero = isOwn ? world->GenerateUserHero(user, force) : world->GenerateAIHero(user, force);
@@ -76,16 +75,6 @@ ZKUnitEntity* Mission::PrepareSquadHero(const std::shared_ptr<UserInfo>& user, G
 }
 
 // Results ------------------------------------------------------------------------------------------------------------
-
-GameInfo::Result& Mission::BeginResult() {
-    GameInfo::Result& result = GameInfo::Singleton()->result;
-    result.Clear();
-    const MyInfo* account = MyInfo::Singleton();
-    result.currentExp = account->exp;
-    result.currentNExp = account->nexp;
-    result.currentLevel = account->user->level;
-    return result;
-}
 
 engine::Task Mission::ReportResult(Report send) {
     co_await engine::WaitForSeconds{1};

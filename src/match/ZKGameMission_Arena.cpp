@@ -17,12 +17,12 @@
 
 using Arena = ZKGameMission_Arena;
 
-static const ZKGamePlay_TeamInfo& Team(GameInfo::Team force) {
+static const ZKGamePlay_TeamInfo& Team(GameTerms::Team force) {
     return *ZKGameWorld::Singleton()->GetTeamInfoByForce(force);
 }
 
 Arena::ZKGameMission_Arena(Information missionInfo) {
-    type = GameInfo::Mode::Arena;
+    type = GameTerms::Mode::Arena;
     linkedInformation = std::move(missionInfo);
 }
 
@@ -33,7 +33,7 @@ bool Arena::Initialize() {
     ChangeStatus(Status::Activated);
     if (const Dungeon* dungeon = Dungeon::Current()) dungeon->Light();
     if (MyInfo::Singleton()->arena)
-        for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
+        for (GameTerms::Team force : {GameTerms::Blue, GameTerms::Red})
             Place(force);
     BlueHP = BlueHPMax;
     RedHP = RedHPMax;
@@ -41,9 +41,9 @@ bool Arena::Initialize() {
     return initialized;
 }
 
-void Arena::Place(GameInfo::Team force) {
+void Arena::Place(GameTerms::Team force) {
     constexpr int skinStep = 1000;
-    const bool isBlue = force == GameInfo::Blue;
+    const bool isBlue = force == GameTerms::Blue;
     ArenaInfo& arena = *MyInfo::Singleton()->arena;
     const ArenaInfo::Formation& formation = isBlue ? arena.formation[1] : arena.getOpponent().formation;
     const Dungeon* dungeon = Dungeon::Current();
@@ -69,7 +69,7 @@ void Arena::Place(GameInfo::Team force) {
 
 void Arena::EnterAccepted() {
     constexpr float standing = 2, fighting = 99;  // seconds
-    MarkStart(GameInfo::Blue);
+    MarkStart(GameTerms::Blue);
     ZKCameraManager::SetCameraType(ZKCameraManager::State::DoNothing);
     ZKCameraManager::SetCameraToPosition({});
     startTime = ZKFixedUpdator::currentTime() + standing;
@@ -93,8 +93,8 @@ void Arena::UpdateAccepted() {
         }
         return life;
     };
-    BlueHP = sumUp(Team(GameInfo::Blue).contHero, true);
-    RedHP = sumUp(Team(GameInfo::Red).ourUnitList, false);
+    BlueHP = sumUp(Team(GameTerms::Blue).contHero, true);
+    RedHP = sumUp(Team(GameTerms::Red).ourUnitList, false);
     if (BlueHP == 0 || endTime < now) return ChangeStatus(Status::Failed);
     if (RedHP == 0) ChangeStatus(Status::Succeeded);
 }
@@ -119,8 +119,8 @@ engine::Task Arena::ShowResult() {
         rank = arena->rank;
         recode = arena->recode;
     }
-    const std::string blue = ListSurvivors(Team(GameInfo::Blue).contHero);
-    const std::string red = ListSurvivors(Team(GameInfo::Red).ourUnitList);
+    const std::string blue = ListSurvivors(Team(GameTerms::Blue).contHero);
+    const std::string red = ListSurvivors(Team(GameTerms::Red).ourUnitList);
     const Report send = [this, &blue, &red] {
         return Web().ArenaFinish(Result, engine::ToInt(time_ElapsedStartMission), blue, red);
     };

@@ -24,7 +24,7 @@ public:
     int rank = 0, recode = 0;           // before the answer changes them
 
 private:
-    void Place(GameInfo::Team force);
+    void Place(GameTerms::Team force);
     void End(int result);
     engine::Task ShowResult();
 };

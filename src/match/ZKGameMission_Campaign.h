@@ -11,7 +11,7 @@ public:
     static constexpr uint32_t DungeonOneBossCode = 14, DungeonTwoBossCode = 28, DungeonThreeBossCode = 41;
 
     explicit ZKGameMission_Campaign(Information missionInfo)
-        : ZKGameMission_Waves(GameInfo::Mode::Campaign, std::move(missionInfo)) {}
+        : ZKGameMission_Waves(GameTerms::Mode::Campaign, std::move(missionInfo)) {}
 
     bool Initialize() override;
     void EnterAccepted() override;

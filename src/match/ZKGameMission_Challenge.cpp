@@ -57,7 +57,7 @@ static int Draw(int low, int high) {
 
 /// The last enemy brings everything that is left, and one share waits for the boss.
 int Challenge::DrawShares(const ZKUnitEntity& victim) const {
-    const auto& enemies = ZKGameWorld::Singleton()->GetTeamInfoByForce(GameInfo::Red)->ourUnitList;
+    const auto& enemies = ZKGameWorld::Singleton()->GetTeamInfoByForce(GameTerms::Red)->ourUnitList;
     if (std::none_of(enemies.begin(), enemies.end(), [](const auto* unit) { return unit->IsAlive(); }))
         return remainRewardCount;
     const bool isBoss = &victim == bossUnit;
@@ -87,7 +87,7 @@ void Challenge::OnEvent(ZKEventObject& event) {
 
 std::array<int, 5> Challenge::Survivors() const {
     std::array<int, 5> alive{};
-    const auto& heroes = ZKGameWorld::Singleton()->GetTeamInfoByForce(GameInfo::Blue)->contHero;
+    const auto& heroes = ZKGameWorld::Singleton()->GetTeamInfoByForce(GameTerms::Blue)->contHero;
     for (size_t i = 0; i < std::min(heroes.size(), alive.size()); ++i)
         alive[i] = heroes[i]->IsAlive() ? 1 : 0;
     return alive;

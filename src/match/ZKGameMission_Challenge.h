@@ -8,7 +8,7 @@
 class ZKGameMission_Challenge : public ZKGameMission_Waves {
 public:
     explicit ZKGameMission_Challenge(Information missionInfo)
-        : ZKGameMission_Waves(GameInfo::Mode::Challenge, std::move(missionInfo)) {}
+        : ZKGameMission_Waves(GameTerms::Mode::Challenge, std::move(missionInfo)) {}
 
     bool Initialize() override;
     void OnEvent(ZKEventObject& event) override;

@@ -16,7 +16,7 @@ static constexpr const char* WakeUp = "Wakeup";
 void Entking::Init() {
     using Define = ZKGameDataDefine;
     const uint32_t code = ZKGlobalData::ConvertBasicEntityFromForm(Define::Neutral_SoulEnt);
-    entkingUnit = ZKGameWorld::Singleton()->GenerateNonPlayerCharacter(code, GameInfo::Neutral);
+    entkingUnit = ZKGameWorld::Singleton()->GenerateNonPlayerCharacter(code, GameTerms::Neutral);
     if (entkingUnit) {
         entkingUnit->Activate(ZKEntityObject::ActivationType::Deactivated);
         entkingUnit->SetPosWithRenderer({2000, 0, 0});

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_Mission.h"

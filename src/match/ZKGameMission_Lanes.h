@@ -6,7 +6,7 @@
 /// the Entking. Who won is decided elsewhere; the rules follow the game's result.
 class ZKGameMission_Lanes : public ZKGameMissionBase {
 public:
-    ZKGameMission_Lanes(GameInfo::Mode mode, Information missionInfo);
+    ZKGameMission_Lanes(GameTerms::Mode mode, Information missionInfo);
     ~ZKGameMission_Lanes() override;
 
     void EnterActivated() override { ChangeStatus(Status::Accepted); }
@@ -21,11 +21,11 @@ public:
 protected:
     virtual bool IsDecided() const;  // the game has its result
 
-    void CreateUserHero(GameInfo::Team force);  // of the room's players
+    void CreateUserHero(GameTerms::Team force);  // of the room's players
     /// One for each champion up to the first 0, on the places that the player has left.
-    void CreateComputerHeroes(const std::vector<std::shared_ptr<UserInfo>>& users, GameInfo::Team force);
+    void CreateComputerHeroes(const std::vector<std::shared_ptr<UserInfo>>& users, GameTerms::Team force);
     void Join(ZKUnitEntity& hero, engine::Vector3 position);  // its team, with the money to start with
-    void CreateBase(GameInfo::Team force);
+    void CreateBase(GameTerms::Team force);
     void CreateSurroundings();  // what belongs to neither side
 
 private:

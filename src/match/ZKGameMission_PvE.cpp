@@ -1,5 +1,6 @@
 #include "match/ZKGameMission_PvE.h"
 
+#include "data/GameInfo.h"
 #include "data/UserInfo.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Log.h"

@@ -6,7 +6,7 @@
 class ZKGameMission_PvE : public ZKGameMission_Lanes {
 public:
     explicit ZKGameMission_PvE(Information missionInfo)
-        : ZKGameMission_Lanes(GameInfo::Mode::PvE, std::move(missionInfo)) {}
+        : ZKGameMission_Lanes(GameTerms::Mode::PvE, std::move(missionInfo)) {}
 
     bool Initialize() override;
 };

@@ -6,7 +6,7 @@ bool ZKGameMission_PvP::Initialize() {
     ChangeStatus(Status::Activated);
     initialized = true;
     engine::Log::Debug("PVP_Mission_Initialize");
-    for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red}) {
+    for (GameTerms::Team force : {GameTerms::Blue, GameTerms::Red}) {
         CreateUserHero(force);
         CreateBase(force);
     }

@@ -6,7 +6,7 @@
 class ZKGameMission_PvP : public ZKGameMission_Lanes {
 public:
     explicit ZKGameMission_PvP(Information missionInfo)
-        : ZKGameMission_Lanes(GameInfo::Mode::RankMatch, std::move(missionInfo)) {}
+        : ZKGameMission_Lanes(GameTerms::Mode::RankMatch, std::move(missionInfo)) {}
 
     bool Initialize() override;
 };

@@ -2,6 +2,7 @@
 
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "hud/battle/ZKUILabel_PlayMessage.h"
 #include "hud/input/ZKCameraManager.h"

@@ -6,7 +6,7 @@
 class ZKGameMission_Skirmish : public ZKGameMission_Lanes {
 public:
     explicit ZKGameMission_Skirmish(Information missionInfo)
-        : ZKGameMission_Lanes(GameInfo::Mode::NormalMatch, std::move(missionInfo)) {}
+        : ZKGameMission_Lanes(GameTerms::Mode::NormalMatch, std::move(missionInfo)) {}
 
     bool Initialize() override;
     void EnterAccepted() override;
@@ -15,5 +15,5 @@ protected:
     bool IsDecided() const override;
 
 private:
-    void CreateOwnHero(GameInfo::Team force);
+    void CreateOwnHero(GameTerms::Team force);
 };

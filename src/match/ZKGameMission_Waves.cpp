@@ -6,6 +6,7 @@
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/ZKHeroDataDefine.h"
 #include "hud/battle/ZKComponent_InfoUI.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -156,7 +157,7 @@ void Waves::EnterFailed() {
 }
 
 engine::Task Waves::ReportSquad(Report send) {
-    BeginResult().gameTime = engine::ToInt(time_ElapsedStartMission);
+    GameInfo::Singleton()->BeginResult().gameTime = engine::ToInt(time_ElapsedStartMission);
     co_await ReportResult(std::move(send));
     if (Response != WebServerRequest::Success) co_return ZKGameManager::Singleton()->ReturnToLobby(false);
     if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen())

@@ -8,7 +8,7 @@ struct StageData;
 /// a minute after the last one, or as soon as that is beaten.
 class ZKGameMission_Waves : public ZKGameMissionBase {
 public:
-    ZKGameMission_Waves(GameInfo::Mode mode, Information missionInfo);
+    ZKGameMission_Waves(GameTerms::Mode mode, Information missionInfo);
 
     void EnterActivated() override { ChangeStatus(Status::Accepted); }
     void EnterAccepted() override;

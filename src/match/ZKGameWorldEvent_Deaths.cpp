@@ -34,7 +34,7 @@ using Define = ZKGameDataDefine;
 using Event = ZKGameWorldEvent;
 
 static bool HasKillRules() {
-    return GameInfo::Singleton()->isLaneMatch();
+    return GameTerms::Current()->isLaneMatch();
 }
 
 static void ShowModel(const ZKUnitEntity& unit) {
@@ -123,8 +123,8 @@ static void OpenNextTier(ZKUnitEntity& victim, ZKUnitEntity* killer) {
 
 static void DieEntity_Citadel(ZKUnitEntity& victim, ZKUnitEntity* killer) {
     OpenNextTier(victim, killer);
-    if (victim.ForceCode() == GameInfo::Neutral) return;
-    const GameInfo::Team winner = ZKGlobalData::GetEnemyForce(victim.ForceCode());
+    if (victim.ForceCode() == GameTerms::Neutral) return;
+    const GameTerms::Team winner = ZKGlobalData::GetEnemyForce(victim.ForceCode());
     ZKCoroutineManager::PlayCoroutine(Event::OnGameCompletedResult(winner, Event::ResultSubType::Normal));
 }
 
@@ -132,7 +132,7 @@ static void ShowTurretExplosion(ZKUnitEntity& turret) {
     const engine::Vector3 point = turret.ProjectileHitPos();
     if (!ZKUtility::IsPositionVisibleToCamera(point)) return;
     ZKSoundContainer::PlaySound("Tower_Destruction", point);
-    const bool isBlue = turret.ForceCode() == GameInfo::Blue;
+    const bool isBlue = turret.ForceCode() == GameTerms::Blue;
     ZKMeshEffectWrapper* effect =
         ZKMeshEffectContainer::GetMeshEffect(isBlue ? "TurretExplosion_Blue" : "TurretExplosion_Red");
     engine::Object* socket = turret.GetSocket(Define::SocketBoneType::AttackEffect);
@@ -155,7 +155,7 @@ static void DieEntking(ZKUnitEntity& victim, ZKUnitEntity* killer) {
     CountKill(killer, victim);
     if (killer->IsPlayer()) ++killer->Achievement()->KillCountUpo;
 
-    const GameInfo::Team force = killer->ForceCode();
+    const GameTerms::Team force = killer->ForceCode();
     const auto mission = world->Mission() ? world->Mission()->linkedInformation : nullptr;
     if (!mission) return;
     const auto map = world->TerrainMap() ? world->TerrainMap()->mapInformation : nullptr;
@@ -167,9 +167,9 @@ static void DieEntking(ZKUnitEntity& victim, ZKUnitEntity* killer) {
         if (Event::SpawnSuperMinion(force, point)) ++world->aliveSuperMinionCount;
 }
 
-ZKUnitEntity* Event::SpawnSuperMinion(GameInfo::Team force, int point) {
+ZKUnitEntity* Event::SpawnSuperMinion(GameTerms::Team force, int point) {
     constexpr uint8_t SuperMinion = 200;
-    const uint16_t side = force == GameInfo::Blue ? 0 : 1;
+    const uint16_t side = force == GameTerms::Blue ? 0 : 1;
     const uint32_t code = ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Minion, SuperMinion, side);
     return ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(code, force, point);
 }

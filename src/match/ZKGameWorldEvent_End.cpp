@@ -1,3 +1,4 @@
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"
@@ -74,7 +75,7 @@ static const char* TextOf(Event::ResultSubType kind) {
 }
 
 static void FillResult(Event::ResultMainType outcome, Event::ResultSubType kind, const ZKGameMissionBase& mission) {
-    GameInfo::Result& result = ZKGameMissionBase::BeginResult();
+    GameInfo::Result& result = GameInfo::Singleton()->BeginResult();
     result.victory = static_cast<int>(outcome);
     result.resultType = TextOf(kind);
     result.gameTime = engine::ToInt(mission.time_ElapsedStartMission);

@@ -1,7 +1,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/FeatureInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUtility.h"
@@ -90,8 +90,8 @@ void Event::Ping(ZKUnitEntity* sender, ZKUnitEntity* target, int type) {
     const auto ping = static_cast<UIButtonPing::TYPE>(type);
     if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) {
         size_t panel = static_cast<size_t>(sender->instanceID);
-        if (sender->ForceCode() == GameInfo::Red)  // numbers run on from Blue's champions
-            panel -= ZKGameWorld::Singleton()->GetTeamInfoByForce(GameInfo::Blue)->contHero.size();
+        if (sender->ForceCode() == GameTerms::Red)  // numbers run on from Blue's champions
+            panel -= ZKGameWorld::Singleton()->GetTeamInfoByForce(GameTerms::Blue)->contHero.size();
         if (panel < screen->PlayerInfo.size() && screen->PlayerInfo[panel])
             screen->PlayerInfo[panel]->Ping(target, ping);
         screen->PingMiniMap(target, ping);

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_UnitStatus.h"
@@ -42,7 +42,7 @@ void Event::RewardForKill(ZKUnitEntity* victim, ZKUnitEntity* killer) {
     // On the arena those present share it; on the bridge everybody gets all of it.
     const std::vector<ZKUnitEntity*> present = HeroesPresent(*victim, *killer);
     int shares = 1;
-    if (GameInfo::Singleton()->map == GameInfo::Arena) {
+    if (GameTerms::Current()->map == GameTerms::Arena) {
         shares = std::max(1, static_cast<int>(present.size()));
         if (shares >= 2) experience = engine::ToInt(static_cast<float>(experience) * 1.2f);
     }

@@ -1,5 +1,6 @@
 #include "match/ZKScene_GamePlay.h"
 
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"

@@ -1,6 +1,7 @@
 // How a match is set up, from the first frame of its scene to its first turn.
 
 #include "data/EnumNames.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/RoomInfo.h"
 #include "data/ZKDebugTracer.h"

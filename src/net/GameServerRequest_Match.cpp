@@ -1,7 +1,7 @@
 // An online match: loading, turns, and its end.
 
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"
@@ -129,7 +129,7 @@ void GameServerRequest::SendGiveUpVote(bool giveup) {
 
 void GameServerRequest::OnRecvGiveUp(const MsgSC_GiveUpAns& packet) {
     const bool isOwn = packet.m_nUsn == MyInfo::Singleton()->user->usn;
-    if (!CurrentRoom().HasTeam(GameInfo::Singleton()->team)) {
+    if (!CurrentRoom().HasTeam(GameTerms::Current()->team)) {
         if (isOwn) SendGiveUpVote(true);
     } else if (UIVotePopup* popup = VotePopup()) {
         popup->StartVote(isOwn);
@@ -142,7 +142,7 @@ void GameServerRequest::OnRecvGiveUpVote(const MsgSC_GiveUpVoteAns& packet) {
         if (popup) popup->Vote(static_cast<uint32_t>(packet.m_nUsn), packet.m_bGiveUp);
         return;
     }
-    const GameInfo::Team side = packet.m_bRed ? GameInfo::Red : GameInfo::Blue, own = GameInfo::Singleton()->team;
+    const GameTerms::Team side = packet.m_bRed ? GameTerms::Red : GameTerms::Blue, own = GameTerms::Current()->team;
     if (popup && side != own)
         popup->TellOthersGiveUp();
     else if (popup && CurrentRoom().HasTeam(own))

@@ -1,7 +1,7 @@
 // What the game server tells of the room that the player is in.
 
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
@@ -32,7 +32,7 @@ static void Choose(UserInfo& user, const HeroData& champ) {
 static RoomInfo::User RecordOf(int slot, const UserData& data) {
     const RoomInfo::User own = MyInfo::Singleton()->user;
     if (data.usn == own->usn) {
-        GameInfo::Singleton()->team = slot % 2 == 0 ? GameInfo::Blue : GameInfo::Red;
+        GameTerms::Current()->team = slot % 2 == 0 ? GameTerms::Blue : GameTerms::Red;
         return own;
     }
     auto user = std::make_shared<UserInfo>(data.usn, data.name);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "match/Outside.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -19,7 +19,7 @@ static constexpr int LongestStreak = 3, LongestUnluckyStreak = 7;
 static constexpr int RemarkableStreak = 5;  // kills and assists since the last death: ending it pays and is announced
 
 static bool IsCounting() {
-    return GameInfo::Singleton()->isLaneMatch();
+    return GameTerms::Current()->isLaneMatch();
 }
 static int Now() {
     return ZKFixedUpdator::Singleton()->CurrentTurn();

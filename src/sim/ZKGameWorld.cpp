@@ -42,7 +42,7 @@ void ZKGameWorld::Initialize(std::unique_ptr<ZKTerrainMap> terrain, std::unique_
 }
 
 void ZKGameWorld::Init_CreateTeam() {
-    for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red, GameInfo::Neutral})
+    for (GameTerms::Team force : {GameTerms::Blue, GameTerms::Red, GameTerms::Neutral})
         teamInfo[force] = std::make_unique<ZKGamePlay_TeamInfo>(force);
 }
 
@@ -85,20 +85,20 @@ void ZKGameWorld::OnEvent(ZKEventObject& event) {
 
 // Teams and bushes ---------------------------------------------------------------------------------------------------
 
-ZKGamePlay_TeamInfo* ZKGameWorld::GetTeamInfoByForce(GameInfo::Team force) const {
-    return force >= GameInfo::Neutral && force < GameInfo::Max ? teamInfo[force].get() : nullptr;
+ZKGamePlay_TeamInfo* ZKGameWorld::GetTeamInfoByForce(GameTerms::Team force) const {
+    return force >= GameTerms::Neutral && force < GameTerms::Max ? teamInfo[force].get() : nullptr;
 }
 ZKGamePlay_TeamInfo* ZKGameWorld::TeamInfo() const {
-    return GetTeamInfoByForce(GameInfo::Singleton()->team);
+    return GetTeamInfoByForce(GameTerms::Current()->team);
 }
 ZKGamePlay_TeamInfo* ZKGameWorld::EnemyInfo() const {
-    return GetTeamInfoByForce(GameInfo::Singleton()->team == GameInfo::Blue ? GameInfo::Red : GameInfo::Blue);
+    return GetTeamInfoByForce(GameTerms::Current()->team == GameTerms::Blue ? GameTerms::Red : GameTerms::Blue);
 }
 
-std::array<std::vector<ZKUnitEntity*>, 2>& ZKGameWorld::GetEnemyList(GameInfo::Team force) {
+std::array<std::vector<ZKUnitEntity*>, 2>& ZKGameWorld::GetEnemyList(GameTerms::Team force) {
     size_t next = 0;
     if (GetTeamInfoByForce(force))
-        for (GameInfo::Team other : {GameInfo::Blue, GameInfo::Red, GameInfo::Neutral})
+        for (GameTerms::Team other : {GameTerms::Blue, GameTerms::Red, GameTerms::Neutral})
             if (other != force) tempUnitList[next++] = teamInfo[other]->ourUnitList;
     return tempUnitList;
 }

@@ -4,7 +4,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_UnitFeature.h"
 #include "engine/base/Log.h"
@@ -194,5 +194,5 @@ std::vector<ZKUnitEntity*> ZKUnitEntity::FindTargetEntity(ZKGameDataDefine::Targ
     return {};
 }
 bool ZKUnitEntity::IsMyTeam() const {
-    return forceCode == GameInfo::Singleton()->team;
+    return forceCode == GameTerms::Current()->team;
 }

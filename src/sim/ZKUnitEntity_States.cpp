@@ -1,5 +1,5 @@
 #include "combat/ZKComponent_BasisBuff.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "map/Component_Fog.h"
 #include "map/ZKComponent_SelfTileUpdator.h"
 #include "match/BushZone.h"
@@ -25,7 +25,7 @@ void ZKUnitEntity::ChangeAliveState(bool alive) {
 /// still is.
 static void HideInBush(int bushNum, ZKUnitEntity* newcomer) {
     const BushZone* bush = ZKGameWorld::Singleton()->GetBush(bushNum);
-    std::array<bool, GameInfo::Max> present{};
+    std::array<bool, GameTerms::Max> present{};
     auto forEach = [&](auto&& call) {
         if (newcomer) call(*newcomer);
         if (!bush) return;
@@ -33,7 +33,7 @@ static void HideInBush(int bushNum, ZKUnitEntity* newcomer) {
             if (unit->BushNumber() == bushNum) call(*unit);
     };
     forEach([&](ZKUnitEntity& unit) { present[unit.forceCode] = true; });
-    const bool isShared = present[GameInfo::Blue] && present[GameInfo::Red];
+    const bool isShared = present[GameTerms::Blue] && present[GameTerms::Red];
     forEach([&](ZKUnitEntity& unit) { unit.SetIsHideBush(!isShared); });
 }
 
@@ -57,7 +57,7 @@ void ZKUnitEntity::SetInvincible(bool on) {
 }
 
 void ZKUnitEntity::ResetDestructable() {
-    if (forceCode == GameInfo::Neutral) return;
+    if (forceCode == GameTerms::Neutral) return;
     const bool isOpen = EnemyInfo()->DestructableTier() >= destructableTier;
     if (isOpen || !slots.basisBuff->IsContainBuff(buffID_Invincible)) SetInvincible(!isOpen);
 }

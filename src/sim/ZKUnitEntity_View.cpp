@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_Buff.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKUtility.h"
 #include "map/Component_Fog.h"
 #include "sim/ZKFixedUpdator.h"
@@ -62,7 +62,7 @@ void ZKUnitEntity::HideUsedEffect(bool shown) {
 ZKUnitEntity::VisibleState ZKUnitEntity::SeenState() const {
     if (IsDead()) return VisibleState::Normal;
     const bool isOurs = IsMyTeam();
-    const bool isInBush = bushNumber != -1 || (!isOurs && !slots.fog->IsVisible(GameInfo::Singleton()->team));
+    const bool isInBush = bushNumber != -1 || (!isOurs && !slots.fog->IsVisible(GameTerms::Current()->team));
     const bool hasHideBuff = slots.buff->IsBuffActive(ZKBuffDefine::Hide);
     if (!isOurs && (hasHideBuff || (isInBush && (isHideBush || bushNumber == -1)))) return VisibleState::Hide;
     if (ZKGameWorld::Singleton()->Target == this) return VisibleState::Seleted;

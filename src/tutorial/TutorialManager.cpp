@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/TutorialStep.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Log.h"
@@ -76,7 +76,7 @@ bool TutorialManager::CheckValidTutorial(int mode) {
     };
     const int progress = MyInfo::Singleton()->tutorial;
     if (progress >= TutorialStep::Done || (mode == Battle && !ZKBuildOptionDefine::useTutorial)) return false;
-    const Battles here = GameInfo::Singleton()->mode == GameInfo::Mode::Campaign ? Campaign : Lanes;
+    const Battles here = GameTerms::Current()->mode == GameTerms::Mode::Campaign ? Campaign : Lanes;
     for (const auto& each : starts) {
         if (each.place != mode || each.progress != progress) continue;
         if (each.battles != Any && each.battles != here) continue;

@@ -5,7 +5,7 @@
 #include <span>
 
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Clock.h"
@@ -95,7 +95,7 @@ bool TutorialManager::IsCompleteTip(int mode) {
 // During a match -----------------------------------------------------------------------------------------------------
 
 void TutorialManager::StartTips() {
-    const int mode = GameInfo::Singleton()->map == GameInfo::Bridge ? 0 : 1;
+    const int mode = GameTerms::Current()->map == GameTerms::Bridge ? 0 : 1;
     if (!ZKBuildOptionDefine::useTutorial || isPlayTutorial() || IsCompleteTip(mode)) return;
     Singleton()->WatchFor(mode);
 }

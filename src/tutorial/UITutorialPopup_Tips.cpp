@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
@@ -32,7 +32,7 @@ static void TakeTapsEverywhere(const engine::Object* speech, bool on) {
 }
 
 void UITutorialPopup::ShowTip(bool on) {
-    if (GameInfo::Singleton()->isMultiPlay()) return Entrance::Show(tipCard, on);
+    if (GameTerms::Current()->isMultiPlay()) return Entrance::Show(tipCard, on);
     ShowPart(panelSpeech, on);
     ShowSpeech("Blind", !on);
     ShowSpeech("NPC", true);
@@ -42,7 +42,7 @@ void UITutorialPopup::ShowTip(bool on) {
 
 engine::Task UITutorialPopup::InstanceTip(int type, int tip, std::function<bool()> holds) {
     constexpr float least = 1, calm = 3, longest = 12;  // seconds
-    const bool goesOn = GameInfo::Singleton()->isMultiPlay();
+    const bool goesOn = GameTerms::Current()->isMultiPlay();
     const std::string text = ZKLocalization::getString(engine::Format("InstanceTip{0}{1:D2}", type == 0 ? 0 : 1, tip));
     SetText(goesOn ? FindPart<engine::Label>(tipCard, "Side/Board/Text") : labelSpeech.Get(), text);
     tipStep = 1;
@@ -69,7 +69,7 @@ engine::Task UITutorialPopup::InstanceTip(int type, int tip, std::function<bool(
 
 bool UITutorialPopup::CloseTip() {
     UITutorialPopup* popup = Instance();
-    if (!popup || popup->tipStep == 0 || GameInfo::Singleton()->isMultiPlay()) return false;
+    if (!popup || popup->tipStep == 0 || GameTerms::Current()->isMultiPlay()) return false;
     popup->OnClickNext();
     return true;
 }

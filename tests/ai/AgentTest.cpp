@@ -20,7 +20,7 @@ struct AgentTest : testing::Test {
 TEST_F(AgentTest, EveryTreeFindsItsHandlers) {
     static std::string problems;
     problems.clear();
-    ZKUnitEntity* unit = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Hero(GameTerms::Blue);
     const auto before = engine::Log::SetHook([](const engine::LogEntry& entry) { problems += entry.text + "\n"; });
     for (const Type type : {Type::Minion, Type::Hero, Type::Neutral, Type::Player, Type::Tower, Type::Kelberos}) {
         unit->AI()->SetAIType(type);
@@ -34,8 +34,8 @@ TEST_F(AgentTest, EveryTreeFindsItsHandlers) {
 }
 
 TEST_F(AgentTest, MinionsMeetAndFight) {
-    ZKUnitEntity* blue = world.Armed(world.Minion(GameInfo::Blue, {0, 0, 0}), Type::Minion);
-    ZKUnitEntity* red = world.Armed(world.Minion(GameInfo::Red, {7, 0, 0}), Type::Minion);
+    ZKUnitEntity* blue = world.Armed(world.Minion(GameTerms::Blue, {0, 0, 0}), Type::Minion);
+    ZKUnitEntity* red = world.Armed(world.Minion(GameTerms::Red, {7, 0, 0}), Type::Minion);
     world.Step(60);
     EXPECT_LT(engine::Distance(blue->Position(), red->Position()), 4);
     world.Step(60);
@@ -67,9 +67,9 @@ TEST_F(AgentTest, DecidingTakesNoMemory) {
     ZKUnitEntity* walker = nullptr;
     float x = -100;
     for (const Type type : {Type::Minion, Type::Hero, Type::Neutral, Type::Player, Type::Tower, Type::Kelberos}) {
-        ZKUnitEntity* unit = type == Type::Neutral ? world.Monster({x, 0, 0}) : world.Hero(GameInfo::Blue, {x, 0, 0});
+        ZKUnitEntity* unit = type == Type::Neutral ? world.Monster({x, 0, 0}) : world.Hero(GameTerms::Blue, {x, 0, 0});
         world.Armed(unit, type);
-        world.Minion(GameInfo::Red, {x + 5, 0, 0});  // in sight, out of reach
+        world.Minion(GameTerms::Red, {x + 5, 0, 0});  // in sight, out of reach
         if (type == Type::Player) walker = unit;
         x += 30;
     }
@@ -80,7 +80,7 @@ TEST_F(AgentTest, DecidingTakesNoMemory) {
 
 TEST_F(AgentTest, LanesAreWalkedForwardFromAnywhere) {
     const ZKUnitBaseAI::Lane lane{{{0, 0, 0}, 23}, {{1, 0, 0}, 10}, {{3, 0, 0}, 1}, {{3, 0, 2}, 0}};
-    ZKUnitEntity* unit = world.Minion(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Minion(GameTerms::Blue);
     ZKUnitBaseAI agent(unit);
     const auto tree = BLUnitAI::InstantiateTree(BLUnitAI::AICollection_MoveListOfPath, &agent);
     agent.currentPathIndex = 1;

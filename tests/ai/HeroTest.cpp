@@ -21,7 +21,7 @@ namespace {
 struct Heroes : testing::Test {
     static constexpr Vector3 home{-30, 0, 0};
     AgentWorld world{Terrain()};
-    ZKUnitEntity* hero = world.Armed(world.Hero(GameInfo::Blue), Type::Hero);
+    ZKUnitEntity* hero = world.Armed(world.Hero(GameTerms::Blue), Type::Hero);
     ZKKelberosAI* agent = static_cast<ZKKelberosAI*>(hero->AI()->HeroAI());
     std::unique_ptr<BehaviourTree> tree = BLUnitAI::InstantiateTree(BLUnitAI::AICollection_MoveListOfPath, agent);
     std::array<Special*, 4> skills{};
@@ -42,7 +42,7 @@ struct Heroes : testing::Test {
     /// Of the enemy, reaching 6 units far.
     ZKUnitEntity* Turret(Vector3 position) {
         world.structures->status.SetAttackRange(0, 6);
-        ZKUnitEntity* turret = world.Structure(GameInfo::Red, position);
+        ZKUnitEntity* turret = world.Structure(GameTerms::Red, position);
         turret->TeamInfo()->contTurret.push_back(turret);
         return turret;
     }
@@ -57,12 +57,12 @@ TEST_F(Heroes, LearnTheirSkillsLevelByLevel) {
             all.push_back(skill->currentSkillLevel);
         return all;
     };
-    for (const GameInfo::Mode mode : {GameInfo::Mode::Campaign, GameInfo::Mode::Challenge}) {
-        GameInfo::Singleton()->mode = mode;
+    for (const GameTerms::Mode mode : {GameTerms::Mode::Campaign, GameTerms::Mode::Challenge}) {
+        GameTerms::Current()->mode = mode;
         agent->UseUpAllSkillPoint();
     }
     EXPECT_EQ(levels(), (std::vector{0, 0, 0, 0})) << "squads learn otherwise";
-    GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
+    GameTerms::Current()->mode = GameTerms::Mode::NormalMatch;
     for (hero->level = 0; hero->level <= 15; ++hero->level) {
         agent->UseUpAllSkillPoint();
         if (hero->level == 2) {
@@ -73,7 +73,7 @@ TEST_F(Heroes, LearnTheirSkillsLevelByLevel) {
 }
 
 TEST_F(Heroes, TryOneRandomSkillBeforeABlow) {
-    ZKUnitEntity* enemy = agent->onTargetUnit = world.Minion(GameInfo::Red, {1, 0, 0});
+    ZKUnitEntity* enemy = agent->onTargetUnit = world.Minion(GameTerms::Red, {1, 0, 0});
     for (Special* skill : skills)
         skill->currentSkillLevel = 1;
     ZKGameManager* manager = ZKGameManager::Singleton();
@@ -120,8 +120,8 @@ TEST_F(Heroes, TryOneRandomSkillBeforeABlow) {
 }
 
 TEST_F(Heroes, KeepTheirSkillsForTheRivalBesideAMinion) {
-    agent->onTargetUnit = world.Minion(GameInfo::Red, {1, 0, 0});
-    ZKUnitEntity* rival = world.Hero(GameInfo::Red, {0, 0, 4});
+    agent->onTargetUnit = world.Minion(GameTerms::Red, {1, 0, 0});
+    ZKUnitEntity* rival = world.Hero(GameTerms::Red, {0, 0, 4});
     const auto victimWithReach = [&](float reach) {
         for (Special* skill : skills) {
             skill->currentSkillLevel = 1;
@@ -153,7 +153,7 @@ TEST_F(Heroes, GoHomeWeakAndComeBackHealthy) {
     hero->Combat()->SetCurrentLifePoint(300);  // it recovers a little meanwhile
     world.Step(155);
     EXPECT_EQ(hero->Position(), home);
-    world.Minion(GameInfo::Red, home + Vector3{5, 0, 0});
+    world.Minion(GameTerms::Red, home + Vector3{5, 0, 0});
     world.Step(60);
     EXPECT_EQ(hero->Position(), home) << "until it is healthy";
     hero->Combat()->SetCurrentLifePoint(1000);
@@ -165,7 +165,7 @@ TEST_F(Heroes, TryAgainWhenTheirRecallIsBroken) {
     hero->Combat()->SetCurrentLifePoint(200);
     while (!IsRecalling())
         world.Step();
-    ZKUnitEntity* archer = world.Minion(GameInfo::Red, {0, 0, 60});  // out of sight
+    ZKUnitEntity* archer = world.Minion(GameTerms::Red, {0, 0, 60});  // out of sight
     ZKAffect::ApplyAffect("Test", archer, hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 10);
     world.Step(2);
     ASSERT_FALSE(IsRecalling());
@@ -175,7 +175,7 @@ TEST_F(Heroes, TryAgainWhenTheirRecallIsBroken) {
 
 TEST_F(Heroes, WalkOnWhileEnemiesAreNear) {
     hero->Combat()->SetCurrentLifePoint(200);
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red, {5, 0, 0});
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red, {5, 0, 0});
     agent->TickSetBaseAsDestinationAction(*tree);
     for (int tick = 0; tick < 300; ++tick)
         ASSERT_EQ(agent->TickMoveToBaseAction(*tree), Result::Running) << tick;
@@ -206,8 +206,8 @@ TEST_F(Heroes, DoNotTakeACrowdForHome) {
     std::vector<ZKUnitEntity*> crowd;
     for (int i = 0; i < 9; ++i)
         if (i != 4)
-            crowd.push_back(world.Minion(GameInfo::Red, {static_cast<float>(i % 3 - 1) * 0.75f + 0.375f, 0,
-                                                         static_cast<float>(i / 3 - 1) * 0.75f - 0.375f}));
+            crowd.push_back(world.Minion(GameTerms::Red, {static_cast<float>(i % 3 - 1) * 0.75f + 0.375f, 0,
+                                                          static_cast<float>(i / 3 - 1) * 0.75f - 0.375f}));
     hero->SetPosition({0.375f, 0, -0.375f});
     hero->Combat()->SetCurrentLifePoint(200);
     world.Step(60);
@@ -229,7 +229,7 @@ TEST_F(Heroes, GoHomeFromTheLaneWhenTheyAreWeak) {
 }
 
 TEST_F(Heroes, GiveUpFightsThatLeadThemAway) {
-    ZKUnitEntity* enemy = world.Hero(GameInfo::Red, {5, 0, 0});
+    ZKUnitEntity* enemy = world.Hero(GameTerms::Red, {5, 0, 0});
     float farthest = 0;
     for (int step = 0; step < 600; ++step) {
         world.Step();
@@ -245,9 +245,9 @@ TEST_F(Heroes, GiveUpFightsThatLeadThemAway) {
 }
 
 TEST_F(Heroes, FightOnWhenABlindingEnds) {
-    ZKUnitEntity* minion = world.Armed(world.Minion(GameInfo::Blue, {0, 0, 20}), Type::Minion);
+    ZKUnitEntity* minion = world.Armed(world.Minion(GameTerms::Blue, {0, 0, 20}), Type::Minion);
     for (const ZKUnitEntity* unit : {hero, minion}) {
-        ZKUnitEntity* enemy = world.Minion(GameInfo::Red, unit->Position() + Vector3{2, 0, 0});
+        ZKUnitEntity* enemy = world.Minion(GameTerms::Red, unit->Position() + Vector3{2, 0, 0});
         for (int tick = 0; tick < 300; ++tick) {  // at whatever moment of a blow
             unit->Combat()->originalStatus->SetSenseEnemyRange(0, tick % 7 ? 8 : 0.5f);
             unit == hero ? world.Step() : world.Tick();
@@ -260,7 +260,7 @@ TEST_F(Heroes, FightOnWhenABlindingEnds) {
 
 TEST_F(Heroes, KeepOutOfTheRangeOfTurretsThatHurt) {
     ZKUnitEntity* turret = Turret({5, 0, 0});
-    world.Minion(GameInfo::Blue, {5, 0, 3});
+    world.Minion(GameTerms::Blue, {5, 0, 3});
     const auto hit = [&] {
         ZKAffect::ApplyAffect("Test", turret, hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 10);
         world.Step(15);
@@ -286,7 +286,7 @@ TEST_F(Heroes, LetMinionsGoFirstBelowATurret) {
     const ZKUnitEntity* turret = Turret({20, 0, 0});
     world.Step(300);
     EXPECT_NEAR(hero->Position().x, 12, 0.3f) << "two units beyond its range";
-    ZKUnitEntity* minion = world.Minion(GameInfo::Blue, {20, 0, 3});
+    ZKUnitEntity* minion = world.Minion(GameTerms::Blue, {20, 0, 3});
     world.Step(150);
     EXPECT_LT(turret->LifePoint(), turret->LifePointMax());
     minion->ChangeAliveState(false);
@@ -300,7 +300,7 @@ TEST_F(Heroes, MeetTheWaveThatTheyWaitFor) {
     const ZKUnitEntity* turret = Turret({20, 0, 0});
     world.Step(150);
     ASSERT_NEAR(hero->Position().x, 12, 0.3f);
-    world.Armed(world.Minion(GameInfo::Blue, {-15, 0, 0}), Type::Minion)->AI()->UnitAI()->listOfPath = &lane;
+    world.Armed(world.Minion(GameTerms::Blue, {-15, 0, 0}), Type::Minion)->AI()->UnitAI()->listOfPath = &lane;
     float back = 12;
     for (int step = 0; step < 600; ++step) {
         world.Step();
@@ -315,7 +315,7 @@ TEST_F(Heroes, ForgetTurretsThatNoLongerReachThem) {
     const ZKUnitBaseAI::Lane lane{{{0, 0, 0}, 900}, {{20, 0, 0}, 400}, {{40, 0, 0}, 0}};
     hero->AI()->UnitAI()->listOfPath = &lane;
     hero->Combat()->SetCurrentLifePoint(450);
-    ZKUnitEntity* turret = world.Structure(GameInfo::Red, {0, 0, 50});
+    ZKUnitEntity* turret = world.Structure(GameTerms::Red, {0, 0, 50});
     ZKAffect::ApplyAffect("Test", turret, hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, 10);
     world.Step(60);
     EXPECT_GT(hero->Position().x, 3);

@@ -18,7 +18,7 @@ struct Minions : testing::Test {
                               ZKAffect::RESULT_PHYSICAL_DAMAGE | ZKAffect::RESULT_IGNORE_AVOIDANCE, 10);
     }
     ZKUnitEntity* Walking(Type type) {
-        ZKUnitEntity* unit = world.Armed(world.Minion(GameInfo::Blue), type);
+        ZKUnitEntity* unit = world.Armed(world.Minion(GameTerms::Blue), type);
         unit->AI()->UnitAI()->listOfPath = &lane;
         world.Tick(4);
         EXPECT_GT(unit->Position().x, 0);
@@ -29,16 +29,16 @@ struct Minions : testing::Test {
 }  // namespace
 
 TEST_F(Minions, FightOthersBeforeHeroes) {
-    ZKUnitEntity* minion = world.Armed(world.Minion(GameInfo::Blue), Type::Minion);
-    world.Hero(GameInfo::Red, {2, 0, 0});
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red, {5, 0, 0});
+    ZKUnitEntity* minion = world.Armed(world.Minion(GameTerms::Blue), Type::Minion);
+    world.Hero(GameTerms::Red, {2, 0, 0});
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red, {5, 0, 0});
     world.Tick();
     EXPECT_EQ(world.TargetOf(minion), enemy);
 }
 
 TEST_F(Minions, WalkTheirLaneUntilSomebodyComesInSight) {
     ZKUnitEntity* minion = Walking(Type::Minion);
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red, minion->Position() + engine::Vector3{5, 0, 0});
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red, minion->Position() + engine::Vector3{5, 0, 0});
     world.Tick(7);
     EXPECT_EQ(world.TargetOf(minion), enemy);
     world.Tick(60);
@@ -55,7 +55,7 @@ TEST_F(Minions, GoOnWhenACrowdThatHeldThemUpIsGone) {
     ZKTileLayer::GetCenterOfTile(minion->Position(), center);
     std::vector<ZKUnitEntity*> crowd;
     for (const engine::Vector3 side : {engine::Vector3{0.75f, 0, 0}, {-0.75f, 0, 0}, {0, 0, 0.75f}, {0, 0, -0.75f}})
-        crowd.push_back(world.Minion(GameInfo::Blue, center + side));
+        crowd.push_back(world.Minion(GameTerms::Blue, center + side));
     world.Tick(20);
     const float held = minion->Position().x;
     world.Tick(20);
@@ -67,11 +67,11 @@ TEST_F(Minions, GoOnWhenACrowdThatHeldThemUpIsGone) {
 }
 
 TEST_F(Minions, TurnOnWhoHurtsAChampion) {
-    ZKUnitEntity* victim = world.Hero(GameInfo::Blue, {0, 0, -2});
-    ZKUnitEntity* minion = world.Armed(world.Minion(GameInfo::Blue), Type::Minion);
-    ZKUnitEntity* distant = world.Armed(world.Minion(GameInfo::Blue, {0, 0, 6}), Type::Minion);
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red, {5, 0, 0});
-    ZKUnitEntity* offender = world.Hero(GameInfo::Red, {0, 0, -6});
+    ZKUnitEntity* victim = world.Hero(GameTerms::Blue, {0, 0, -2});
+    ZKUnitEntity* minion = world.Armed(world.Minion(GameTerms::Blue), Type::Minion);
+    ZKUnitEntity* distant = world.Armed(world.Minion(GameTerms::Blue, {0, 0, 6}), Type::Minion);
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red, {5, 0, 0});
+    ZKUnitEntity* offender = world.Hero(GameTerms::Red, {0, 0, -6});
     world.Tick(3);
     ASSERT_EQ(world.TargetOf(minion), enemy);
 
@@ -90,18 +90,18 @@ TEST_F(Minions, TurnOnWhoHurtsAChampion) {
 }
 
 TEST_F(Minions, OffendersOutOfSightAreForgotten) {
-    ZKUnitEntity* minion = world.Armed(world.Minion(GameInfo::Blue), Type::Minion);
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red, {5, 0, 0});
+    ZKUnitEntity* minion = world.Armed(world.Minion(GameTerms::Blue), Type::Minion);
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red, {5, 0, 0});
     world.Tick(3);
-    minion->AI()->UnitAI()->HeroAbused(world.Hero(GameInfo::Red, {0, 0, 20}));
+    minion->AI()->UnitAI()->HeroAbused(world.Hero(GameTerms::Red, {0, 0, 20}));
     world.Tick(2);
     EXPECT_EQ(world.TargetOf(minion), enemy);
     EXPECT_EQ(minion->AI()->UnitAI()->abusedAllyHero, nullptr);
 }
 
 TEST_F(Minions, SilenceStopsFightsButNoWalks) {
-    ZKUnitEntity* minion = world.Armed(world.Minion(GameInfo::Blue), Type::Minion);
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red, {2, 0, 0});
+    ZKUnitEntity* minion = world.Armed(world.Minion(GameTerms::Blue), Type::Minion);
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red, {2, 0, 0});
     world.Tick(20);
     const int silence = minion->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Silence);
     world.Tick(5);  // a blow that has begun still lands
@@ -123,10 +123,10 @@ TEST_F(Minions, SilenceStopsFightsButNoWalks) {
 
 TEST_F(Minions, SuperMinionsMindStructuresAlone) {
     ZKUnitEntity* super = Walking(Type::Kelberos);
-    ZKUnitEntity* hero = world.Hero(GameInfo::Red, {2, 0, 0});
-    ZKUnitEntity* closed = world.Structure(GameInfo::Red, {4, 0, 3});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Red, {2, 0, 0});
+    ZKUnitEntity* closed = world.Structure(GameTerms::Red, {4, 0, 3});
     closed->SetDestructableTier(1);
-    ZKUnitEntity* turret = world.Structure(GameInfo::Red, {14, 0, 0});
+    ZKUnitEntity* turret = world.Structure(GameTerms::Red, {14, 0, 0});
     Hit(hero, super);
     world.Tick(130);
     EXPECT_EQ(hero->LifePoint(), 1000);

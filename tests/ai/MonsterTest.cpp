@@ -31,12 +31,12 @@ struct Monsters : testing::Test {
 }  // namespace
 
 TEST_F(Monsters, MindHeroesAndTheSummonedAlone) {
-    ZKUnitEntity* minion = world.Minion(GameInfo::Blue, {3, 0, 0});
+    ZKUnitEntity* minion = world.Minion(GameTerms::Blue, {3, 0, 0});
     Hit(minion, monster);
-    Hit(world.Structure(GameInfo::Blue, {4, 0, 0}), monster);
+    Hit(world.Structure(GameTerms::Blue, {4, 0, 0}), monster);
     world.Tick(3);
     EXPECT_EQ(agent->hittedTarget, nullptr);
-    minion->Summoner = world.Hero(GameInfo::Blue, {0, 0, 5});
+    minion->Summoner = world.Hero(GameTerms::Blue, {0, 0, 5});
     Hit(minion, monster);
     Hit(minion->Summoner, monster);
     world.Tick(3);
@@ -56,7 +56,7 @@ TEST_F(Monsters, ChaseSevenUnitsFarThenWaitAndGoHome) {
     engine::Clips* clips = world.Animated(monster);
     const auto runs = [clips] { return clips->Playing("Run") && clips->State("Run")->fadeTo > 0; };
 
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {3, 0, 0});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {3, 0, 0});
     Hit(hero, monster);
     const auto tick = [&] {
         world.Tick();
@@ -83,8 +83,8 @@ TEST_F(Monsters, ChaseSevenUnitsFarThenWaitAndGoHome) {
 }
 
 TEST_F(Monsters, TakeTheirTurnsWithWhoeverHitsThemOnTheWay) {
-    ZKUnitEntity* first = world.Hero(GameInfo::Blue, {3, 0, 0});
-    ZKUnitEntity* second = world.Hero(GameInfo::Blue, {0, 0, 5});
+    ZKUnitEntity* first = world.Hero(GameTerms::Blue, {3, 0, 0});
+    ZKUnitEntity* second = world.Hero(GameTerms::Blue, {0, 0, 5});
     Hit(first, monster);
     world.Tick(10);
     ASSERT_EQ(world.TargetOf(monster), first);
@@ -103,8 +103,8 @@ TEST_F(Monsters, TakeTheirTurnsWithWhoeverHitsThemOnTheWay) {
 TEST_F(Monsters, GroupsFightTogether) {
     MonsterGroupManager* groups = MonsterGroupManager::SingleTon();
     std::vector<ZKUnitEntity*> camp{Monster(1, {0, 0, 3}), Monster(1, {0, 0, 6}), Monster(1, {0, 0, 9})};
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {4, 0, 6});
-    ZKUnitEntity* summoned = world.Minion(GameInfo::Blue, {4, 0, 9});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {4, 0, 6});
+    ZKUnitEntity* summoned = world.Minion(GameTerms::Blue, {4, 0, 9});
     camp[2]->AI()->MonsterAI()->HittingGolem(summoned);
     Hit(hero, camp[0]);
     world.Tick(3);

@@ -21,14 +21,14 @@ namespace {
 /// A player's champion, ready for orders.
 struct PlayerControl : testing::Test {
     AgentWorld world;
-    ZKUnitEntity* hero = world.Armed(world.Hero(GameInfo::Blue), AgentWorld::Type::Player);
+    ZKUnitEntity* hero = world.Armed(world.Hero(GameTerms::Blue), AgentWorld::Type::Player);
     ZKPlayerControlAI* agent = hero->AI()->PlayerControlAI();
     std::unique_ptr<BehaviourTree> tree = BLUnitAI::InstantiateTree(BLUnitAI::AICollection_PlayerControl, agent);
     int casts = 0;
     const ZKPlayerControlAI::OnSkillRange cast = [this] { ++casts; };
 
     PlayerControl() { world.Step(); }
-    ZKUnitEntity* Enemy(Vector3 place) { return world.Minion(GameInfo::Red, place); }
+    ZKUnitEntity* Enemy(Vector3 place) { return world.Minion(GameTerms::Red, place); }
     void Expect(Command queued, Command current, Command remembered) const {
         EXPECT_EQ(agent->newCommand, queued);
         EXPECT_EQ(agent->currentActiveCommand, current);
@@ -214,7 +214,7 @@ TEST_F(PlayerControl, RecallsUntilItWalks) {
 }
 
 TEST_F(PlayerControl, GoesOnWithTheLastOrderWhenFreeAgain) {
-    ZKUnitEntity* enemy = world.Hero(GameInfo::Red, {0, 0, 9});
+    ZKUnitEntity* enemy = world.Hero(GameTerms::Red, {0, 0, 9});
     const auto hold = [&](std::shared_ptr<ZKBuffBase> buff) {
         if (const auto pull = std::dynamic_pointer_cast<BuffHitFly>(buff)) pull->isPull = true;
         buff->totalDuration = 0.5f;
@@ -267,7 +267,7 @@ TEST_F(PlayerControl, SelectsTargetsForTheLocalPlayerAlone) {
     EXPECT_EQ(world.world.Target, enemy);
 
     for (const auto& [force, isEnemy] :
-         {std::pair{GameInfo::Red, true}, {GameInfo::Neutral, true}, {GameInfo::Blue, false}}) {
+         {std::pair{GameTerms::Red, true}, {GameTerms::Neutral, true}, {GameTerms::Blue, false}}) {
         enemy->forceCode = force;
         EXPECT_EQ(agent->TickIsTargetEnemyAction(*tree), isEnemy ? Result::Success : Result::Failure);
     }

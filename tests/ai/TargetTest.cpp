@@ -14,7 +14,7 @@ namespace {
 
 struct Targets : testing::Test {
     AgentWorld world;
-    ZKUnitEntity* unit = world.Armed(world.Minion(GameInfo::Blue), AgentWorld::Type::Minion);
+    ZKUnitEntity* unit = world.Armed(world.Minion(GameTerms::Blue), AgentWorld::Type::Minion);
     ZKUnitBaseAI* agent = unit->AI()->UnitAI();
     std::unique_ptr<BehaviourTree> tree = BLUnitAI::InstantiateTree(BLUnitAI::AICollection_MoveListOfPath, agent);
 };
@@ -23,23 +23,23 @@ struct Targets : testing::Test {
 
 TEST_F(Targets, TheNearestIsChosenAndOfEqualsTheFirst) {
     EXPECT_EQ(agent->GetAll(100), nullptr);
-    world.Minion(GameInfo::Red, {40, 0, 0});
+    world.Minion(GameTerms::Red, {40, 0, 0});
     EXPECT_EQ(agent->GetAll(100), nullptr) << "too far, whatever the range";
     EXPECT_EQ(agent->GetHeroLast(100), nullptr);
-    ZKUnitEntity* first = world.Minion(GameInfo::Red, {6, 0, 0});
-    world.Minion(GameInfo::Red, {-6, 0, 0});
+    ZKUnitEntity* first = world.Minion(GameTerms::Red, {6, 0, 0});
+    world.Minion(GameTerms::Red, {-6, 0, 0});
     EXPECT_EQ(agent->GetAll(100), first);
     EXPECT_EQ(agent->GetAll(5), nullptr) << "5.25 from edge to edge";
     EXPECT_EQ(agent->GetAll(5.25f), first);
 
-    ZKUnitEntity* hero = world.Hero(GameInfo::Red, {1, 0, 0});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Red, {1, 0, 0});
     EXPECT_EQ(agent->GetAll(100), hero);
     EXPECT_EQ(agent->GetHeroLast(100), first);
     EXPECT_EQ(agent->GetHeroLast(2), hero);
 }
 
 TEST_F(Targets, WhoCannotBeFoughtIsPassedOver) {
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red, {3, 0, 0});
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red, {3, 0, 0});
     for (const Basis::Type state : {Basis::Invincible, Basis::Hide}) {
         const int id = enemy->BasisBuff()->ApplyBasicBuff(state);
         EXPECT_EQ(agent->GetAll(8), nullptr);
@@ -56,22 +56,22 @@ TEST_F(Targets, WhoCannotBeFoughtIsPassedOver) {
     ZKUnitEntity* monster = world.Monster({3, 0, 0});
     EXPECT_EQ(agent->GetAll(8), nullptr);
     EXPECT_EQ(agent->GetHeroLast(8), nullptr);
-    unit->Summoner = world.Hero(GameInfo::Blue);
+    unit->Summoner = world.Hero(GameTerms::Blue);
     EXPECT_EQ(agent->GetHeroLast(8), monster) << "who was summoned fights monsters too";
 }
 
 TEST_F(Targets, StructuresOpenTierByTier) {
-    ZKUnitEntity* turret = world.Structure(GameInfo::Red, {3, 0, 0});
+    ZKUnitEntity* turret = world.Structure(GameTerms::Red, {3, 0, 0});
     turret->SetDestructableTier(1);
-    world.Minion(GameInfo::Red, {1, 0, 0});
+    world.Minion(GameTerms::Red, {1, 0, 0});
     EXPECT_EQ(agent->GetStructureOnly(8), nullptr);
     unit->TeamInfo()->IncreaseDestrctableTier();
     EXPECT_EQ(agent->GetStructureOnly(8), turret);
 }
 
 TEST_F(Targets, SomeMonstersFallUponTheWeakest) {
-    world.Minion(GameInfo::Red, {1, 0, 0});
-    ZKUnitEntity* weak = world.Minion(GameInfo::Red, {5, 0, 0});
+    world.Minion(GameTerms::Red, {1, 0, 0});
+    ZKUnitEntity* weak = world.Minion(GameTerms::Red, {5, 0, 0});
     weak->Combat()->SetCurrentLifePoint(10);
     unit->formCode = Form::Monster;
     EXPECT_NE(agent->GetAll(8), weak);
@@ -80,7 +80,7 @@ TEST_F(Targets, SomeMonstersFallUponTheWeakest) {
 }
 
 TEST_F(Targets, ChecksHappenOnTheFirstTickAndEverySixth) {
-    agent->onTargetUnit = world.Minion(GameInfo::Red, {1, 0, 0});
+    agent->onTargetUnit = world.Minion(GameTerms::Red, {1, 0, 0});
     agent->InitSetTrueWhenTargetOnAttackRangeAction(*tree);
     std::vector<int> checked;
     for (int tick = 1; tick <= 13; ++tick)
@@ -89,7 +89,7 @@ TEST_F(Targets, ChecksHappenOnTheFirstTickAndEverySixth) {
 }
 
 TEST_F(Targets, LostTargetsAreDropped) {
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red, {1, 0, 0});
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red, {1, 0, 0});
     EXPECT_EQ(agent->TickIsTargetAliveAction(*tree), Result::Failure);
     EXPECT_EQ(agent->TickSetTrueWhenTargetIsDeadAction(*tree), Result::Success) << "nobody is as good as dead";
     for (bool ZKUnitEntity::*gone : {&ZKUnitEntity::RoninSkill3_Hide, &ZKUnitEntity::isInSantuaryArea}) {
@@ -117,7 +117,7 @@ TEST_F(Targets, MonstersCastWhenTheirTimeHasCome) {
     unit->Skill()->specialAttack[0] = special;
     special->parent = unit->Skill();
     unit->formCode = Form::Monster;
-    agent->onTargetUnit = world.Minion(GameInfo::Red, {1, 0, 0});
+    agent->onTargetUnit = world.Minion(GameTerms::Red, {1, 0, 0});
     for (const auto& each : cases) {
         unit->entityCode = ZKUniqueCodeInfo::MakeUniqueCode(3, each.kind, 0);
         agent->normalAttackCount = each.blows;
@@ -131,7 +131,7 @@ TEST_F(Targets, MonstersCastWhenTheirTimeHasCome) {
 }
 
 TEST_F(Targets, SilencedUnitsLetTheirBlowsPass) {
-    agent->onTargetUnit = world.Minion(GameInfo::Red, {1, 0, 0});
+    agent->onTargetUnit = world.Minion(GameTerms::Red, {1, 0, 0});
     const int silence = unit->BasisBuff()->ApplyBasicBuff(Basis::Silence);
     agent->InitNormalAttackAction(*tree);
     EXPECT_EQ(agent->TickNormalAttackAction(*tree), Result::Success);

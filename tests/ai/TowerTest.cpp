@@ -14,15 +14,15 @@ struct Towers : testing::Test {
 
     Towers() {
         world.structures->status.SetAttackRange(0, 6);
-        tower = world.Armed(world.Structure(GameInfo::Blue), Type::Tower);
+        tower = world.Armed(world.Structure(GameTerms::Blue), Type::Tower);
     }
 };
 
 }  // namespace
 
 TEST_F(Towers, ShootMinionsBeforeHeroes) {
-    ZKUnitEntity* hero = world.Hero(GameInfo::Red, {2, 0, 0});
-    ZKUnitEntity* minion = world.Minion(GameInfo::Red, {5, 0, 0});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Red, {2, 0, 0});
+    ZKUnitEntity* minion = world.Minion(GameTerms::Red, {5, 0, 0});
     world.Tick(10);
     EXPECT_EQ(world.TargetOf(tower), minion);
     EXPECT_LT(minion->LifePoint(), 1000);
@@ -34,7 +34,7 @@ TEST_F(Towers, ShootMinionsBeforeHeroes) {
 
 TEST_F(Towers, LookAroundOnEverySixthTick) {
     world.Tick(6);  // it begins to wait, and looks on the last of these
-    world.Minion(GameInfo::Red, {5, 0, 0});
+    world.Minion(GameTerms::Red, {5, 0, 0});
     for (int tick = 1; tick <= 5; ++tick) {
         world.Tick();
         EXPECT_EQ(world.TargetOf(tower), nullptr) << tick;
@@ -44,9 +44,9 @@ TEST_F(Towers, LookAroundOnEverySixthTick) {
 }
 
 TEST_F(Towers, TurnOnWhoHurtsAChampionNearby) {
-    ZKUnitEntity* victim = world.Hero(GameInfo::Blue, {0, 0, 3});
-    ZKUnitEntity* minion = world.Minion(GameInfo::Red, {5, 0, 0});
-    ZKUnitEntity* offender = world.Hero(GameInfo::Red, {0, 0, 6});
+    ZKUnitEntity* victim = world.Hero(GameTerms::Blue, {0, 0, 3});
+    ZKUnitEntity* minion = world.Minion(GameTerms::Red, {5, 0, 0});
+    ZKUnitEntity* offender = world.Hero(GameTerms::Red, {0, 0, 6});
     world.Tick(3);
     ASSERT_EQ(world.TargetOf(tower), minion);
     ZKAffect::ApplyAffect("Test", offender, victim, ZKAffect::RESULT_PHYSICAL_DAMAGE, 10);
@@ -63,7 +63,7 @@ TEST_F(Towers, TurnOnWhoHurtsAChampionNearby) {
 
 TEST_F(Towers, DoNotShootWhileStunned) {
     tower->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
-    const ZKUnitEntity* minion = world.Minion(GameInfo::Red, {5, 0, 0});
+    const ZKUnitEntity* minion = world.Minion(GameTerms::Red, {5, 0, 0});
     world.Tick(30);
     EXPECT_EQ(minion->LifePoint(), 1000);
 }

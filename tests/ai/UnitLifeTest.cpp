@@ -46,7 +46,7 @@ public:
 
 struct UnitLife : testing::Test {
     AgentWorld world;
-    ZKUnitEntity* unit = world.Minion(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Minion(GameTerms::Blue);
     Outer agent{unit};
 
     UnitLife() { heard.clear(); }
@@ -108,7 +108,7 @@ TEST_F(UnitLife, WhoIsAliveButNotActiveStaysOut) {
 }
 
 TEST_F(UnitLife, NobodyAliveLooksDead) {
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     const engine::Clips* clips = world.Animated(hero);
     world.Armed(hero, AgentWorld::Type::Hero);
     world.Step(3);

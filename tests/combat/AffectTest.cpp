@@ -54,15 +54,15 @@ protected:
     }
 
     FightWorld world;
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
-    ZKUnitEntity* enemy = world.Hero(GameInfo::Red);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
+    ZKUnitEntity* enemy = world.Hero(GameTerms::Red);
     uint32_t result = 0;
     float final = -1;
 };
 
 TEST_F(AffectTest, Fights) {
-    ZKUnitEntity* minion = world.Minion(GameInfo::Red);
-    ZKUnitEntity* turret = world.Structure(GameInfo::Red);
+    ZKUnitEntity* minion = world.Minion(GameTerms::Red);
+    ZKUnitEntity* turret = world.Structure(GameTerms::Red);
     for (ZKUnitEntity* unit : {enemy, minion, turret}) {
         unit->Combat()->SetCurrentPhysicalDefence(50);
         unit->Combat()->SetCurrentMagicalDefence(25);
@@ -273,7 +273,7 @@ TEST_F(AffectTest, HitsWithoutAShooter) {
 }
 
 TEST_F(AffectTest, SummonedUnitsEarnForTheirHero) {
-    ZKUnitEntity* clone = world.Minion(GameInfo::Blue);
+    ZKUnitEntity* clone = world.Minion(GameTerms::Blue);
     clone->Summoner = hero;
     world.Step(12);
     Hit(clone, enemy, Physical | Sure, 0);

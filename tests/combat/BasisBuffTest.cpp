@@ -9,7 +9,7 @@ using Value = Define::ValueType;
 class BasisBuffTest : public testing::Test {
 protected:
     FightWorld world;
-    ZKUnitEntity* unit = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Hero(GameTerms::Blue);
     ZKComponent_BasisBuff& buffs = *unit->BasisBuff();
 };
 

@@ -70,8 +70,8 @@ namespace {
 
 struct BuffClasses : testing::Test {
     FightWorld world;
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
-    ZKUnitEntity* enemy = world.Hero(GameInfo::Red, {2, 0, 0});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
+    ZKUnitEntity* enemy = world.Hero(GameTerms::Red, {2, 0, 0});
 
     BuffClasses() { world.Step(5); }
 
@@ -338,7 +338,7 @@ TEST_F(BuffClasses, HidingEndsWithTheFirstWound) {
 TEST_F(BuffClasses, TurretsAreWeakerWhileMinionsStandBelow) {
     world.structures->status.SetPhysicalDefence(0, 100);
     world.structures->status.SetAttackRange(0, 5);
-    ZKUnitEntity* turret = world.Structure(GameInfo::Red, {20, 0, 0});
+    ZKUnitEntity* turret = world.Structure(GameTerms::Red, {20, 0, 0});
     turret->Buff()->ApplyBuff(std::make_shared<BuffTower>(), 1, turret);
     const auto hit = [&] {
         turret->Combat()->SetCurrentLifePoint(1000);
@@ -346,7 +346,7 @@ TEST_F(BuffClasses, TurretsAreWeakerWhileMinionsStandBelow) {
         return 1000 - turret->LifePoint();
     };
     EXPECT_NEAR(hit(), 65, 1e-3f);
-    ZKUnitEntity* minion = world.Minion(GameInfo::Blue, {18, 0, 0});
+    ZKUnitEntity* minion = world.Minion(GameTerms::Blue, {18, 0, 0});
     EXPECT_NEAR(hit(), 100, 1e-3f);  // this very hit
     minion->SetPosition({0, 0, 0});
     world.Step(29);
@@ -423,7 +423,7 @@ TEST_F(BuffClasses, WhoDiesInFlightIsNotStunned) {
 
 TEST_F(BuffClasses, TauntedUnitsRunToWhoTauntsThem) {
     world.heroes->status.SetMoveSpeed(0, 3);
-    ZKUnitEntity* runner = world.Hero(GameInfo::Red, {8, 0, 0});
+    ZKUnitEntity* runner = world.Hero(GameTerms::Red, {8, 0, 0});
     auto taunt = std::make_shared<BuffRidicule>();
     taunt->totalDuration = 1;
     runner->Buff()->ApplyBuff(taunt, 1, hero);
@@ -437,7 +437,7 @@ TEST_F(BuffClasses, TauntedUnitsRunToWhoTauntsThem) {
 TEST_F(BuffClasses, TheStunnedRunNeitherInFearNorInAnger) {
     world.heroes->status.SetMoveSpeed(0, 3);
     for (const BuffMaker& make : {MakerOf<BuffHadesFear>(), MakerOf<BuffRidicule>()}) {
-        ZKUnitEntity* runner = world.Hero(GameInfo::Red, {8, 0, 8});
+        ZKUnitEntity* runner = world.Hero(GameTerms::Red, {8, 0, 8});
         runner->Buff()->ApplyBuff(make(), 1, hero);
         world.Step(10);
         EXPECT_GT(engine::Distance(runner->Position(), {8, 0, 8}), 0.5f);
@@ -455,7 +455,7 @@ TEST_F(BuffClasses, TheStunnedRunNeitherInFearNorInAnger) {
 
 TEST_F(BuffClasses, FearDrivesAUnitAbout) {
     world.heroes->status.SetMoveSpeed(0, 3);
-    ZKUnitEntity* runner = world.Hero(GameInfo::Red, {8, 0, 0});
+    ZKUnitEntity* runner = world.Hero(GameTerms::Red, {8, 0, 0});
     ZKGameManager::Singleton()->InitializeRandomNumber(5);
     ZKRandomGenerator expected = ZKGameManager::Singleton()->randomGenerator;
     auto fear = std::make_shared<BuffHadesFear>();
@@ -531,8 +531,8 @@ TEST_F(BuffClasses, RedMightCursesWhoIsStruck) {
 }
 
 TEST_F(BuffClasses, AuraWeakensWhoIsNear) {
-    ZKUnitEntity* far = world.Minion(GameInfo::Red, {20, 0, 0});
-    ZKUnitEntity* turret = world.Structure(GameInfo::Red, {0, 0, 2});
+    ZKUnitEntity* far = world.Minion(GameTerms::Red, {20, 0, 0});
+    ZKUnitEntity* turret = world.Structure(GameTerms::Red, {0, 0, 2});
     const auto defence = [](const ZKUnitEntity* unit) {
         return unit->BasisBuff()->sumOfAffectStat.Item(ZKStatusData::STATUSTYPEINDEX_MAGICAL_DEFENCE, 0);
     };
@@ -568,7 +568,7 @@ TEST_F(BuffClasses, AChargeOfWaterFliesOnce) {
     const auto charge = give();
     const int immune = enemy->BasisBuff()->ApplyBasicBuff(Basis::ImmuneToMagicalDamage);
     charge->AttackTarget(enemy);
-    charge->AttackTarget(world.Structure(GameInfo::Red));
+    charge->AttackTarget(world.Structure(GameTerms::Red));
     EXPECT_FALSE(charge->isFired);
     enemy->BasisBuff()->RemoveBuff(immune);
 
@@ -593,8 +593,8 @@ TEST_F(BuffClasses, SomeWriteIntoPassivesForGood) {
         skills->passiveSkill->parent = skills;
         return skills->passiveSkill;
     };
-    ZKUnitEntity* without = world.Hero(GameInfo::Red);
-    ZKUnitEntity* mate = world.Hero(GameInfo::Red);
+    ZKUnitEntity* without = world.Hero(GameTerms::Red);
+    ZKUnitEntity* mate = world.Hero(GameTerms::Red);
     SkillPassiveDefault *own = givePassive(enemy), *other = givePassive(mate), *foe = givePassive(hero);
     own->MakeStatus();
     enemy->level = 7;
@@ -613,7 +613,7 @@ TEST_F(BuffClasses, SomeWriteIntoPassivesForGood) {
 }
 
 TEST_F(BuffClasses, CrystalsBreakWithTheNinthHit) {
-    ZKUnitEntity* crystal = world.Structure(GameInfo::Red);
+    ZKUnitEntity* crystal = world.Structure(GameTerms::Red);
     crystal->Buff()->ApplyBuff(ZKBuffDefine::ThreeHitDeath, 1, crystal);
     const auto hit = [&] {
         ZKAffect::ApplyAffect("Test", hero, crystal, ZKAffect::RESULT_PHYSICAL_DAMAGE, 1);
@@ -646,7 +646,7 @@ TEST(Recall, BringsAHeroHomeUnlessHeIsHit) {
     terrain->baseInfo_Blue = std::make_unique<ZKTerrainMap::Base>();
     terrain->baseInfo_Blue->posHero[0] = home;
     TestWorld world(nullptr, std::move(terrain));
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {1, 0, 0});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {1, 0, 0});
     ZKComponent_Buff& buffs = *hero->Buff();
     const auto counter = std::make_shared<ReturnCounter>();
     buffs.ApplyBuff(counter, 1, nullptr);

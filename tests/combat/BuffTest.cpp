@@ -41,7 +41,7 @@ protected:
     }
 
     TestWorld world;
-    ZKUnitEntity* unit = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Hero(GameTerms::Blue);
     ZKComponent_Buff* buffs = unit->Buff();
     std::string log;
 };
@@ -74,8 +74,8 @@ TEST_F(BuffTest, ReplacesTheOldOneOfItsCode) {
 }
 
 TEST_F(BuffTest, RefusesEnemiesOfTheInvincibleAndStructures) {
-    ZKUnitEntity* ally = world.Minion(GameInfo::Blue);
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red);
+    ZKUnitEntity* ally = world.Minion(GameTerms::Blue);
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red);
     unit->SetInvincible(true);
     Apply('a', 1, enemy);
     buffs->ApplyBuff(Code::ThreeHitDeath, 1, enemy);
@@ -85,7 +85,7 @@ TEST_F(BuffTest, RefusesEnemiesOfTheInvincibleAndStructures) {
     Apply('c', 1, nullptr);
     EXPECT_EQ(log, "b+b-c+");
 
-    ZKComponent_Buff* tower = world.Structure(GameInfo::Blue)->Buff();
+    ZKComponent_Buff* tower = world.Structure(GameTerms::Blue)->Buff();
     auto buff = std::make_shared<ProbeBuff>(log, 'd', 1);
     tower->ApplyBuff(buff, 1, nullptr);
     EXPECT_FALSE(buff->isActive);

@@ -49,7 +49,7 @@ struct BuffViews : testing::Test {
                                          Socket::Skill2, Socket::Skill3, Socket::Skill4,  Socket::Skill5};
 
     FightWorld world;
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     ZKMeshEffectContainer* effects = Object::Make("Effects")->Add<ZKMeshEffectContainer>();
 
     BuffViews() {
@@ -170,7 +170,7 @@ TEST_F(BuffViews, AnEffectThatHasEndedBelongsToItsNextUser) {
 }
 
 TEST_F(BuffViews, TheHiddenAreSeenByTheirOwnSideOnly) {
-    ZKUnitEntity* enemy = world.Hero(GameInfo::Red);
+    ZKUnitEntity* enemy = world.Hero(GameTerms::Red);
     for (ZKUnitEntity* unit : {hero, enemy}) {
         const bool isOwn = unit == hero;
         Object* model = Object::Make("AnimationModel", unit->object);

@@ -18,7 +18,7 @@ TEST(CombatTest, GrowsWithTheLevel) {
     world.heroes->status.SetAttackSpeed(0, 0.8f);
     world.heroes->lvUpStatus.SetLife(0, 80);
     world.heroes->lvUpStatus.SetAttackSpeed(0, 2);
-    ZKComponent_Combat& combat = *world.Hero(GameInfo::Blue)->Combat();
+    ZKComponent_Combat& combat = *world.Hero(GameTerms::Blue)->Combat();
     EXPECT_EQ(combat.CurrentLifePoint(), 600);
     EXPECT_FLOAT_EQ(combat.DefaultSkillProcessTime(), 1.25f);
     for (int i = 0; i < 2; ++i) {
@@ -30,27 +30,27 @@ TEST(CombatTest, GrowsWithTheLevel) {
 
 TEST(CombatTest, ChampionsAddTheirGradeAndLevel) {
     const struct {
-        GameInfo::Mode mode;
-        GameInfo::Rule rule;
+        GameTerms::Mode mode;
+        GameTerms::Rule rule;
         int grade, champLevel;
         float bonus;
     } cases[] = {
-        {GameInfo::Mode::NormalMatch, GameInfo::RankSolo, 3, 11, 7},
-        {GameInfo::Mode::NormalMatch, {}, 3, 11, 1.75f},
-        {GameInfo::Mode::Campaign, {}, 3, 11, 14},
-        {GameInfo::Mode::Campaign, {}, 3, 1, 0},
-        {GameInfo::Mode::Campaign, {}, 0, 11, 0},
-        {GameInfo::Mode::Campaign, {}, 9, 11, 25},
-        {GameInfo::Mode::Campaign, {}, -1, 11, 0},
+        {GameTerms::Mode::NormalMatch, GameTerms::RankSolo, 3, 11, 7},
+        {GameTerms::Mode::NormalMatch, {}, 3, 11, 1.75f},
+        {GameTerms::Mode::Campaign, {}, 3, 11, 14},
+        {GameTerms::Mode::Campaign, {}, 3, 1, 0},
+        {GameTerms::Mode::Campaign, {}, 0, 11, 0},
+        {GameTerms::Mode::Campaign, {}, 9, 11, 25},
+        {GameTerms::Mode::Campaign, {}, -1, 11, 0},
     };
     FightWorld world;
     world.heroes->levelHP = 10;
     world.heroes->levelAD = 2;
     world.heroes->levelAP = 3;
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     for (const auto& each : cases) {
-        GameInfo::Singleton()->mode = each.mode;
-        GameInfo::Singleton()->rule = each.rule;
+        GameTerms::Current()->mode = each.mode;
+        GameTerms::Current()->rule = each.rule;
         hero->cGrade = each.grade;
         hero->cLevel = each.champLevel;
         hero->Combat()->SetUnitStatus(7);
@@ -63,7 +63,7 @@ TEST(CombatTest, ChampionsAddTheirGradeAndLevel) {
 TEST(CombatTest, SumsModifiersUpgradesAndItems) {
     FightWorld world;
     world.heroes->status.SetMoveSpeed(0, 4);
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     hero->Combat()->SetCurrentLifePoint(500);
     hero->Inventory()->itemStatus->SetLife(0, 140);
     hero->Feature()->featureStatus.SetLife(0, 50);
@@ -73,7 +73,7 @@ TEST(CombatTest, SumsModifiersUpgradesAndItems) {
     EXPECT_EQ(hero->LifePoint(), 560);
     EXPECT_FLOAT_EQ(hero->MoveSpeed(), 2.8f);
 
-    GameInfo::Singleton()->mode = GameInfo::Mode::Campaign;
+    GameTerms::Current()->mode = GameTerms::Mode::Campaign;
     hero->BasisBuff()->RemoveBuff(slow);
     EXPECT_EQ(hero->LifePointMax(), 1190);
     EXPECT_EQ(hero->MoveSpeed(), 4);
@@ -92,7 +92,7 @@ TEST(CombatTest, RegeneratesOnEvery31stStepWithoutAChange) {
     world.heroes->status.SetLife(0, 100);
     world.heroes->status.SetRegenerateLife(0, 5);
     world.heroes->status.SetRegenerateMagic(0, 80);
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     hero->Combat()->SetCurrentLifePoint(90);
     hero->Combat()->SetCurrentMagicPoint(10);
     world.Step(30);
@@ -118,8 +118,8 @@ TEST(CombatTest, RegeneratesOnEvery31stStepWithoutAChange) {
 
 TEST(CombatTest, HeroesPickUpSupplies) {
     FightWorld world;
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
-    world.Minion(GameInfo::Red, {9, 0, 0});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
+    world.Minion(GameTerms::Red, {9, 0, 0});
     auto& items = world.world.supplyItems;
     items[0] = {nullptr, {1.42f, 0, 0}};
     items[1] = {nullptr, {9, 0, 0}};
@@ -141,7 +141,7 @@ TEST(CombatTest, HeroesPickUpSupplies) {
 
 TEST(CombatTest, CountsExperienceWithinTheLevel) {
     FightWorld world;
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     ZKComponent_Combat& combat = *hero->Combat();
     const auto expect = [&](int required, int accumulated, int level, int experience) {
         EXPECT_EQ(combat.RequiredExperienceToNextLevel(), required);
@@ -166,10 +166,10 @@ TEST(CombatTest, CountsExperienceWithinTheLevel) {
 
 TEST(CombatTest, TheDeadLeaveTheFieldAfterAWhile) {
     FightWorld world;
-    ZKUnitEntity* entking = world.Structure(GameInfo::Red);
+    ZKUnitEntity* entking = world.Structure(GameTerms::Red);
     entking->formCode = ZKGameDataDefine::Entking;
     const std::pair<ZKUnitEntity*, float> cases[] = {
-        {world.Hero(GameInfo::Blue), 3}, {world.Minion(GameInfo::Blue), 1.5f}, {entking, 2}, {world.Monster(), 3}};
+        {world.Hero(GameTerms::Blue), 3}, {world.Minion(GameTerms::Blue), 1.5f}, {entking, 2}, {world.Monster(), 3}};
     auto& waiting = world.world.EntityManager()->contActivationInfo;
     ZKEventObject death;
     death.eventType = ZKEventDefine::OnDeath;
@@ -181,8 +181,8 @@ TEST(CombatTest, TheDeadLeaveTheFieldAfterAWhile) {
         EXPECT_FALSE(waiting[0].enable);
         waiting.clear();
     }
-    ZKUnitEntity* turret = world.Structure(GameInfo::Red);
-    ZKUnitEntity* seller = world.Unit(ZKGameDataDefine::ENTITYTYPE_HEROITEM_SELLER, GameInfo::Neutral, {});
+    ZKUnitEntity* turret = world.Structure(GameTerms::Red);
+    ZKUnitEntity* seller = world.Unit(ZKGameDataDefine::ENTITYTYPE_HEROITEM_SELLER, GameTerms::Neutral, {});
     for (ZKUnitEntity* unit : {turret, seller})
         unit->Combat()->OnEvent(death);
     EXPECT_TRUE(waiting.empty());
@@ -192,7 +192,7 @@ TEST(CombatTest, TheDeadLeaveTheFieldAfterAWhile) {
 
 TEST(CombatTest, TellsObserversOnceAStep) {
     FightWorld world;
-    ZKComponent_Combat& combat = *world.Hero(GameInfo::Blue)->Combat();
+    ZKComponent_Combat& combat = *world.Hero(GameTerms::Blue)->Combat();
     int changes = 0, recalculations = 0;
     combat.AddObserver([&](ZKComponent_Combat&) { ++changes; });
     combat.AddObserverForPassive([&](ZKComponent_Combat&) { ++recalculations; });
@@ -209,7 +209,7 @@ TEST(CombatTest, TellsObserversOnceAStep) {
 TEST(CombatTest, OpponentsInPracticeHaveHalfTheLife) {
     FightWorld world;
     ZKUnitEntity* player = world.Player();
-    ZKUnitEntity* enemy = world.Minion(GameInfo::Red);
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red);
     TutorialManager::isPlayTutorial() = true;
     TutorialManager::Singleton()->currentTutorial = TutorialManager::TutorialType::Tutorial8;
     for (int i = 0; i < 2; ++i)

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "combat/ZKComponent_BasisBuff.h"
+#include "data/GameTerms.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
 #include "skills/ZKComponent_SocketBone.h"
@@ -8,8 +9,8 @@
 
 TEST(UtilityUnits, RangesRunFromEdgeToEdge) {
     TestWorld world;
-    ZKUnitEntity* a = world.Hero(GameInfo::Blue);
-    ZKUnitEntity* b = world.Minion(GameInfo::Red, {1.75f, 0, 0});
+    ZKUnitEntity* a = world.Hero(GameTerms::Blue);
+    ZKUnitEntity* b = world.Minion(GameTerms::Red, {1.75f, 0, 0});
     EXPECT_TRUE(ZKUtility::CheckTargetIsInRange(a, b, 1));
     b->SetPosition({0, 0, 1.76f});
     EXPECT_FALSE(ZKUtility::CheckTargetIsInRange(a, b, 1));
@@ -27,14 +28,14 @@ TEST(UtilityUnits, RangesRunFromEdgeToEdge) {
 TEST(UtilityUnits, ImmunitiesAndStructuresShutAttacksOut) {
     using Basis = ZKBasisBuffDefine;
     TestWorld world;
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     auto effective = [](const ZKUnitEntity* unit) {  // physical and magical: default attacks, skills
         return std::vector{
             ZKUtility::IsNormalPhysicalAttackEffective(unit), ZKUtility::IsSpecialPhysicalAttackEffective(unit),
             ZKUtility::IsNormalMagicalAttackEffective(unit), ZKUtility::IsSpecialMagicalAttackEffective(unit)};
     };
     EXPECT_EQ(effective(hero), (std::vector{true, true, true, true}));
-    EXPECT_EQ(effective(world.Structure(GameInfo::Red)), (std::vector{true, false, true, false}));
+    EXPECT_EQ(effective(world.Structure(GameTerms::Red)), (std::vector{true, false, true, false}));
     auto& states = hero->BasisBuff()->unitStateArray;
     for (const auto& [state, expected] :
          {std::pair(Basis::ImmuneToPhysicalDamage, std::vector{false, false, true, true}),
@@ -51,7 +52,7 @@ TEST(UtilityUnits, ImmunitiesAndStructuresShutAttacksOut) {
 
 TEST(UtilityUnits, FindsTheBoneOfASocket) {
     TestWorld world;
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     engine::Object* top = engine::Object::Make("Socket_Top", hero->object);
     hero->SocketBone()->Initialize();
     EXPECT_EQ(ZKUtility::GetSocketBone(hero, ZKGameDataDefine::SocketBoneType::Top), top);
@@ -66,17 +67,17 @@ TEST(UtilityUnits, FindsTheBoneOfASocket) {
 
 TEST(UtilityUnits, ChecksTheUnitsOfOneTeam) {
     TestWorld world;
-    ZKUnitEntity* first = world.Hero(GameInfo::Red);
-    world.Hero(GameInfo::Blue);
-    ZKUnitEntity* second = world.Minion(GameInfo::Red);
+    ZKUnitEntity* first = world.Hero(GameTerms::Red);
+    world.Hero(GameTerms::Blue);
+    ZKUnitEntity* second = world.Minion(GameTerms::Red);
     std::vector<ZKUnitEntity*> met;
     auto meet = [&](ZKUnitEntity* unit) { met.push_back(unit); };
     ZKUtility::IterateUnitChecking(
-        GameInfo::Red, [](ZKUnitEntity*) { return true; }, meet);
+        GameTerms::Red, [](ZKUnitEntity*) { return true; }, meet);
     EXPECT_EQ(met, (std::vector{first, second}));
     ZKUtility::IterateUnitChecking(
-        GameInfo::Red, [](ZKUnitEntity* unit) { return unit->IsMinion(); }, meet);
+        GameTerms::Red, [](ZKUnitEntity* unit) { return unit->IsMinion(); }, meet);
     EXPECT_EQ(met, (std::vector{first, second, second}));
-    ZKUtility::IterateUnitChecking(GameInfo::Red, nullptr, meet);
+    ZKUtility::IterateUnitChecking(GameTerms::Red, nullptr, meet);
     EXPECT_EQ(met.size(), 3u);
 }

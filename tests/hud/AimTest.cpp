@@ -115,7 +115,7 @@ TEST_F(AimTest, AReleaseInItsFirstFrameOnlyArms) {
 }
 
 TEST_F(AimTest, LocksOntoAUnitBeforeTheFinger) {
-    ZKUnitEntity* enemy = Hero(GameInfo::Red, {-5, 0, 0});
+    ZKUnitEntity* enemy = Hero(GameTerms::Red, {-5, 0, 0});
     enemy->position.y = 1;
     Open(Shape::GlobalArea);
     Down(PixelOf(place));
@@ -158,7 +158,7 @@ TEST_F(AimTest, WallsAndStructuresTurnAnAreaRed) {
 }
 
 TEST_F(AimTest, PicksTheUnitUnderTheRelease) {
-    ZKUnitEntity* enemy = Minion(GameInfo::Red, place);
+    ZKUnitEntity* enemy = Minion(GameTerms::Red, place);
     ZKSkillUIBase* aim = ZKSkillUIManager::GetSkillUI(Shape::GlobalUnitSelect);
     std::optional<ZKUnitEntity*> picked;
     const auto take = [&](ZKUnitEntity* unit) { picked = unit; };

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "ai/ZKComponent_AI.h"
+#include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/draw/Shot.h"
 #include "engine/scene/Scene.h"

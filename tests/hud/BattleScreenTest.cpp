@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/UserInfo.h"
 #include "data/ZKBuildOptionDefine.h"

@@ -130,9 +130,9 @@ TEST(BattleSheet, Crowd) {
     };
     const bool isBridge = setting("MAP", 1) == 2;
     const float north = isBridge ? -2.0f : 20.0f;
-    PlayedMatch match({.map = isBridge ? GameInfo::Bridge : GameInfo::Arena,
+    PlayedMatch match({.map = isBridge ? GameTerms::Bridge : GameTerms::Arena,
                        .champions = {static_cast<uint32_t>(setting("CHAMPION", 3)), 1, 2, 4, 5, 6},
-                       .team = setting("TEAM", 1) == 2 ? GameInfo::Red : GameInfo::Blue});
+                       .team = setting("TEAM", 1) == 2 ? GameTerms::Red : GameTerms::Blue});
     const int width = static_cast<int>(setting("WIDTH", 1280));
     match.app.SetSize(width, 720);
     ZKGameWorld& world = *ZKGameWorld::Singleton();
@@ -144,10 +144,10 @@ TEST(BattleSheet, Crowd) {
     };
     place(world.EnemyInfo()->contHero, setting("GAP", 3.5f));
     place({world.TeamInfo()->contHero[1], world.TeamInfo()->contHero[2]}, 1);
-    for (const auto& [force, x] : {std::pair{GameInfo::Blue, 1.5f}, {GameInfo::Red, 3.0f}})
+    for (const auto& [force, x] : {std::pair{GameTerms::Blue, 1.5f}, {GameTerms::Red, 3.0f}})
         for (int i = 0; i < static_cast<int>(setting("MINIONS", 5)); ++i) {
             constexpr uint32_t piker = 8 << 24 | 11 << 16;
-            ZKUnitEntity* minion = world.GenerateNonPlayerCharacter(piker + (force == GameInfo::Red), force);
+            ZKUnitEntity* minion = world.GenerateNonPlayerCharacter(piker + (force == GameTerms::Red), force);
             minion->SetPosWithRenderer({x, 0, north - 1.5f + 1.6f * static_cast<float>(i)});
             minion->Activate(ZKEntityObject::ActivationType::Activated);
         }

@@ -48,7 +48,7 @@ struct CommandButtonTest : testing::Test, BattleScreen {
 }  // namespace
 
 TEST_F(CommandButtonTest, PortraitsShowWhoIsThere) {
-    ZKUnitEntity* enemy = match.Hero(GameInfo::Red);
+    ZKUnitEntity* enemy = match.Hero(GameTerms::Red);
     UIButton_Player* own = Portrait(0);
     UIButton_Player* other = Portrait(10);
     EXPECT_EQ(own->player, hero);
@@ -71,7 +71,7 @@ TEST_F(CommandButtonTest, PortraitsShowWhoIsThere) {
 }
 
 TEST_F(CommandButtonTest, OnlyWhoCanBeSeenAndHurtIsATarget) {
-    ZKUnitEntity* enemy = match.Hero(GameInfo::Red);
+    ZKUnitEntity* enemy = match.Hero(GameTerms::Red);
     UIButton_Player* portrait = Portrait(10);
     EXPECT_TRUE(portrait->SetTarget());
     EXPECT_FALSE(Portrait(0)->SetTarget()) << "an ally";
@@ -95,7 +95,7 @@ TEST_F(CommandButtonTest, OnlyWhoCanBeSeenAndHurtIsATarget) {
 }
 
 TEST_F(CommandButtonTest, TheCameraFollowsOneAlly) {
-    ZKUnitEntity* ally = match.Hero(GameInfo::Blue);
+    ZKUnitEntity* ally = match.Hero(GameTerms::Blue);
     UIButton_Player *first = Portrait(0), *second = Portrait(1);
     EXPECT_EQ(UIButton_Player::GetFocus(), -1);
     first->OnClick();
@@ -129,7 +129,7 @@ TEST_F(CommandButtonTest, TheCameraFollowsOneAlly) {
 
 TEST_F(CommandButtonTest, AReleaseOverAPortraitCountsOnceWhileASkillIsAimed) {
     ZKGlobalData::Singleton()->gameData = std::make_shared<ZKGameDataDefine>(ZKGameDataDefine::Settings());
-    ZKUnitEntity* enemy = match.Hero(GameInfo::Red);
+    ZKUnitEntity* enemy = match.Hero(GameTerms::Red);
     UIButton_Player* ally = Portrait(0);
     UIButton_Player* other = Portrait(10);
     other->object->SetLocalPosition({200, 0, 0});
@@ -152,7 +152,7 @@ TEST_F(CommandButtonTest, AReleaseOverAPortraitCountsOnceWhileASkillIsAimed) {
 TEST_F(CommandButtonTest, TheWayHomeIsACommandOfItsOwn) {
     hero->AI()->SetAIType(ZKComponent_AI::AIType::Player);
     Open<ZKUIButton_TownPortal>("ReturnButton");
-    match.world.TargetNext = match.Hero(GameInfo::Red);
+    match.world.TargetNext = match.Hero(GameTerms::Red);
     const auto isSent = [&] {
         screen.Tap({0, 0});
         using Command = ZKPlayerControlAI::Command;
@@ -165,7 +165,7 @@ TEST_F(CommandButtonTest, TheWayHomeIsACommandOfItsOwn) {
 }
 
 TEST_F(CommandButtonTest, SilenceLocksAttackAndOpponents) {
-    match.Hero(GameInfo::Red);
+    match.Hero(GameTerms::Red);
     UIButton_Player* enemy = scene->uiEvent->PlayerInfo[3] = Portrait(10);
     auto* button = Open<UIButtonAttack>("AttackButton");
     const int silence = hero->BasisBuff()->ApplyBasicBuff(Basis::Silence);
@@ -192,7 +192,7 @@ TEST_F(CommandButtonTest, PingsOfAllButtonsWaitForEachOther) {
 }
 
 TEST_F(CommandButtonTest, AutomaticPlayLeavesASecondToThePlayer) {
-    GameInfo::Singleton()->mode = GameInfo::Mode::Challenge;
+    GameTerms::Current()->mode = GameTerms::Mode::Challenge;
     auto* button = Open<UIButtonAuto>("AutoButton");
     const auto isPlayers = [&] { return hero->AI()->PlayerControlAI() != nullptr; };
     button->OnClick();

@@ -60,7 +60,7 @@ TEST(MatchSound, FightsAndMusicAreHeard) {
 TEST(MatchSound, IsRecorded) {
     const char* folder = std::getenv("SHOTS");
     if (!folder) GTEST_SKIP() << "SHOTS names no folder";
-    for (const auto& [map, name] : {std::pair(GameInfo::Bridge, "Bridge"), std::pair(GameInfo::Arena, "Arena")}) {
+    for (const auto& [map, name] : {std::pair(GameTerms::Bridge, "Bridge"), std::pair(GameTerms::Arena, "Arena")}) {
         engine::Mixer::Pretend();
         PlayedMatch match({.map = map});
         TrialMatch::LeaveToComputer();

@@ -30,7 +30,7 @@ struct OnlineCommandTest : testing::Test, BattleScreen {
     SentTurns client;
 
     OnlineCommandTest() {
-        GameInfo::Singleton()->mode = GameInfo::Mode::PvE;
+        GameTerms::Current()->mode = GameTerms::Mode::PvE;
         engine::Clock::SetTickTime(100);
         hero->instanceID = 7;
         client.currentTurn = 25;
@@ -84,7 +84,7 @@ TEST_F(OnlineCommandTest, ButtonsSendWhatTheyMean) {
     EXPECT_EQ(skill->skillData->CurrentSkillLevel(), 0) << "not before the turn comes back";
     skill->object->Destroy();
 
-    match.world.Target = match.Hero(GameInfo::Red);
+    match.world.Target = match.Hero(GameTerms::Red);
     auto* portal = Open<ZKUIButton_TownPortal>("ReturnButton");
     screen.Tap({0, 0});
     EXPECT_EQ(Taken().eventCode, Event::TownPortalButtonPressed);
@@ -98,7 +98,7 @@ TEST_F(OnlineCommandTest, ButtonsSendWhatTheyMean) {
 
 TEST_F(OnlineCommandTest, PingsNameTheAllyWhomTheCameraFollows) {
     engine::Object::Make("Rig")->Add<ZKCameraManager>();
-    ZKUnitEntity* ally = match.Hero(GameInfo::Blue);
+    ZKUnitEntity* ally = match.Hero(GameTerms::Blue);
     ally->instanceID = 9;
     engine::Object* object = engine::Instantiate("Base/UI/Prefabs/Battle/Portrait", screen.root->object);
     object->SetLocalPosition({200, 0, 0});

@@ -101,7 +101,7 @@ TEST_F(PadTest, OneMoveATurnAndAStopAtOnce) {
     EXPECT_EQ(Step(), "") << "the same turn";
     EXPECT_EQ(camera.currentState, ZKCameraManager::State::FollowTarget);
     match.updator.currentTurn = 2;
-    camera.followingTarget = match.Hero(GameInfo::Blue);
+    camera.followingTarget = match.Hero(GameTerms::Blue);
     EXPECT_EQ(Step(), "3.0,0.0");
     EXPECT_EQ(camera.followingTarget, hero) << "back from an ally";
 
@@ -154,7 +154,7 @@ TEST_F(PadTest, KeysReachPortraitsTargetsAndTheMenu) {
     press(Key::Num1);
     EXPECT_EQ(UIButton_Player::GetFocus(), 0) << "a hidden one has no key";
 
-    ZKUnitEntity* enemy = match.Hero(GameInfo::Red, {3, 0, 0});
+    ZKUnitEntity* enemy = match.Hero(GameTerms::Red, {3, 0, 0});
     press(Key::Tab);
     EXPECT_EQ(match.world.TargetNext, enemy);
     press(Key::Escape);

@@ -258,7 +258,7 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
 }
 
 TEST(PlayedMatchTest, TheAttackLeadsNobodyToMonstersOutOfHisWay) {
-    PlayedScreen match(GameInfo::Bridge);
+    PlayedScreen match(GameTerms::Bridge);
     ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
     ZKGameWorld& world = *ZKGameWorld::Singleton();
     ZKUnitEntity* enemy = world.EnemyInfo()->contHero[0];

@@ -41,7 +41,7 @@ TEST_F(SkillButtonTest, ATapCastsAtTheTargetOrAims) {
     screen.Tap({0, 0});
     EXPECT_FALSE(skill->isSkillUIOnCollectingStage) << "a second tap takes the aim back";
 
-    match.world.Target = match.Hero(GameInfo::Red);
+    match.world.Target = match.Hero(GameTerms::Red);
     screen.Tap({0, 0});
     EXPECT_EQ(skill->casts, 1);
 

@@ -82,9 +82,9 @@ TEST_F(StatusBarTest, ChampionsLieOverMinionsAndTheOwnOneOverAll) {
         EXPECT_EQ(bar->ownFrame && bar->ownFrame->Visible(), unit == hero);
         return bar->mainPanel->depth;
     };
-    const int own = depth(hero, "MyHero"), ally = depth(match.Hero(GameInfo::Singleton()->team), "MyHero");
-    const int enemy = depth(match.Hero(GameInfo::Red), "EnemyHero"),
-              minion = depth(match.Minion(GameInfo::Red), "EnemyUnit");
+    const int own = depth(hero, "MyHero"), ally = depth(match.Hero(GameTerms::Current()->team), "MyHero");
+    const int enemy = depth(match.Hero(GameTerms::Red), "EnemyHero"),
+              minion = depth(match.Minion(GameTerms::Red), "EnemyUnit");
     constexpr int field = 100 * 100;  // the nearer of two equals is on top, but no other one
     EXPECT_GT(own, enemy + field);
     EXPECT_GT(enemy, ally + field);
@@ -187,9 +187,9 @@ TEST_F(StatusBarTest, EveryUnitHasTheOneOfItsKindAndSide) {
     const auto bar = [](const ZKUnitEntity* unit) {
         return unit->object->Add<ZKComponent_InfoUI>()->statusBarObject->name;
     };
-    for (const GameInfo::Team own : {GameInfo::Blue, GameInfo::Red}) {
-        GameInfo::Singleton()->team = own;
-        const GameInfo::Team other = own == GameInfo::Blue ? GameInfo::Red : GameInfo::Blue;
+    for (const GameTerms::Team own : {GameTerms::Blue, GameTerms::Red}) {
+        GameTerms::Current()->team = own;
+        const GameTerms::Team other = own == GameTerms::Blue ? GameTerms::Red : GameTerms::Blue;
         EXPECT_EQ(bar(match.Hero(own)), "StatusBar_MyHero");
         EXPECT_EQ(bar(match.Minion(own)), "StatusBar_MyUnit");
         EXPECT_EQ(bar(match.Hero(other)), "StatusBar_EnemyHero");

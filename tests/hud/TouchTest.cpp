@@ -132,8 +132,8 @@ TEST_F(TouchTest, WhatBeginsOnAButtonIsItsOwnUnlessItHandsTheFingerOn) {
 // Units --------------------------------------------------------------------------------------------------------------
 
 TEST_F(TouchTest, TappedOpponentsAreAttackedAndNoUnitIsWalkedInto) {
-    ZKUnitEntity* far = Minion(GameInfo::Red, {4, 0, 2.6f});
-    ZKUnitEntity* near = Minion(GameInfo::Red, place);
+    ZKUnitEntity* far = Minion(GameTerms::Red, {4, 0, 2.6f});
+    ZKUnitEntity* near = Minion(GameTerms::Red, place);
     const Vector3 middle = Vector3{0, 0.5f, 0};
     Tap(near->position + middle);
     EXPECT_EQ(world.Target, near) << "the nearer to the eye";
@@ -147,7 +147,7 @@ TEST_F(TouchTest, TappedOpponentsAreAttackedAndNoUnitIsWalkedInto) {
     EXPECT_FALSE(WasSent()) << "nobody wants to walk below it";
 
     near->SetPosWithRenderer({20, 0, 0});
-    ZKUnitEntity* tower = Structure(GameInfo::Red, place);
+    ZKUnitEntity* tower = Structure(GameTerms::Red, place);
     tower->SetDestructableTier(2);
     Tap(tower->position + middle);
     EXPECT_EQ(world.Target, nullptr) << "the one before it still stands";
@@ -156,8 +156,8 @@ TEST_F(TouchTest, TappedOpponentsAreAttackedAndNoUnitIsWalkedInto) {
 
 TEST_F(TouchTest, WhoCanBePicked) {
     using Pick = ZKUnitEntity::TargetType;
-    ZKUnitEntity* ally = Minion(GameInfo::Blue, {1, 0, 1});
-    ZKUnitEntity* enemy = Minion(GameInfo::Red, {2, 0, 1});
+    ZKUnitEntity* ally = Minion(GameTerms::Blue, {1, 0, 1});
+    ZKUnitEntity* enemy = Minion(GameTerms::Red, {2, 0, 1});
     ZKUnitEntity* monster = Monster({3, 0, 1});
     struct Case {
         Pick pick;
@@ -184,13 +184,13 @@ TEST_F(TouchTest, WithThePadOnlyUnitsAreTapped) {
     ZKClickLandAndMove::SetPriorityTouchActive(true);
     Tap(place);
     EXPECT_FALSE(WasSent());
-    ZKUnitEntity* enemy = Minion(GameInfo::Red, place);
+    ZKUnitEntity* enemy = Minion(GameTerms::Red, place);
     Tap(enemy->position + Vector3{0, 0.5f, 0});
     EXPECT_EQ(world.Target, enemy);
 }
 
 TEST_F(TouchTest, TargetsThatCannotBeSeenAreLetGo) {
-    ZKUnitEntity* enemy = Minion(GameInfo::Red, place);
+    ZKUnitEntity* enemy = Minion(GameTerms::Red, place);
     world.Target = enemy;
     Frames(2);
     EXPECT_EQ(world.Target, enemy);
@@ -206,7 +206,7 @@ TEST_F(TouchTest, TargetsThatCannotBeSeenAreLetGo) {
 
 TEST_F(TouchTest, TheNextTargetHasAMark) {
     clicks->targetSelectedMark = Object::Make("Mark");
-    ZKUnitEntity* enemy = Minion(GameInfo::Red, place);
+    ZKUnitEntity* enemy = Minion(GameTerms::Red, place);
     enemy->indicatorScale = 2;
     world.TargetNext = enemy;
     Frames(2);

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "account/ArenaInfo.h"
+#include "data/GameInfo.h"
 #include "data/TutorialStep.h"
 #include "engine/base/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"

@@ -107,7 +107,7 @@ TEST_F(Fog, AtTheEdgeOnlyCellsInsideAreLit) {
 
 TEST_F(Fog, StructuresKeepWhatTheySawAtFirst) {
     world.app.Frame(0.02f);
-    ZKUnitEntity* tower = world.Structure(GameInfo::Red, {3, 0, 0});
+    ZKUnitEntity* tower = world.Structure(GameTerms::Red, {3, 0, 0});
     tower->Fog()->range = 1.6f;
     Judge();
     Judge();
@@ -122,40 +122,40 @@ TEST_F(Fog, StructuresKeepWhatTheySawAtFirst) {
     tower->Fog()->RestartRevealer();
     Judge();
     EXPECT_EQ(Seen(1), "7 ....###.........\n8 ....###.........\n9 ....###.........\n");
-    EXPECT_TRUE(tower->Fog()->IsVisible(GameInfo::Blue)) << "towers are always visible";
+    EXPECT_TRUE(tower->Fog()->IsVisible(GameTerms::Blue)) << "towers are always visible";
 }
 
 TEST_F(Fog, UnitsAreVisibleToWhoeverLightsTheirPlace) {
     Wall({0, 1, 0}, {0.5f, 2, 16});
     world.app.Frame(0.02f);
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {-3, 0, 0});
-    ZKUnitEntity* minion = world.Minion(GameInfo::Red, {3, 0, 0});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {-3, 0, 0});
+    ZKUnitEntity* minion = world.Minion(GameTerms::Red, {3, 0, 0});
     ZKUnitEntity* monster = world.Monster({-5, 0, 0});
     world.Step(20);
     EXPECT_TRUE(hero->Fog()->IsVisible(FOWSystem::Blue));
-    EXPECT_FALSE(hero->Fog()->IsVisible(GameInfo::Red));
-    EXPECT_FALSE(minion->Fog()->IsVisible(GameInfo::Blue));
-    EXPECT_TRUE(monster->Fog()->IsVisible(GameInfo::Blue));
-    EXPECT_FALSE(monster->Fog()->IsVisible(GameInfo::Neutral));
+    EXPECT_FALSE(hero->Fog()->IsVisible(GameTerms::Red));
+    EXPECT_FALSE(minion->Fog()->IsVisible(GameTerms::Blue));
+    EXPECT_TRUE(monster->Fog()->IsVisible(GameTerms::Blue));
+    EXPECT_FALSE(monster->Fog()->IsVisible(GameTerms::Neutral));
 
     minion->Fog()->SetRevealForceMode(Component_Fog::RevealForceMode::AddBlue);
     world.Step(20);
-    EXPECT_TRUE(minion->Fog()->IsVisible(GameInfo::Blue));
+    EXPECT_TRUE(minion->Fog()->IsVisible(GameTerms::Blue));
     minion->Fog()->StopRevealer();  // dead units keep their last answer and light nothing
     world.Step(20);
-    EXPECT_TRUE(minion->Fog()->IsVisible(GameInfo::Blue));
+    EXPECT_TRUE(minion->Fog()->IsVisible(GameTerms::Blue));
     EXPECT_FALSE(fog->IsVisible(0, minion->Position()));
     minion->Fog()->RestartRevealer();
     world.Step(20);
-    EXPECT_FALSE(minion->Fog()->IsVisible(GameInfo::Blue)) << "sees for its own side again";
+    EXPECT_FALSE(minion->Fog()->IsVisible(GameTerms::Blue)) << "sees for its own side again";
 
     fog->forceShowAll = true;
     world.Step(1);
-    EXPECT_TRUE(minion->Fog()->IsVisible(GameInfo::Blue));
+    EXPECT_TRUE(minion->Fog()->IsVisible(GameTerms::Blue));
     fog->object->Destroy();
     minion->SetPosition({100, 0, 100});
     world.Step(1);
-    EXPECT_TRUE(hero->Fog()->IsVisible(GameInfo::Red)) << "without fog everybody sees everything";
+    EXPECT_TRUE(hero->Fog()->IsVisible(GameTerms::Red)) << "without fog everybody sees everything";
 }
 
 /// What units see decides whom they attack: a turned phone must not see earlier than the others.

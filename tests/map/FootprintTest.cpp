@@ -15,7 +15,7 @@ struct Footprint : testing::Test {
 
     /// A unit of that many tiles, on the middle of a tile.
     ZKUnitEntity* Stand(ZKPointInt2 tile, int size, uint32_t kind = ZKGameDataDefine::ENTITYTYPE_HERO) {
-        ZKUnitEntity* unit = world.Unit(kind, GameInfo::Blue, Center(tile));
+        ZKUnitEntity* unit = world.Unit(kind, GameTerms::Blue, Center(tile));
         unit->SelfTileUpdator()->SetMarkAsWall(false);
         unit->tileModelScale = size;
         unit->SelfTileUpdator()->SetMarkAsWall(true);

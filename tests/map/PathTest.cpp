@@ -119,7 +119,7 @@ TEST_F(Path, LeadsToTheClosestTileOfWhatCannotBeReached) {
 }
 
 TEST_F(Path, WalkerArrivesAndStandsOnItsTile) {
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.4f, 0, -0.4f});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {0.4f, 0, -0.4f});
     world.Step(2);
     EXPECT_EQ(UnitsOn(hero->Position()), 1);
     hero->PathAISystem()->SetGoToDestination({6.4f, 0, -0.4f});
@@ -133,8 +133,8 @@ TEST_F(Path, WalkerArrivesAndStandsOnItsTile) {
 }
 
 TEST_F(Path, ChaserFollowsATargetAndStopsBesideIt) {
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0, 0, 0});
-    ZKUnitEntity* prey = world.Minion(GameInfo::Red, {5, 0, 0});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {0, 0, 0});
+    ZKUnitEntity* prey = world.Minion(GameTerms::Red, {5, 0, 0});
     world.Step(2);
     prey->PathAISystem()->SetGoToDestination({5, 0, 9});
     hero->PathAISystem()->SetChaseTarget(prey);
@@ -144,8 +144,8 @@ TEST_F(Path, ChaserFollowsATargetAndStopsBesideIt) {
 }
 
 TEST_F(Path, ChaserPlansAgainWhenTheTargetChangesItsTile) {
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.375f, 0, -0.375f});
-    ZKUnitEntity* prey = world.Minion(GameInfo::Red, {9.375f, 0, -0.375f});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {0.375f, 0, -0.375f});
+    ZKUnitEntity* prey = world.Minion(GameTerms::Red, {9.375f, 0, -0.375f});
     world.Step(2);
     ZKComponent_Pathfinder& feet = *hero->PathAISystem();
     feet.SetChaseTarget(nullptr);
@@ -164,8 +164,8 @@ TEST_F(Path, ChaserPlansAgainWhenTheTargetChangesItsTile) {
 
 TEST_F(Path, WalkersGoAroundUnitsUnlessTheyAvoidCollisions) {
     for (const bool avoids : {false, true}) {
-        ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.375f, 0, -0.375f});
-        ZKUnitEntity* other = world.Minion(GameInfo::Red, {3.375f, 0, -0.375f});
+        ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {0.375f, 0, -0.375f});
+        ZKUnitEntity* other = world.Minion(GameTerms::Red, {3.375f, 0, -0.375f});
         world.Step(3);
         if (avoids) hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::AvoidColliding);
         hero->PathAISystem()->SetGoToDestination({7, 0, -0.375f});
@@ -182,10 +182,10 @@ TEST_F(Path, WalkersGoAroundUnitsUnlessTheyAvoidCollisions) {
 }
 
 TEST_F(Path, WhoStandsInAnothersFootprintWalksOutOfIt) {
-    ZKUnitEntity* golem = world.Minion(GameInfo::Red, {0.375f, 0, -0.375f});
+    ZKUnitEntity* golem = world.Minion(GameTerms::Red, {0.375f, 0, -0.375f});
     golem->tileModelScale = 5;
     world.Step(3);
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.375f, 0, -0.375f});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {0.375f, 0, -0.375f});
     ASSERT_GT(UnitsOn(hero->Position()), 0);
     hero->PathAISystem()->SetGoToDestination({7, 0, -0.375f});
     Walk({hero}, 90);
@@ -193,7 +193,7 @@ TEST_F(Path, WhoStandsInAnothersFootprintWalksOutOfIt) {
 }
 
 TEST_F(Path, WhoIsThereAlreadyStaysAndWhoDiesLeavesNoFootprint) {
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {0.1f, 0, -0.1f});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {0.1f, 0, -0.1f});
     world.Step(2);
     hero->PathAISystem()->SetGoToDestination({0.7f, 0, -0.7f});  // on its own tile
     Walk({hero}, 3);
@@ -212,7 +212,7 @@ TEST_F(Path, LongWaysArePlannedAgainWhereTheyWereCut) {
     // A comb of walls: the way touches them all along and has far more points than a unit keeps.
     for (int x = 4; x < 60; x += 2)
         Wall(x, x % 4 == 0 ? 0 : 1, x % 4 == 0 ? 98 : 99);
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {-93, 0, 37});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {-93, 0, 37});
     Vector3 goal;
     ZKTileLayer::GetCenterOfTile(ZKPointInt2{13, 50}, goal);
     world.Step();
@@ -229,9 +229,9 @@ TEST_F(Path, TwoCrowdsPassThroughEachOther) {
     std::vector<float> goals;
     for (int i = 0; i < 12; ++i) {
         const float z = -2.0f + static_cast<float>(i % 4), x = static_cast<float>(i / 4);
-        units.push_back(world.Minion(GameInfo::Blue, {-20 - x, 0, z}));
+        units.push_back(world.Minion(GameTerms::Blue, {-20 - x, 0, z}));
         goals.push_back(-2 + x);
-        units.push_back(world.Minion(GameInfo::Red, {-2 + x, 0, z}));
+        units.push_back(world.Minion(GameTerms::Red, {-2 + x, 0, z}));
         goals.push_back(-20 - x);
     }
     world.Step(30);  // one unit a step comes to the field
@@ -254,7 +254,7 @@ TEST_F(Path, NobodyWalksToAndFroForEver) {
         const auto stand = [this](ZKPointInt2 tile, int size) {
             Vector3 center;
             ZKTileLayer::GetCenterOfTile(tile, center);
-            ZKUnitEntity* unit = world.Minion(GameInfo::Red, center);
+            ZKUnitEntity* unit = world.Minion(GameTerms::Red, center);
             unit->SelfTileUpdator()->SetMarkAsWall(false);
             unit->tileModelScale = size;
             unit->SelfTileUpdator()->SetMarkAsWall(true);
@@ -279,7 +279,7 @@ TEST_F(Path, PlanningTakesNoMemory) {
 }
 
 TEST_F(Path, PausedUnitsTakeNoOrders) {
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     world.Step(2);
     ZKComponent_MoveControl& control = *hero->MoveControl();
     control.Move({5, 7, 0});
@@ -300,7 +300,7 @@ TEST_F(Path, PausedUnitsTakeNoOrders) {
 }
 
 TEST_F(Path, DirectionsAreRelativeToWhereAUnitLooks) {
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     hero->SetFacingDirectionImm(engine::Right);
     const float half = std::sqrt(0.5f);
     const Vector3 expected[] = {{1, 0, 0},        {-1, 0, 0},      {0, 0, -1},        {0, 0, 1},

@@ -59,13 +59,13 @@ struct Stage : testing::TestWithParam<int> {
 }  // namespace
 
 TEST_P(Stage, HasAPlaceThatUnitsReachForAllThatItsRowNames) {
-    const Vector3 home = map->GetBaseInfo(GameInfo::Blue)->posHero[0];
+    const Vector3 home = map->GetBaseInfo(GameTerms::Blue)->posHero[0];
     const auto check = [&](const std::string& name) {
         const engine::Object* place = map->mapInitialPosContainer->Find(name);
         ASSERT_TRUE(place) << name;
         EXPECT_TRUE(IsOpen(place->Position()) && Leads(home, place->Position())) << name;
     };
-    for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red}) {
+    for (const GameTerms::Team force : {GameTerms::Blue, GameTerms::Red}) {
         const ZKResInfo_TerrainMap::Base& base = *row->GetBaseInfo(force);
         for (const std::string& name :
              {base.posCitadelName, base.posHeroName, base.posHeroName + "/" + base.posHeroName + "1",
@@ -128,9 +128,9 @@ TEST_P(Stage, HasWhatAMatchLooksFor) {
 
 TEST_P(Stage, MinionsFollowTheirLaneToTheEnemysBase) {
     constexpr uint32_t piker = 8 << 24 | 11 << 16;
-    for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red}) {
-        const bool isBlue = force == GameInfo::Blue;
-        const Vector3 goal = map->GetBaseInfo(isBlue ? GameInfo::Red : GameInfo::Blue)->posCitadel;
+    for (const GameTerms::Team force : {GameTerms::Blue, GameTerms::Red}) {
+        const bool isBlue = force == GameTerms::Blue;
+        const Vector3 goal = map->GetBaseInfo(isBlue ? GameTerms::Red : GameTerms::Blue)->posCitadel;
         std::vector<ZKUnitEntity*> minions;
         for (const auto& spawn : map->GetBaseInfo(force)->contSpawnMinionPosition) {
             ZKUnitEntity* minion = world.world.GenerateNonPlayerCharacter(piker + !isBlue, force);

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "RegisterRooms.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_Mission.h"
 #include "data/ZKResInfo_TerrainMap.h"

@@ -11,7 +11,7 @@ constexpr int Areas = 6, StagesOfArea = 15;
 /// A squad without equipment, played by the computer, whose level and grade rise with the campaign. `share` of them is
 /// what it has reached. Answers the stars.
 int Play(int area, int stage, int difficulty, float share) {
-    SquadBattle battle(GameInfo::Mode::Campaign);
+    SquadBattle battle(GameTerms::Mode::Campaign);
     battle.TakeSquad({2, 5, 8}, share * static_cast<float>(area * StagesOfArea + stage) / (Areas * StagesOfArea));
     battle.Choose(area, stage, difficulty);
     battle.Play();

@@ -19,7 +19,7 @@
 
 using Define = ZKGameDataDefine;
 using Event = ZKGameWorldEvent;
-using Mode = GameInfo::Mode;
+using Mode = GameTerms::Mode;
 
 namespace {
 
@@ -28,8 +28,8 @@ struct DeathTest : testing::Test {
     Battlefield field{std::make_unique<ZKGameMissionBase>()};
     TestWorld& fixture = field.fixture;
     ZKGameWorld& world = fixture.world;
-    ZKGamePlay_TeamInfo& blue = *world.GetTeamInfoByForce(GameInfo::Blue);
-    ZKGamePlay_TeamInfo& red = *world.GetTeamInfoByForce(GameInfo::Red);
+    ZKGamePlay_TeamInfo& blue = *world.GetTeamInfoByForce(GameTerms::Blue);
+    ZKGamePlay_TeamInfo& red = *world.GetTeamInfoByForce(GameTerms::Red);
 
     DeathTest() {
         for (uint32_t kind : {Define::ENTITYTYPE_HERO, Define::ENTITYTYPE_MINION, Define::ENTITYTYPE_STRUCTURE,
@@ -44,7 +44,7 @@ struct DeathTest : testing::Test {
         settings.champRewardGold = 300;
         ZKGlobalData::Singleton()->gameData = std::make_shared<Define>(settings);
         world.Mission()->linkedInformation = field.mission;
-        GameInfo::Singleton()->map = GameInfo::Arena;
+        GameTerms::Current()->map = GameTerms::Arena;
     }
 
     /// What a death brings each champion of Blue: experience and gold.
@@ -84,14 +84,14 @@ struct DeathTest : testing::Test {
 }  // namespace
 
 TEST_F(DeathTest, PaysTheChampionsWhoArePresent) {
-    ZKUnitEntity *near = fixture.Hero(GameInfo::Blue, {9, 0, 0}), *far = fixture.Hero(GameInfo::Blue, {11, 0, 0});
-    ZKUnitEntity* minion = fixture.Minion(GameInfo::Blue);
-    const auto victim = [&] { return fixture.Minion(GameInfo::Red); };
+    ZKUnitEntity *near = fixture.Hero(GameTerms::Blue, {9, 0, 0}), *far = fixture.Hero(GameTerms::Blue, {11, 0, 0});
+    ZKUnitEntity* minion = fixture.Minion(GameTerms::Blue);
+    const auto victim = [&] { return fixture.Minion(GameTerms::Red); };
     // Those present share it on the arena, where two or more get a fifth more experience.
     EXPECT_EQ(Pay(victim(), minion), "55+51 0+0 ");
     EXPECT_EQ(Pay(victim(), far), "33+25 33+25 ") << "whoever kills is present";
     EXPECT_EQ(Pay(victim(), SummonedBy(far)), "33+25 33+25 ") << "so is whoever has summoned the killer";
-    GameInfo::Singleton()->map = GameInfo::Bridge;
+    GameTerms::Current()->map = GameTerms::Bridge;
     EXPECT_EQ(Pay(victim(), far), "55+51 55+51 ") << "nobody shares on the bridge";
 
     near->Combat()->finalStatus->SetExtraExperience(ZKStatusData::VALUETYPE_PERCENT, 50);
@@ -99,16 +99,16 @@ TEST_F(DeathTest, PaysTheChampionsWhoArePresent) {
     EXPECT_EQ(Pay(fixture.Monster(), minion), "82+60 0+0 ");
     near->ChangeAliveState(false);
     EXPECT_EQ(Pay(victim(), minion), "0+0 0+0 ") << "the dead learn nothing";
-    EXPECT_EQ(Pay(fixture.Structure(GameInfo::Red), minion), "0+60 0+51 ") << "towers pay the whole side, in gold";
+    EXPECT_EQ(Pay(fixture.Structure(GameTerms::Red), minion), "0+60 0+51 ") << "towers pay the whole side, in gold";
 
-    EXPECT_EQ(Pay(fixture.Minion(GameInfo::Blue), far), "0+0 0+0 ") << "nobody earns from the own side";
+    EXPECT_EQ(Pay(fixture.Minion(GameTerms::Blue), far), "0+0 0+0 ") << "nobody earns from the own side";
     EXPECT_EQ(Pay(victim(), nullptr), "0+0 0+0 ");
-    GameInfo::Singleton()->mode = Mode::Challenge;
+    GameTerms::Current()->mode = Mode::Challenge;
     EXPECT_EQ(Pay(victim(), far), "0+0 0+0 ");
 }
 
 TEST_F(DeathTest, AChampionDiesOnceAndReturnsInMatchesOnly) {
-    ZKUnitEntity *hero = fixture.Player(), *victim = fixture.Hero(GameInfo::Red);
+    ZKUnitEntity *hero = fixture.Player(), *victim = fixture.Hero(GameTerms::Red);
     Event::ForceKill(victim, SummonedBy(hero));
     EXPECT_TRUE(victim->IsAlive());
     fixture.Step(2);
@@ -123,7 +123,7 @@ TEST_F(DeathTest, AChampionDiesOnceAndReturnsInMatchesOnly) {
     fixture.Step(60);
     EXPECT_TRUE(victim->IsAlive()) << "two seconds at level 1";
 
-    GameInfo::Singleton()->mode = Mode::Campaign;
+    GameTerms::Current()->mode = Mode::Campaign;
     Event::Die(victim, hero);
     fixture.Step(90);
     EXPECT_TRUE(victim->IsDead());
@@ -131,14 +131,14 @@ TEST_F(DeathTest, AChampionDiesOnceAndReturnsInMatchesOnly) {
 }
 
 TEST_F(DeathTest, TheMightOfCampsGoesToTheChampionWhoKills) {
-    ZKUnitEntity* hero = fixture.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = fixture.Hero(GameTerms::Blue);
     hero->level = 5;
     const struct {
         Define::EntityForm form;
         std::string might;
     } monsters[] = {{Define::Neutral_RedDevil, "red"}, {Define::Neutral_Elemental, "blue"}, {Define::Monster, ""}};
     for (const auto& [form, might] : monsters) {
-        ZKUnitEntity* minion = fixture.Minion(GameInfo::Blue);
+        ZKUnitEntity* minion = fixture.Minion(GameTerms::Blue);
         Event::Die(Monster(form), minion);
         EXPECT_EQ(Mights(hero) + Mights(minion), "");
         Event::Die(Monster(form), SummonedBy(hero));
@@ -149,7 +149,7 @@ TEST_F(DeathTest, TheMightOfCampsGoesToTheChampionWhoKills) {
     EXPECT_EQ(hero->Achievement()->KillCountMonster, 3);
 
     // From a champion both go on, also when the death arrives as an event, which ends the victim's buffs.
-    ZKUnitEntity* victim = fixture.Hero(GameInfo::Red);
+    ZKUnitEntity* victim = fixture.Hero(GameTerms::Red);
     Give<BuffRedEffect>(victim);
     Give<BuffBlueEffect>(victim);
     Event::ForceDie(victim, hero);
@@ -161,14 +161,14 @@ TEST_F(DeathTest, TheMightOfCampsGoesToTheChampionWhoKills) {
     EXPECT_EQ(blueMight->manaRegenRate, 200);
     EXPECT_EQ(blueMight->coolTimeRate, 18.5f);
 
-    ZKUnitEntity* avenger = fixture.Hero(GameInfo::Red);
+    ZKUnitEntity* avenger = fixture.Hero(GameTerms::Red);
     avenger->ChangeAliveState(false);
     Event::Die(hero, avenger);
     EXPECT_EQ(Mights(avenger), "") << "the dead take nothing over";
 }
 
 TEST_F(DeathTest, ClonesLeaveTheirBushAndNothingElse) {
-    ZKUnitEntity *hero = fixture.Hero(GameInfo::Blue), *clone = fixture.Hero(GameInfo::Red);
+    ZKUnitEntity *hero = fixture.Hero(GameTerms::Blue), *clone = fixture.Hero(GameTerms::Red);
     engine::Object* area = engine::Object::Make("Bush");
     area->Add<engine::BoxCollider>()->size = {4, 4, 4};
     BushZone& bush = *world.bushZones.emplace_back(std::make_unique<BushZone>());
@@ -186,7 +186,7 @@ TEST_F(DeathTest, ClonesLeaveTheirBushAndNothingElse) {
 }
 
 TEST_F(DeathTest, TheEntkingsFallSendsSuperMinions) {
-    field.Spawning(GameInfo::Blue).spawningCountPerTurn_SuperMinion = 2;
+    field.Spawning(GameTerms::Blue).spawningCountPerTurn_SuperMinion = 2;
     ZKUnitEntity* player = fixture.Player({30, 0, 0});
     Event::Die(Monster(Define::Neutral_SoulEnt), player);
     EXPECT_TRUE(world.allowSpawnSuperMinion);
@@ -202,12 +202,12 @@ TEST_F(DeathTest, TheEntkingsFallSendsSuperMinions) {
     Event::Die(minion, nullptr);
     EXPECT_EQ(world.aliveSuperMinionCount, 0);
     minion->ChangeAliveState(true);
-    Event::Die(minion, fixture.Hero(GameInfo::Red));
+    Event::Die(minion, fixture.Hero(GameTerms::Red));
     EXPECT_EQ(world.aliveSuperMinionCount, 0) << "never less";
     EXPECT_EQ(red.KillCount_EnemyMinion(), 1);
 
     world.allowSpawnSuperMinion = false;
-    ZKUnitEntity* structure = fixture.Structure(GameInfo::Neutral);
+    ZKUnitEntity* structure = fixture.Structure(GameTerms::Neutral);
     structure->formCode = Define::Entking;
     Event::Die(structure, nullptr);
     EXPECT_TRUE(world.allowSpawnSuperMinion) << "the next one comes all the same";
@@ -215,9 +215,9 @@ TEST_F(DeathTest, TheEntkingsFallSendsSuperMinions) {
 }
 
 TEST_F(DeathTest, AFallenTowerOpensTheNextOne) {
-    ZKUnitEntity* hero = fixture.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = fixture.Hero(GameTerms::Blue);
     for (int tier : {0, 1, 1, 2}) {
-        ZKUnitEntity* tower = fixture.Structure(GameInfo::Red);
+        ZKUnitEntity* tower = fixture.Structure(GameTerms::Red);
         tower->formCode = Define::Structure_Turret_Red;
         tower->SetDestructableTier(tier);
         tower->ResetDestructable();

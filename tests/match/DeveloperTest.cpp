@@ -152,7 +152,7 @@ TEST(CheatTest, PanelIsNeverSeenAndItsTasksEndWhatTheyBegin) {
     world.app.Run(1, 1.0f / 60);
     EXPECT_FALSE(panel);
 
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     const auto has = [&](ZKBasisBuffDefine::Type type) { return hero->BasisBuff()->IsBuffActive(type); };
     ZKFixedUpdator::StartCoroutine(Cheat::unitStun(hero));
     ZKFixedUpdator::StartCoroutine(Cheat::SilenceTime(hero, 3));

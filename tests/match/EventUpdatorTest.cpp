@@ -42,7 +42,7 @@ struct EventUpdatorTest : testing::Test {
     }
     int Count(uint32_t code) const {
         int count = 0;
-        for (const ZKUnitEntity* unit : world.GetTeamInfoByForce(GameInfo::Blue)->ourUnitList)
+        for (const ZKUnitEntity* unit : world.GetTeamInfoByForce(GameTerms::Blue)->ourUnitList)
             count += unit->entityCode == code && unit->IsAlive();
         return count;
     }
@@ -51,11 +51,11 @@ struct EventUpdatorTest : testing::Test {
 }  // namespace
 
 TEST_F(EventUpdatorTest, WavesComeInTurnsOneMinionAfterAnother) {
-    field.Spawning(GameInfo::Blue) = {.spawningTimeInterval = 10,
-                                      .oddWaveList = {Battlefield::Piker, Battlefield::Piker},
-                                      .evenWaveList = {Battlefield::Sorcerer}};
+    field.Spawning(GameTerms::Blue) = {.spawningTimeInterval = 10,
+                                       .oddWaveList = {Battlefield::Piker, Battlefield::Piker},
+                                       .evenWaveList = {Battlefield::Sorcerer}};
     auto* spawner = Start<ZKEventUpdator_SpawnMinion>(Type::SpawnMinion,
-                                                      {Battlefield::MissionCode, GameInfo::Blue, 0.5f, Endless, 0});
+                                                      {Battlefield::MissionCode, GameTerms::Blue, 0.5f, Endless, 0});
     ASSERT_TRUE(spawner);
     fixture.Step(30);
     EXPECT_EQ(spawner->WaveCount(), 0);  // the mission holds it back
@@ -73,14 +73,14 @@ TEST_F(EventUpdatorTest, WavesComeInTurnsOneMinionAfterAnother) {
     }
     EXPECT_EQ(spawner->WaveCount(), 2);
 
-    const ZKUnitEntity* first = world.GetTeamInfoByForce(GameInfo::Blue)->ourUnitList[1];
+    const ZKUnitEntity* first = world.GetTeamInfoByForce(GameTerms::Blue)->ourUnitList[1];
     EXPECT_EQ(first->Position(), (Vector3{-50, 0, 0}));
     EXPECT_EQ(first->idxPassage, 1);
 }
 
 TEST_F(EventUpdatorTest, LaterMinionsAreStronger) {
     const auto lifeOfNext = [] {
-        ZKUnitEntity* minion = ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(Battlefield::Piker, GameInfo::Blue, 0);
+        ZKUnitEntity* minion = ZKEventUpdator_SpawnMinion::SpawnSpecificMinion(Battlefield::Piker, GameTerms::Blue, 0);
         EXPECT_FLOAT_EQ(minion->LifePoint(), minion->LifePointMax());
         Kill(minion);
         return minion->LifePointMax();
@@ -97,11 +97,11 @@ TEST_F(EventUpdatorTest, LaterMinionsAreStronger) {
 }
 
 TEST_F(EventUpdatorTest, ASpawnerWithoutItsPointOrMissionSendsNobody) {
-    field.Spawning(GameInfo::Blue).oddWaveList = {Battlefield::Piker};
+    field.Spawning(GameTerms::Blue).oddWaveList = {Battlefield::Piker};
     for (const auto& [code, point] :
          {std::pair{Battlefield::MissionCode, 5}, {1u, 0}, {Battlefield::MissionCode, -1}}) {
         auto* spawner =
-            Start<ZKEventUpdator_SpawnMinion>(Type::SpawnMinion, {code, GameInfo::Blue, 0.1f, Endless, point});
+            Start<ZKEventUpdator_SpawnMinion>(Type::SpawnMinion, {code, GameTerms::Blue, 0.1f, Endless, point});
         spawner->allowed = true;
         fixture.Step(10);
         EXPECT_EQ(spawner->WaveCount(), 0);
@@ -110,8 +110,8 @@ TEST_F(EventUpdatorTest, ASpawnerWithoutItsPointOrMissionSendsNobody) {
 }
 
 TEST_F(EventUpdatorTest, SpawnersEndWithTheirTimeAndBeginAnew) {
-    field.Spawning(GameInfo::Blue) = {.spawningTimeInterval = 0.5f, .oddWaveList = {Battlefield::Piker}};
-    const ZKEventUpdatorBase::Parameters oneSecond = {Battlefield::MissionCode, GameInfo::Blue, 0.1f, 1.0f, 0};
+    field.Spawning(GameTerms::Blue) = {.spawningTimeInterval = 0.5f, .oddWaveList = {Battlefield::Piker}};
+    const ZKEventUpdatorBase::Parameters oneSecond = {Battlefield::MissionCode, GameTerms::Blue, 0.1f, 1.0f, 0};
     auto* spawner = Start<ZKEventUpdator_SpawnMinion>(Type::SpawnMinion, oneSecond);
     spawner->allowed = true;
     fixture.Step(90);

@@ -25,7 +25,7 @@ struct GrowthTest : testing::Test {
             FightWorld::Add(kind)->lvUpStatus.SetLife(0, 100);
     }
     /// One of the game's own, with its skills.
-    ZKUnitEntity* Champion(uint32_t id, GameInfo::Team force) {
+    ZKUnitEntity* Champion(uint32_t id, GameTerms::Team force) {
         auto user = std::make_shared<UserInfo>();
         user->hero = id;
         ZKUnitEntity* hero = field.fixture.world.GenerateUserHero(user, force);
@@ -37,7 +37,7 @@ struct GrowthTest : testing::Test {
 }  // namespace
 
 TEST_F(GrowthTest, ExperienceGivesAsManyLevelsAsItIsEnoughFor) {
-    ZKUnitEntity* hero = Champion(2, GameInfo::Blue);
+    ZKUnitEntity* hero = Champion(2, GameTerms::Blue);
     const int points = hero->Skill()->TotalSkillPoint();
     const float life = hero->LifePointMax();
     Event::RewardExperience(hero, 479);
@@ -54,14 +54,14 @@ TEST_F(GrowthTest, ExperienceGivesAsManyLevelsAsItIsEnoughFor) {
     EXPECT_EQ(hero->level, 14);
     EXPECT_EQ(hero->experience, 20'940);
 
-    ZKUnitEntity* dead = fixture.Hero(GameInfo::Blue);
+    ZKUnitEntity* dead = fixture.Hero(GameTerms::Blue);
     dead->ChangeAliveState(false);
     Event::RewardExperience(dead, 500);
     EXPECT_EQ(dead->level, 1);
 }
 
 TEST_F(GrowthTest, MinionsAreRaisedToALevel) {
-    ZKUnitEntity* minion = fixture.Minion(GameInfo::Red);
+    ZKUnitEntity* minion = fixture.Minion(GameTerms::Red);
     const std::pair<int8_t, int> targets[] = {{0, 1}, {1, 1}, {15, 1}, {3, 3}, {2, 3}, {14, 14}};
     for (const auto& [target, level] : targets) {
         Event::LevelUp(minion, target);
@@ -72,7 +72,7 @@ TEST_F(GrowthTest, MinionsAreRaisedToALevel) {
 }
 
 TEST_F(GrowthTest, UpgradesAreBoughtStepByStep) {
-    ZKUnitEntity* hero = fixture.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = fixture.Hero(GameTerms::Blue);
     ZKComponent_Inventory& wallet = *hero->Inventory();
     const Component_Feature& features = *hero->Feature();
     const FeatureInfo& table = *ResourceInfoManager::Singleton()->featureInfo;
@@ -113,7 +113,7 @@ TEST_F(GrowthTest, DevelopersRaiseLevelsAndRefreshSkills) {
     Event::ConsoleLevelUp();  // nobody there yet
     Event::ConsoleEnemyLevelUp();
     Event::ResetMySkill();
-    ZKUnitEntity *own = fixture.Player(), *first = fixture.Hero(GameInfo::Red), *last = fixture.Hero(GameInfo::Red);
+    ZKUnitEntity *own = fixture.Player(), *first = fixture.Hero(GameTerms::Red), *last = fixture.Hero(GameTerms::Red);
     Event::ConsoleLevelUp();
     Event::ConsoleEnemyLevelUp();
     Event::ConsoleEnemyLevelUp();

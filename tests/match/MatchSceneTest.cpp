@@ -2,6 +2,7 @@
 
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Clock.h"

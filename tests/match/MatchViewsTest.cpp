@@ -5,7 +5,7 @@
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/ZKBuffHide.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/interface/Widgets.h"
@@ -38,10 +38,10 @@ struct MatchViews : testing::Test, PlayedMatch {
         const std::vector<Object*> shown = Shown(effect);
         return shown.empty() ? "nothing" : shown.back()->GetBelow<engine::Label>()->text;
     }
-    ZKUnitEntity* Minion(GameInfo::Team force) const {
+    ZKUnitEntity* Minion(GameTerms::Team force) const {
         constexpr uint32_t piker = 8 << 24 | 11 << 16;
         ZKUnitEntity* minion =
-            ZKGameWorld::Singleton()->GenerateNonPlayerCharacter(piker + (force == GameInfo::Red), force);
+            ZKGameWorld::Singleton()->GenerateNonPlayerCharacter(piker + (force == GameTerms::Red), force);
         minion->SetPosWithRenderer(hero->position);
         return minion;
     }
@@ -51,7 +51,7 @@ struct MatchViews : testing::Test, PlayedMatch {
 
 TEST_F(MatchViews, NumbersAreWhole) {
     const ZKUnitEntity* ally = ZKGameWorld::Singleton()->TeamInfo()->contHero[1];
-    ZKUnitEntity* minion = Minion(GameInfo::Red);
+    ZKUnitEntity* minion = Minion(GameTerms::Red);
     const struct {
         const ZKUnitEntity* shooter;
         uint32_t bits;
@@ -96,8 +96,8 @@ TEST_F(MatchViews, NumbersOfManyHitsStandBesideEachOther) {
 }
 
 TEST_F(MatchViews, OthersHaveFewerAndSmallerNumbersInTheCampaign) {
-    ZKUnitEntity *ally = ZKGameWorld::Singleton()->TeamInfo()->contHero[1], *minion = Minion(GameInfo::Red);
-    GameInfo::Singleton()->mode = GameInfo::Mode::Campaign;
+    ZKUnitEntity *ally = ZKGameWorld::Singleton()->TeamInfo()->contHero[1], *minion = Minion(GameTerms::Red);
+    GameTerms::Current()->mode = GameTerms::Mode::Campaign;
     const auto shownAfter = [&](ZKUnitEntity* shooter) {
         const size_t before = Shown("HitDmg").size();
         for (int hit = 0; hit < 3; ++hit)

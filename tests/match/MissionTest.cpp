@@ -5,6 +5,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Task.h"
 #include "engine/interface/Widgets.h"

@@ -15,7 +15,7 @@
 #include "skills/ZKComponent_Animation.h"
 #include "tutorial/TutorialManager.h"
 
-using Mode = GameInfo::Mode;
+using Mode = GameTerms::Mode;
 using Status = ZKGameMissionBase::Status;
 
 namespace {
@@ -39,9 +39,9 @@ TEST(SquadBattles, ChallengesAreFoughtToTheirEnd) {
 
 TEST(SquadBattles, AnArenaFightHasAWinner) {
     SquadBattle battle(Mode::Arena);
-    GameInfo::Singleton()->rule = GameInfo::RankSolo;  // of the match before
+    GameTerms::Current()->rule = GameTerms::RankSolo;  // of the match before
     const Status end = battle.Play();
-    EXPECT_EQ(GameInfo::Singleton()->rule, GameInfo::Normal) << "champions are worth less in ranked matches";
+    EXPECT_EQ(GameTerms::Current()->rule, GameTerms::Normal) << "champions are worth less in ranked matches";
     EXPECT_TRUE(end == Status::Succeeded || end == Status::Failed);
 }
 
@@ -50,7 +50,7 @@ TEST(SquadBattles, TheMatchStandsStillWhileABossEnters) {
     battle.TakeSquad({2, 5, 8}, 1);
     battle.Choose(0, 14);
     battle.Open();
-    const auto& enemies = ZKGameWorld::Singleton()->GetTeamInfoByForce(GameInfo::Red)->ourUnitList;
+    const auto& enemies = ZKGameWorld::Singleton()->GetTeamInfoByForce(GameTerms::Red)->ourUnitList;
     for (int frame = 0; frame < 400 && !Campaign().IsBossScene; ++frame) {
         battle.app.Frame(0.1f);
         if (Campaign().IsBossScene) break;
@@ -100,7 +100,7 @@ TEST(SquadBattles, ABossHasALargeBarWithHisName) {
     Campaign().CreateMonsterForTutorial(2);
     battle.app.Run(5, 0.1f);
     std::vector<std::string> names;
-    for (const ZKUnitEntity* enemy : ZKGameWorld::Singleton()->GetTeamInfoByForce(GameInfo::Red)->ourUnitList) {
+    for (const ZKUnitEntity* enemy : ZKGameWorld::Singleton()->GetTeamInfoByForce(GameTerms::Red)->ourUnitList) {
         const auto& bar = enemy->object->Get<ZKComponent_InfoUI>()->statusBar;
         ASSERT_TRUE(bar);
         if (bar->nickName) names.push_back(bar->nickName->text);

@@ -4,6 +4,7 @@
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "engine/base/Random.h"
 #include "match/Battlefield.h"
 #include "match/Dungeon.h"

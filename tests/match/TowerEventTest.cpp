@@ -14,8 +14,8 @@ struct TowerEventTest : testing::Test {
     TestWorld& fixture = field.fixture;
     ZKUnitEntity* player = fixture.Player({60, 0, 0});
 
-    ZKTowerEvent& AddTurret(GameInfo::Team force) {
-        const uint32_t side = force == GameInfo::Red ? 1 : 0;
+    ZKTowerEvent& AddTurret(GameTerms::Team force) {
+        const uint32_t side = force == GameTerms::Red ? 1 : 0;
         ZKUnitEntity* turret = field.World().GenerateNonPlayerCharacter(Battlefield::Turret + side, force);
         return *turret->object->Add<ZKTowerEvent>();
     }
@@ -25,7 +25,7 @@ struct TowerEventTest : testing::Test {
 }  // namespace
 
 TEST_F(TowerEventTest, TheWarningFadesInTowardsTheRange) {
-    ZKTowerEvent& tower = AddTurret(GameInfo::Red);
+    ZKTowerEvent& tower = AddTurret(GameTerms::Red);
     Frame();
     EXPECT_EQ(tower.curCircleColor, Color::none);
     float last = 0;
@@ -44,14 +44,14 @@ TEST_F(TowerEventTest, TheWarningFadesInTowardsTheRange) {
 }
 
 TEST_F(TowerEventTest, TheOwnSidesTurretsWarnOfNothing) {
-    ZKTowerEvent& tower = AddTurret(GameInfo::Blue);
+    ZKTowerEvent& tower = AddTurret(GameTerms::Blue);
     player->SetPosWithRenderer({10.5f, 0, 0});
     Frame();
     EXPECT_EQ(tower.curCircleColor, Color::none);
 }
 
 TEST_F(TowerEventTest, RuinsShowASecondAfterTheFall) {
-    ZKTowerEvent& tower = AddTurret(GameInfo::Red);
+    ZKTowerEvent& tower = AddTurret(GameTerms::Red);
     player->SetPosWithRenderer({10.5f, 0, 0});
     Frame();
     EXPECT_TRUE(tower.aliveModel->Visible());

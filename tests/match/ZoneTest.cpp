@@ -31,7 +31,7 @@ struct ZoneTest : testing::Test {
     /// Around the origin, Blue's.
     ZKHealingZone& Sanctuary() {
         world.healingZones[0] = std::make_unique<ZKHealingZone>();
-        world.healingZones[0]->Initialize(Area({}, {6, 4, 6}), GameInfo::Blue);
+        world.healingZones[0]->Initialize(Area({}, {6, 4, 6}), GameTerms::Blue);
         return *world.healingZones[0];
     }
     BushZone& Bush(Vector3 place) {
@@ -47,7 +47,7 @@ struct ZoneTest : testing::Test {
 
 TEST_F(ZoneTest, ASanctuaryReceivesItsHeroesOnceASecond) {
     ZKHealingZone& zone = Sanctuary();
-    ZKUnitEntity *hero = fixture.Hero(GameInfo::Blue), *minion = fixture.Minion(GameInfo::Blue);
+    ZKUnitEntity *hero = fixture.Hero(GameTerms::Blue), *minion = fixture.Minion(GameTerms::Blue);
     fixture.Step(30);
     EXPECT_FALSE(IsHealed(hero));
     fixture.Step(1);
@@ -74,7 +74,7 @@ TEST_F(ZoneTest, ASanctuaryReceivesItsHeroesOnceASecond) {
 TEST_F(ZoneTest, SanctuariesOfTheBridgeOnlyHeal) {
     std::const_pointer_cast<ZKResInfo_TerrainMap>(world.TerrainMap()->mapInformation)->code = 101;
     Sanctuary();
-    const ZKUnitEntity* hero = fixture.Hero(GameInfo::Blue);
+    const ZKUnitEntity* hero = fixture.Hero(GameTerms::Blue);
     fixture.Step(31);
     EXPECT_TRUE(IsHealed(hero));
     EXPECT_EQ(hero->MoveSpeed(), 3);
@@ -82,23 +82,23 @@ TEST_F(ZoneTest, SanctuariesOfTheBridgeOnlyHeal) {
 
 TEST_F(ZoneTest, IntrudersDieByTheCitadel) {
     Sanctuary();
-    ZKUnitEntity *intruder = fixture.Hero(GameInfo::Red), *other = fixture.Hero(GameInfo::Red, {9, 0, 0});
+    ZKUnitEntity *intruder = fixture.Hero(GameTerms::Red), *other = fixture.Hero(GameTerms::Red, {9, 0, 0});
     fixture.Step(33);
     EXPECT_TRUE(intruder->IsDead()) << "without a citadel too";
     EXPECT_TRUE(other->IsAlive());
-    EXPECT_EQ(world.GetTeamInfoByForce(GameInfo::Blue)->killCount, 0);
+    EXPECT_EQ(world.GetTeamInfoByForce(GameTerms::Blue)->killCount, 0);
 
-    world.GetTeamInfoByForce(GameInfo::Blue)->citadel = fixture.Structure(GameInfo::Blue, {20, 0, 0});
+    world.GetTeamInfoByForce(GameTerms::Blue)->citadel = fixture.Structure(GameTerms::Blue, {20, 0, 0});
     other->SetPosWithRenderer({2, 0, 2});
     fixture.Step(33);
     EXPECT_TRUE(other->IsDead());
-    EXPECT_EQ(world.GetTeamInfoByForce(GameInfo::Blue)->killCount, 1);
+    EXPECT_EQ(world.GetTeamInfoByForce(GameTerms::Blue)->killCount, 1);
 }
 
 TEST_F(ZoneTest, BushesHideUntilBothSidesStandInThem) {
     BushZone& bush = Bush({});
-    ZKUnitEntity *own = fixture.Hero(GameInfo::Blue), *ally = fixture.Minion(GameInfo::Blue, {1, 0, 0});
-    ZKUnitEntity *enemy = fixture.Hero(GameInfo::Red, {5, 0, 0}), *monster = fixture.Monster();
+    ZKUnitEntity *own = fixture.Hero(GameTerms::Blue), *ally = fixture.Minion(GameTerms::Blue, {1, 0, 0});
+    ZKUnitEntity *enemy = fixture.Hero(GameTerms::Red, {5, 0, 0}), *monster = fixture.Monster();
     const auto hidden = [&] {
         std::string text;
         for (const ZKUnitEntity* unit : {own, ally, enemy, monster})
@@ -123,7 +123,7 @@ TEST_F(ZoneTest, BushesHideUntilBothSidesStandInThem) {
 
 TEST_F(ZoneTest, WhoStandsInTwoBushesBelongsToTheFirst) {
     const BushZone &left = Bush({}), &right = Bush({3, 0, 0});
-    ZKUnitEntity *both = fixture.Hero(GameInfo::Blue, {1.5f, 0, 0}), *late = fixture.Hero(GameInfo::Blue, {4, 0, 0});
+    ZKUnitEntity *both = fixture.Hero(GameTerms::Blue, {1.5f, 0, 0}), *late = fixture.Hero(GameTerms::Blue, {4, 0, 0});
     Turn();
     EXPECT_EQ(left.IncludedUnits(), std::vector{both});
     EXPECT_EQ(right.IncludedUnits(), std::vector{late});

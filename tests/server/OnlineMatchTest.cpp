@@ -4,6 +4,7 @@
 #include "Players.h"
 #include "SlowLine.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "engine/base/Log.h"
 #include "hud/input/PlayerOrder.h"
 #include "match/ZKGamePlay_TeamInfo.h"

@@ -17,10 +17,10 @@ struct AchievementTest : testing::Test {
         settings.inPlayMoneyRealMax = 100000;
         settings.champRewardGold = 300;
         ZKGlobalData::Singleton()->gameData = std::make_shared<ZKGameDataDefine>(settings);
-        blue = world.Hero(GameInfo::Blue);
-        healer = world.Hero(GameInfo::Blue);
-        red = world.Hero(GameInfo::Red);
-        turret = world.Structure(GameInfo::Blue);
+        blue = world.Hero(GameTerms::Blue);
+        healer = world.Hero(GameTerms::Blue);
+        red = world.Hero(GameTerms::Red);
+        turret = world.Structure(GameTerms::Blue);
         world.updator.currentTurn = 100;
     }
     static void Die(ZKUnitEntity* victim, ZKUnitEntity* killer) { victim->Achievement()->Death(killer); }
@@ -92,7 +92,7 @@ TEST_F(AchievementTest, RewardsFollowTheVictimsFortune) {
 
 TEST_F(AchievementTest, CountsKindsOfVictims) {
     ZKComponent_Achievement& record = *blue->Achievement();
-    for (ZKUnitEntity* victim : {world.Minion(GameInfo::Red), world.Structure(GameInfo::Red), world.Monster()})
+    for (ZKUnitEntity* victim : {world.Minion(GameTerms::Red), world.Structure(GameTerms::Red), world.Monster()})
         record.Kill(victim);
     record.Kill(nullptr);
     EXPECT_EQ(record.KillCountMinion, 1);
@@ -102,7 +102,7 @@ TEST_F(AchievementTest, CountsKindsOfVictims) {
 }
 
 TEST_F(AchievementTest, CampaignsKeepNoRecord) {
-    GameInfo::Singleton()->mode = GameInfo::Mode::Challenge;
+    GameTerms::Current()->mode = GameTerms::Mode::Challenge;
     red->Achievement()->setAttack(blue);
     Die(red, blue);
     EXPECT_EQ(red->Achievement()->attacker[0], 0);

@@ -14,7 +14,7 @@ struct EntityManagerTest : testing::Test {
 }  // namespace
 
 TEST_F(EntityManagerTest, FindsWhatItIsAskedFor) {
-    ZKUnitEntity* minion = world.Minion(GameInfo::Red);
+    ZKUnitEntity* minion = world.Minion(GameTerms::Red);
     auto* other = engine::Object::Make("Other")->Add<ZKEntityObject>();
     EXPECT_TRUE(manager.AddEntity(7, other));
     EXPECT_FALSE(manager.AddEntity(8, nullptr));
@@ -25,9 +25,9 @@ TEST_F(EntityManagerTest, FindsWhatItIsAskedFor) {
 }
 
 TEST_F(EntityManagerTest, CarriesOutOneActivationAStep) {
-    ZKUnitEntity* first = world.Minion(GameInfo::Red);
-    ZKUnitEntity* second = world.Minion(GameInfo::Red);
-    ZKUnitEntity* later = world.Minion(GameInfo::Red);
+    ZKUnitEntity* first = world.Minion(GameTerms::Red);
+    ZKUnitEntity* second = world.Minion(GameTerms::Red);
+    ZKUnitEntity* later = world.Minion(GameTerms::Red);
     manager.EnableEntity(99, 0.01f, true);  // no such unit: it waits and holds up nobody
     manager.DeactivateEntity(later, 10);
     manager.DeactivateEntity(first, 0.05f);
@@ -46,7 +46,7 @@ TEST_F(EntityManagerTest, CarriesOutOneActivationAStep) {
 }
 
 TEST_F(EntityManagerTest, ActivatingAtOnceForgetsWhatWaits) {
-    ZKUnitEntity* unit = world.Minion(GameInfo::Red);
+    ZKUnitEntity* unit = world.Minion(GameTerms::Red);
     manager.DeactivateEntity(unit, 0.05f);
     manager.ActivateEntity(unit);
     world.Step(5);
@@ -61,16 +61,16 @@ TEST_F(EntityManagerTest, ActivatingAtOnceForgetsWhatWaits) {
 }
 
 TEST_F(EntityManagerTest, ReusesTheOldestOfItsKind) {
-    ZKUnitEntity* blue = world.Minion(GameInfo::Blue);
-    ZKUnitEntity* dying = world.Minion(GameInfo::Red);
-    ZKUnitEntity* first = world.Minion(GameInfo::Red);
-    ZKUnitEntity* second = world.Minion(GameInfo::Red);
-    EXPECT_EQ(manager.FindDeactivatedEntity(first->entityCode, GameInfo::Red), nullptr);
+    ZKUnitEntity* blue = world.Minion(GameTerms::Blue);
+    ZKUnitEntity* dying = world.Minion(GameTerms::Red);
+    ZKUnitEntity* first = world.Minion(GameTerms::Red);
+    ZKUnitEntity* second = world.Minion(GameTerms::Red);
+    EXPECT_EQ(manager.FindDeactivatedEntity(first->entityCode, GameTerms::Red), nullptr);
     manager.DeactivateEntity(second);
     manager.DeactivateEntity(first);
     manager.DeactivateEntity(blue);
     manager.DeactivateEntity(dying, 3);
-    EXPECT_EQ(manager.FindDeactivatedEntity(first->entityCode, GameInfo::Red), first);
+    EXPECT_EQ(manager.FindDeactivatedEntity(first->entityCode, GameTerms::Red), first);
 }
 
 TEST_F(EntityManagerTest, StepsUnitsThatJoinMeanwhile) {
@@ -92,8 +92,8 @@ TEST_F(EntityManagerTest, StepsUnitsThatJoinMeanwhile) {
 }
 
 TEST_F(EntityManagerTest, TellsFriendFromFoe) {
-    ZKUnitEntity* blue = world.Hero(GameInfo::Blue);
-    ZKUnitEntity* red = world.Hero(GameInfo::Red);
+    ZKUnitEntity* blue = world.Hero(GameTerms::Blue);
+    ZKUnitEntity* red = world.Hero(GameTerms::Red);
     ZKUnitEntity* monster = world.Monster();
     EXPECT_TRUE(blue->IsEnemy(red));
     EXPECT_FALSE(blue->IsEnemy(blue));
@@ -101,6 +101,6 @@ TEST_F(EntityManagerTest, TellsFriendFromFoe) {
     EXPECT_TRUE(blue->IsEnemy(monster));
     EXPECT_FALSE(monster->IsEnemy(blue));
     for (auto* each : {blue, red, monster})
-        EXPECT_FALSE(each->IsEnemy(GameInfo::Neutral));
-    EXPECT_TRUE(red->IsEnemy(GameInfo::Blue));
+        EXPECT_FALSE(each->IsEnemy(GameTerms::Neutral));
+    EXPECT_TRUE(red->IsEnemy(GameTerms::Blue));
 }

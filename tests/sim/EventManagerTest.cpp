@@ -38,7 +38,7 @@ struct Listener : ZKIEventListener {
 }  // namespace
 
 TEST_F(EventManagerTest, WhatAStepSendsArrivesInTheNextOneInOrder) {
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     auto* probe = hero->object->Add<ProbeComponent>();
     world.Step(2);  // the hero's own first event
     probe->heard.clear();
@@ -58,7 +58,7 @@ TEST_F(EventManagerTest, WhatAStepSendsArrivesInTheNextOneInOrder) {
 }
 
 TEST_F(EventManagerTest, ADelayedEventLetsOthersPass) {
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     auto* probe = hero->object->Add<ProbeComponent>();
     world.Step();
     probe->heard.clear();
@@ -73,8 +73,8 @@ TEST_F(EventManagerTest, ADelayedEventLetsOthersPass) {
 }
 
 TEST_F(EventManagerTest, AddressesChooseComponents) {
-    ZKUnitEntity* without = world.Minion(GameInfo::Blue);
-    ZKUnitEntity* with = world.Minion(GameInfo::Red);
+    ZKUnitEntity* without = world.Minion(GameTerms::Blue);
+    ZKUnitEntity* with = world.Minion(GameTerms::Red);
     auto* probe = with->object->Add<ProbeComponent>();
     world.Step();
     probe->heard.clear();

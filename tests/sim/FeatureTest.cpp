@@ -26,7 +26,7 @@ struct FeatureTest : testing::Test {
         ZKGameDataDefine::Settings settings;
         settings.inPlayMoneyRealMax = 1000;
         ZKGlobalData::Singleton()->gameData = std::make_shared<ZKGameDataDefine>(settings);
-        hero = world.Hero(GameInfo::Blue);
+        hero = world.Hero(GameTerms::Blue);
         feature = hero->Feature();
     }
 };

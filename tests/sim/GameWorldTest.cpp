@@ -39,7 +39,7 @@ struct TargetsTest : testing::Test {
 TEST(GameWorld, StepsItsPartsInOrder) {
     order.clear();
     TestWorld fixture(std::make_unique<Rules>());
-    fixture.Hero(GameInfo::Blue)->object->Add<Agent>();
+    fixture.Hero(GameTerms::Blue)->object->Add<Agent>();
     fixture.world.watchUpdate.push_back([](float) { order += 'w'; });
     fixture.Step();
     EXPECT_EQ(order, "uemw");
@@ -52,11 +52,11 @@ TEST(GameWorld, StepsItsPartsInOrder) {
 TEST(GameWorld, AStepThatSpawnsNothingAllocatesNothing) {
     TestWorld fixture;
     for (float x = 0; x < 10; ++x) {
-        fixture.Hero(GameInfo::Blue, {x, 0, 0});
-        fixture.Minion(GameInfo::Red, {x, 0, 5});
+        fixture.Hero(GameTerms::Blue, {x, 0, 0});
+        fixture.Minion(GameTerms::Red, {x, 0, 5});
     }
     fixture.world.watchUpdate.push_back([&](float) {
-        for (ZKUnitEntity* unit : fixture.world.GetEnemyList(GameInfo::Red)[0]) {
+        for (ZKUnitEntity* unit : fixture.world.GetEnemyList(GameTerms::Red)[0]) {
             ZKEventObject* event = fixture.world.EventManager()->GetEventObject();
             event->SendingSelf(unit);
             event->eventType = ZKEventDefine::OnPhysicalDamage;
@@ -72,35 +72,35 @@ TEST(GameWorld, AStepThatSpawnsNothingAllocatesNothing) {
 TEST(GameWorld, KnowsItsTeams) {
     TestWorld fixture;
     ZKGameWorld& world = fixture.world;
-    ZKUnitEntity* blue = fixture.Hero(GameInfo::Blue);
-    ZKUnitEntity* red = fixture.Hero(GameInfo::Red);
+    ZKUnitEntity* blue = fixture.Hero(GameTerms::Blue);
+    ZKUnitEntity* red = fixture.Hero(GameTerms::Red);
     ZKUnitEntity* monster = fixture.Monster();
     using Lists = std::array<std::vector<ZKUnitEntity*>, 2>;
-    EXPECT_EQ(world.GetEnemyList(GameInfo::Blue), (Lists{{{red}, {monster}}}));
-    EXPECT_EQ(world.GetEnemyList(GameInfo::Red), (Lists{{{blue}, {monster}}}));
+    EXPECT_EQ(world.GetEnemyList(GameTerms::Blue), (Lists{{{red}, {monster}}}));
+    EXPECT_EQ(world.GetEnemyList(GameTerms::Red), (Lists{{{blue}, {monster}}}));
     EXPECT_EQ(monster->GetEnemyList(), (Lists{{{blue}, {red}}}));
-    EXPECT_EQ(world.GetEnemyList(GameInfo::Max), (Lists{{{blue}, {red}}}));  // as it was
+    EXPECT_EQ(world.GetEnemyList(GameTerms::Max), (Lists{{{blue}, {red}}}));  // as it was
     EXPECT_EQ(world.GetHero(red->instanceID), red);
     EXPECT_EQ(world.GetHero(monster->instanceID), nullptr);
     for (int outside : {-1, 3}) {
-        EXPECT_EQ(world.GetTeamInfoByForce(GameInfo::Team(outside)), nullptr);
+        EXPECT_EQ(world.GetTeamInfoByForce(GameTerms::Team(outside)), nullptr);
         EXPECT_EQ(world.GetBush(outside), nullptr);
     }
-    GameInfo::Singleton()->team = GameInfo::Red;
-    EXPECT_EQ(world.TeamInfo()->forceCode, GameInfo::Red);
-    EXPECT_EQ(world.EnemyInfo()->forceCode, GameInfo::Blue);
+    GameTerms::Current()->team = GameTerms::Red;
+    EXPECT_EQ(world.TeamInfo()->forceCode, GameTerms::Red);
+    EXPECT_EQ(world.EnemyInfo()->forceCode, GameTerms::Blue);
 }
 
 TEST_F(TargetsTest, CyclingGoesFromChampionsToOthersAndAround) {
-    ZKUnitEntity* farMinion = fixture.Minion(GameInfo::Red, {0, 0, 4});
-    ZKUnitEntity* nearMinion = fixture.Minion(GameInfo::Red, {0, 0, 1});
-    ZKUnitEntity* farHero = fixture.Hero(GameInfo::Red, {9, 0, 0});
-    ZKUnitEntity* nearHero = fixture.Hero(GameInfo::Red, {5, 0, 0});
-    fixture.Hero(GameInfo::Red, {13, 0, 0});  // out of reach
-    fixture.Hero(GameInfo::Blue, {1, 0, 0});
-    fixture.Hero(GameInfo::Red, {1, 0, 0})->ChangeAliveState(false);
-    fixture.Hero(GameInfo::Red, {1, 0, 0})->SetIsHideBush(true);
-    fixture.Structure(GameInfo::Red, {1, 0, 0})->SetDestructableTier(1);
+    ZKUnitEntity* farMinion = fixture.Minion(GameTerms::Red, {0, 0, 4});
+    ZKUnitEntity* nearMinion = fixture.Minion(GameTerms::Red, {0, 0, 1});
+    ZKUnitEntity* farHero = fixture.Hero(GameTerms::Red, {9, 0, 0});
+    ZKUnitEntity* nearHero = fixture.Hero(GameTerms::Red, {5, 0, 0});
+    fixture.Hero(GameTerms::Red, {13, 0, 0});  // out of reach
+    fixture.Hero(GameTerms::Blue, {1, 0, 0});
+    fixture.Hero(GameTerms::Red, {1, 0, 0})->ChangeAliveState(false);
+    fixture.Hero(GameTerms::Red, {1, 0, 0})->SetIsHideBush(true);
+    fixture.Structure(GameTerms::Red, {1, 0, 0})->SetDestructableTier(1);
     auto cycle = [&] {
         std::vector<ZKUnitEntity*> targets;
         for (int i = 0; i < 5; ++i) {
@@ -116,8 +116,8 @@ TEST_F(TargetsTest, CyclingGoesFromChampionsToOthersAndAround) {
 }
 
 TEST_F(TargetsTest, AttackTakesTheChosenTarget) {
-    ZKUnitEntity* first = fixture.Hero(GameInfo::Red, {3, 0, 0});
-    ZKUnitEntity* second = fixture.Hero(GameInfo::Red, {-3, 0, 0});
+    ZKUnitEntity* first = fixture.Hero(GameTerms::Red, {3, 0, 0});
+    ZKUnitEntity* second = fixture.Hero(GameTerms::Red, {-3, 0, 0});
     world.TargetNext = first;
     world.Attack(nullptr);
     EXPECT_EQ(world.Target, first);
@@ -135,7 +135,7 @@ TEST_F(TargetsTest, AttackTakesTheChosenTarget) {
 }
 
 TEST_F(TargetsTest, AttackDropsWhatCannotBeSeen) {
-    ZKUnitEntity* red = fixture.Hero(GameInfo::Red);
+    ZKUnitEntity* red = fixture.Hero(GameTerms::Red);
     const float unitsPerPixel =
         20 * std::tan(30 * engine::DegreesToRadians) / (static_cast<float>(fixture.app.Height()) / 2);
     const float edge = static_cast<float>(fixture.app.Width()) / 2;

@@ -16,7 +16,7 @@ struct InventoryTest : testing::Test {
         ZKGameDataDefine::Settings settings;
         settings.inPlayMoneyRealMax = 1000;
         ZKGlobalData::Singleton()->gameData = std::make_shared<ZKGameDataDefine>(settings);
-        hero = world.Hero(GameInfo::Blue);
+        hero = world.Hero(GameTerms::Blue);
         hero->typeCode |= ZKGameDataDefine::ENTITYTYPE_MY_CHARACTER;
         inventory = hero->Inventory();
     }

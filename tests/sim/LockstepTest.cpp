@@ -24,7 +24,7 @@ public:
     Player() {
         engine::Clock::SetMilliseconds(0);
         for (int i = 0; i < 30; ++i) {
-            const GameInfo::Team force = i % 2 ? GameInfo::Red : GameInfo::Blue;
+            const GameTerms::Team force = i % 2 ? GameTerms::Red : GameTerms::Blue;
             const Vector3 position{static_cast<float>(i) * 0.7f, 0, static_cast<float>(i % 4)};
             ZKUnitEntity* unit = i < 6 ? world.Hero(force, position) : world.Minion(force, position);
             ZKFixedUpdator::StartCoroutine(Brawl(unit, &random));

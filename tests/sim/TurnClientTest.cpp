@@ -75,7 +75,7 @@ struct TurnClientTest : testing::Test {
 }  // namespace
 
 TEST_F(TurnClientTest, CommandsTakeEffectInOrderBeforeTheFirstStepOfTheirTurn) {
-    const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    const ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     auto* skill = engine::Object::Make("Skill")->Add<TurnProbeSkill>();
     skill->areaPos = {};
     hero->object->Add<TurnProbeSkills>()->Take(skill, 0);
@@ -100,8 +100,8 @@ TEST_F(TurnClientTest, CommandsTakeEffectInOrderBeforeTheFirstStepOfTheirTurn) {
 }
 
 TEST_F(TurnClientTest, SkillCommandsAimAndCast) {
-    const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
-    const ZKUnitEntity* enemy = world.Hero(GameInfo::Red);
+    const ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
+    const ZKUnitEntity* enemy = world.Hero(GameTerms::Red);
     auto* skills = hero->object->Add<TurnProbeSkills>();
     auto* skill = engine::Object::Make("Skill")->Add<TurnProbeSkill>();
     skills->Take(skill, 1);
@@ -135,7 +135,7 @@ TEST_F(TurnClientTest, SkillCommandsAimAndCast) {
 
 TEST_F(TurnClientTest, TracesCommandsSoThatClientsCanBeCompared) {
     ZKBuildOptionDefine::useDebugTracer = true;
-    ZKUnitEntity* hero = world.Hero(GameInfo::Blue, {1.5f, 0, 2});
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {1.5f, 0, 2});
     hero->object->name = "Hero_A";
     auto* skill = engine::Object::Make("Agni_Skill1")->Add<TurnProbeSkill>();
     hero->object->Add<TurnProbeSkills>()->Take(skill, 0);
@@ -168,8 +168,8 @@ TEST_F(TurnClientTest, TracesCommandsSoThatClientsCanBeCompared) {
 }
 
 TEST_F(TurnClientTest, CommandsThatAddressNothingDoNothing) {
-    const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
-    const ZKUnitEntity* minion = world.Minion(GameInfo::Red);
+    const ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
+    const ZKUnitEntity* minion = world.Minion(GameTerms::Red);
     for (int code = -1; code <= 17; ++code) {
         for (const int sender : {hero->instanceID, minion->instanceID, 49}) {
             for (const uint8_t slot : {0, 4, 255}) {
@@ -237,7 +237,7 @@ TEST_F(TurnClientTest, AfterAStutterTurnsSoonBeginWhenTheyArrive) {
 }
 
 TEST_F(TurnClientTest, IgnoresTurnNumbersThatMakeNoSense) {
-    const ZKUnitEntity* hero = world.Hero(GameInfo::Blue);
+    const ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
     for (const int turn : {-1, 100000, 2147483647}) {
         Relay(turn, Command(TurnEvents::StopMoving, hero));
         client.ConfirmTurn(turn);
@@ -283,7 +283,7 @@ TEST_F(TurnClientTest, ChecksumAddsUpTheLiving) {
     } const units[] = {{100, {1, 0, 2}}, {200, {3, 0, 4}}, {50, {0.5f, 0, 0.5f}}, {70, {9, 9, 9}}};
     ZKUnitEntity* unit = nullptr;
     for (const auto& [life, position] : units) {
-        unit = world.Minion(GameInfo::Red, position);
+        unit = world.Minion(GameTerms::Red, position);
         unit->object->Add<ZKComponent_Combat>()->currentLifePoint = life;
     }
     unit->ChangeAliveState(false);

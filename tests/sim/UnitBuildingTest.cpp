@@ -2,6 +2,7 @@
 
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
+#include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/RoomInfo.h"
 #include "data/SkillInfo.h"

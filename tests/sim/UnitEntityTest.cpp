@@ -81,7 +81,7 @@ static void AddListed(engine::Object* unit, std::vector<int>& order) {
 TEST_F(UnitEntityTest, PartsStepInAnOrderOfTheirOwn) {
     using Part = ZKComponentBase;
     std::vector<int> order;
-    ZKUnitEntity* unit = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Hero(GameTerms::Blue);
     AddListed<Component_Fog, ZKComponent_Buff, ZKComponent_BasisBuff, ZKComponent_Skill, ZKComponent_Combat,
               ZKComponent_Pathfinder, ZKComponent_AI, ZKComponent_SelfTileUpdator, ZKComponent_MoveControl>(
         unit->object, order);
@@ -91,27 +91,27 @@ TEST_F(UnitEntityTest, PartsStepInAnOrderOfTheirOwn) {
 }
 
 TEST_F(UnitEntityTest, OnlyChampionsThinkInEveryStep) {
-    auto* hero = world.Hero(GameInfo::Blue)->object->Add<Counting<ZKComponent_AI>>();
-    auto* minion = world.Minion(GameInfo::Blue)->object->Add<Counting<ZKComponent_AI>>();
+    auto* hero = world.Hero(GameTerms::Blue)->object->Add<Counting<ZKComponent_AI>>();
+    auto* minion = world.Minion(GameTerms::Blue)->object->Add<Counting<ZKComponent_AI>>();
     world.Step(6);
     EXPECT_EQ(hero->steps, (std::vector{0, 1, 2, 3, 4, 5}));
     EXPECT_EQ(minion->steps, (std::vector{1, 4}));
 }
 
 TEST_F(UnitEntityTest, OnlySkillsGoOnWhileDeactivated) {
-    ZKUnitEntity* unit = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Hero(GameTerms::Blue);
     auto* ai = unit->object->Add<Counting<ZKComponent_AI>>();
     auto* skill = unit->object->Add<Counting<ZKComponent_Skill>>();
     world.world.EntityManager()->DeactivateEntity(unit);
     world.Step(2);
     EXPECT_EQ(skill->steps.size(), 2u);
     EXPECT_TRUE(ai->steps.empty());
-    world.world.EntityManager()->DeactivateEntity(world.Minion(GameInfo::Blue));  // has none
+    world.world.EntityManager()->DeactivateEntity(world.Minion(GameTerms::Blue));  // has none
     world.Step();
 }
 
 TEST_F(UnitEntityTest, TellsItsComponentsOfLifeAndDeath) {
-    ZKUnitEntity* unit = world.Minion(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Minion(GameTerms::Blue);
     auto* probe = unit->object->Add<ProbeComponent>();
     world.Step();
     EXPECT_EQ(probe->heard, std::vector{unit->instanceID});
@@ -128,10 +128,10 @@ TEST_F(UnitEntityTest, TellsItsComponentsOfLifeAndDeath) {
 
 TEST_F(UnitEntityTest, BushesHideUntilBothTeamsStandInThem) {
     SetBushes(2);
-    ZKUnitEntity* blue = world.Hero(GameInfo::Blue);
-    ZKUnitEntity* friendOfBlue = world.Minion(GameInfo::Blue);
-    ZKUnitEntity* red = world.Hero(GameInfo::Red);
-    ZKUnitEntity* elsewhere = world.Hero(GameInfo::Red);
+    ZKUnitEntity* blue = world.Hero(GameTerms::Blue);
+    ZKUnitEntity* friendOfBlue = world.Minion(GameTerms::Blue);
+    ZKUnitEntity* red = world.Hero(GameTerms::Red);
+    ZKUnitEntity* elsewhere = world.Hero(GameTerms::Red);
     auto hidden = [&] { return std::vector{blue->IsHideBush(), friendOfBlue->IsHideBush(), red->IsHideBush()}; };
     auto seen = [&] {
         world.Step();
@@ -143,8 +143,8 @@ TEST_F(UnitEntityTest, BushesHideUntilBothTeamsStandInThem) {
     EXPECT_EQ(hidden(), (std::vector{true, true, false}));
     EXPECT_EQ(seen(), (std::vector{VisibleState::Transparent, VisibleState::Normal}));
 
-    for (GameInfo::Team team : {GameInfo::Red, GameInfo::Blue}) {  // whoever plays: the state is the same
-        GameInfo::Singleton()->team = team;
+    for (GameTerms::Team team : {GameTerms::Red, GameTerms::Blue}) {  // whoever plays: the state is the same
+        GameTerms::Current()->team = team;
         Enter(red, 1);
         EXPECT_EQ(hidden(), (std::vector{false, false, false}));
         EXPECT_EQ(seen(), (std::vector{VisibleState::Transparent, VisibleState::Transparent}));
@@ -164,8 +164,8 @@ TEST_F(UnitEntityTest, BushesHideUntilBothTeamsStandInThem) {
 
 TEST_F(UnitEntityTest, TheTargetStandsOutUnlessItIsHidden) {
     SetBushes(1);
-    ZKUnitEntity* blue = world.Hero(GameInfo::Blue);
-    ZKUnitEntity* red = world.Hero(GameInfo::Red);
+    ZKUnitEntity* blue = world.Hero(GameTerms::Blue);
+    ZKUnitEntity* red = world.Hero(GameTerms::Red);
     world.world.Target = red;
     Enter(red, 0);
     world.Step();
@@ -187,7 +187,7 @@ TEST_F(UnitEntityTest, AsksTheCameraOnceATurn) {
     engine::Object* camera = engine::Object::Make("Camera");
     camera->SetTag("MainCamera");
     camera->Add<engine::Camera>();
-    ZKUnitEntity* unit = world.Minion(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Minion(GameTerms::Blue);
     EXPECT_TRUE(unit->VisibleToCamera());
     unit->SetPosition({100, 0, 0});
     EXPECT_TRUE(unit->VisibleToCamera());

@@ -93,10 +93,10 @@ TEST(ChampionLooks, ThoseOfOneKindOnBothSidesAreToldApart) {
         EXPECT_FALSE(parts.empty());
         return parts.empty() ? Color() : parts[0].renderer->FirstMaterial()->GetColor("_OutlineColor");
     };
-    const ZKUnitEntity* other = world.Champion(chiyou, GameInfo::Red, {5, 0, 0});
+    const ZKUnitEntity* other = world.Champion(chiyou, GameTerms::Red, {5, 0, 0});
     const Color plain = edge(other);
     EXPECT_EQ(edge(world.champion), plain);
-    const ZKUnitEntity* twin = world.Champion(agni, GameInfo::Red, {8, 0, 0});
+    const ZKUnitEntity* twin = world.Champion(agni, GameTerms::Red, {8, 0, 0});
     EXPECT_NE(edge(twin), plain);
     EXPECT_NE(edge(world.champion), plain);
     EXPECT_NE(edge(world.champion), edge(twin));

@@ -44,14 +44,14 @@ public:
             for (uint32_t number = 1; number <= ChampionCount(); ++number)
                 EnlistChampion(number);
         for (int i = 0; i < 12 && army == Army::Minions; ++i)
-            for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
+            for (const GameTerms::Team force : {GameTerms::Blue, GameTerms::Red})
                 Enlist(i % 3 == 0 ? Sorcerer : i % 5 == 4 ? BlewMaster : Piker, force, i);
     }
 
     /// The life and place of everybody after each step, to the end.
     std::vector<float> Fight() {
         std::vector<float> history;
-        for (int step = 0; step < 6000 && AliveOf(GameInfo::Blue) && AliveOf(GameInfo::Red); ++step) {
+        for (int step = 0; step < 6000 && AliveOf(GameTerms::Blue) && AliveOf(GameTerms::Red); ++step) {
             for (ZKUnitEntity* unit : units)
                 if (Stands(unit)) Act(*unit);
             world.Step();
@@ -70,7 +70,7 @@ public:
         return names;
     }
 
-    int AliveOf(GameInfo::Team force) const {
+    int AliveOf(GameTerms::Team force) const {
         return static_cast<int>(std::ranges::count_if(
             units, [&](const ZKUnitEntity* unit) { return Stands(unit) && unit->ForceCode() == force; }));
     }
@@ -90,24 +90,24 @@ private:
     void EnlistChampion(uint32_t number) {
         auto user = std::make_shared<UserInfo>();
         user->hero = number;
-        const GameInfo::Team force = number % 2 ? GameInfo::Blue : GameInfo::Red;
+        const GameTerms::Team force = number % 2 ? GameTerms::Blue : GameTerms::Red;
         ZKUnitEntity* unit = world.world.GenerateUserHero(user, force);
         unit->TeamInfo()->contHero.push_back(unit);
-        unit->SetPosWithRenderer({force == GameInfo::Blue ? -4.0f : 4.0f, 0, static_cast<float>(number) - 11});
+        unit->SetPosWithRenderer({force == GameTerms::Blue ? -4.0f : 4.0f, 0, static_cast<float>(number) - 11});
         for (ZKSkillScriptBase* skill : unit->Skill()->specialAttack)
             if (skill) skill->LevelUP();
         units.push_back(unit);
     }
 
-    void Enlist(uint8_t kind, GameInfo::Team force, int place) {
-        const auto side = static_cast<uint16_t>(force == GameInfo::Red);
+    void Enlist(uint8_t kind, GameTerms::Team force, int place) {
+        const auto side = static_cast<uint16_t>(force == GameTerms::Red);
         const uint32_t code = ZKUniqueCodeInfo::MakeUniqueCode(MinionKind, kind, side);
         ZKUnitEntity* unit = world.world.CreateNonPlayerCharacter(code, force);
         ASSERT_NE(unit, nullptr);
         world.world.EntityManager()->AddEntity(unit->instanceID, unit);
         world.world.EntityManager()->ActivateEntity(unit);
         unit->ChangeAliveState(true);
-        unit->SetPosWithRenderer({force == GameInfo::Blue ? -8.0f : 8.0f, 0, static_cast<float>(place) - 6});
+        unit->SetPosWithRenderer({force == GameTerms::Blue ? -8.0f : 8.0f, 0, static_cast<float>(place) - 6});
         units.push_back(unit);
     }
 

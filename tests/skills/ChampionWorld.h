@@ -15,7 +15,7 @@ public:
     explicit ChampionWorld(uint32_t number) {
         ResourceInfoManager::Singleton()->Initialize();
         ResourceInfoManager::Singleton()->StartLoadResourceInfo();
-        champion = Champion(number, GameInfo::Blue, {});
+        champion = Champion(number, GameTerms::Blue, {});
         champion->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ChangeMagicalDamage,
                                               ZKBasisBuffDefine::ValueType::AddConstant, 100);
         for (ZKSkillScriptBase* skill : champion->Skill()->specialAttack)
@@ -23,7 +23,7 @@ public:
     }
 
     /// As a player has him: he waits for orders.
-    ZKUnitEntity* Champion(uint32_t number, GameInfo::Team force, engine::Vector3 position) {
+    ZKUnitEntity* Champion(uint32_t number, GameTerms::Team force, engine::Vector3 position) {
         auto user = std::make_shared<UserInfo>();
         user->hero = number;
         ZKUnitEntity* unit = world.GenerateUserHero(user, force);
@@ -32,7 +32,7 @@ public:
     }
     ZKUnitEntity* Enemy(engine::Vector3 position, uint32_t type = ZKGameDataDefine::ENTITYTYPE_HERO) {
         const bool isNeutral = type == ZKGameDataDefine::ENTITYTYPE_NEUTRAL;
-        return Fighter(isNeutral ? GameInfo::Neutral : GameInfo::Red, position, Melee(), type);
+        return Fighter(isNeutral ? GameTerms::Neutral : GameTerms::Red, position, Melee(), type);
     }
 
     template <class T>

@@ -23,7 +23,7 @@ TEST(Champions, EachButtonCastsItsOwnSkill) {
         ChampionWorld world(static_cast<uint32_t>(number));
         champions = ZKGlobalData::Singleton()->maxChamp;
         SentOrders orders;
-        GameInfo::Singleton()->mode = GameInfo::Mode::PvE;
+        GameTerms::Current()->mode = GameTerms::Mode::PvE;
         ZKUnitEntity* enemy = ZKGameWorld::Singleton()->Target = world.Enemy({1, 0, 0});
         enemy->Buff()->ApplyBuff(std::make_shared<ZKBuffBase>(ZKBuffDefine::Hel_Sign), 1, nullptr);  // for Hel
         ZKComponent_Skill& skills = *world.champion->Skill();

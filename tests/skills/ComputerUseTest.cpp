@@ -64,7 +64,7 @@ TEST(ComputerUse, HealsOnlyWhoIsHurt) {
     };
     for (const Case& each : {Case{4, 2, true}, Case{9, 3, false}, Case{15, 1, true}}) {
         ChampionWorld world(each.champion);
-        const ZKUnitEntity* patient = each.healsOthers ? world.Champion(3, GameInfo::Blue, {3, 0, 0}) : world.champion;
+        const ZKUnitEntity* patient = each.healsOthers ? world.Champion(3, GameTerms::Blue, {3, 0, 0}) : world.champion;
         const auto& heal = world.Skill<ZKSkillScriptBase>(each.slot);
         EXPECT_FALSE(heal.MakesSenseNow()) << each.champion;
         patient->Combat()->SetCurrentLifePoint(patient->LifePointMax() / 2);

@@ -20,10 +20,10 @@ constexpr uint32_t Boar = 5, Slime = 3, Rocketeer = 20, Wisp = 29, WispKing = 30
 struct DeathPassives : testing::Test {
     Battlefield field{std::make_unique<ZKGameMissionBase>()};
     ZKGameWorld& world = field.World();
-    ZKGamePlay_TeamInfo& red = *world.GetTeamInfoByForce(GameInfo::Red);
-    ZKUnitEntity* killer = Monster(Boar, {3, 0, 0}, GameInfo::Blue);
+    ZKGamePlay_TeamInfo& red = *world.GetTeamInfoByForce(GameTerms::Red);
+    ZKUnitEntity* killer = Monster(Boar, {3, 0, 0}, GameTerms::Blue);
 
-    ZKUnitEntity* Monster(uint32_t kind, Vector3 position = {}, GameInfo::Team force = GameInfo::Red) {
+    ZKUnitEntity* Monster(uint32_t kind, Vector3 position = {}, GameTerms::Team force = GameTerms::Red) {
         ZKUnitEntity* unit = world.GenerateNonPlayerCharacter(10 << 24 | kind << 16, force);
         unit->SetPosWithRenderer(position);
         return unit;
@@ -34,7 +34,7 @@ struct DeathPassives : testing::Test {
     }
     void Step(int count) {
         for (; count > 0; --count) {
-            for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
+            for (GameTerms::Team force : {GameTerms::Blue, GameTerms::Red})
                 for (const ZKUnitEntity* unit : world.GetTeamInfoByForce(force)->ourUnitList)
                     unit->AI()->StopAI(true);
             field.fixture.Step();
@@ -51,8 +51,8 @@ struct DeathPassives : testing::Test {
 
 TEST_F(DeathPassives, ASlimeBurstsOnceHoweverOftenItIsStruckDown) {
     ZKUnitEntity* slime = Monster(Slime);
-    ZKUnitEntity* near = Monster(Boar, {0, 0, 3.9f}, GameInfo::Blue);
-    ZKUnitEntity* far = Monster(Boar, {0, 0, 4.1f}, GameInfo::Blue);
+    ZKUnitEntity* near = Monster(Boar, {0, 0, 3.9f}, GameTerms::Blue);
+    ZKUnitEntity* far = Monster(Boar, {0, 0, 4.1f}, GameTerms::Blue);
     Strike(slime);
     Strike(slime);
     Step(30);

@@ -27,7 +27,7 @@ struct DefaultAttacks : testing::Test {
     }
 
     SkillWorld world;
-    ZKUnitEntity* enemy = world.Fighter(GameInfo::Red, {2, 0, 0}, SkillWorld::Melee());
+    ZKUnitEntity* enemy = world.Fighter(GameTerms::Red, {2, 0, 0}, SkillWorld::Melee());
 };
 
 }  // namespace
@@ -35,7 +35,7 @@ struct DefaultAttacks : testing::Test {
 TEST_F(DefaultAttacks, BlowsLandInTimeAndPaceThemselves) {
     const std::pair<float, int> cases[] = {{0, 1}, {0.25f, 16}, {0.1f, 7}};  // without a clip: at half speed
     for (const auto& [hitTime, steps] : cases) {
-        ZKUnitEntity* unit = world.Fighter(GameInfo::Blue, {}, SkillWorld::Melee(hitTime));
+        ZKUnitEntity* unit = world.Fighter(GameTerms::Blue, {}, SkillWorld::Melee(hitTime));
         ZKSkillScriptBase& attack = Attack(unit, enemy);
         EXPECT_EQ(StepsToHit(enemy), steps);
         EXPECT_FALSE(attack.StartSkillProcessing());
@@ -47,7 +47,7 @@ TEST_F(DefaultAttacks, BlowsLandInTimeAndPaceThemselves) {
 }
 
 TEST_F(DefaultAttacks, BrokenOffWhenEitherSideCannotGoOn) {
-    ZKUnitEntity* unit = world.Fighter(GameInfo::Blue, {}, SkillWorld::Melee());
+    ZKUnitEntity* unit = world.Fighter(GameTerms::Blue, {}, SkillWorld::Melee());
     ZKSkillScriptBase& attack = Attack(unit, enemy);
     world.Step(5);
     const int stun = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
@@ -63,17 +63,17 @@ TEST_F(DefaultAttacks, BrokenOffWhenEitherSideCannotGoOn) {
 }
 
 TEST_F(DefaultAttacks, RunningBlowKeepsItsTarget) {
-    ZKUnitEntity* other = world.Fighter(GameInfo::Red, {1, 0, 0}, SkillWorld::Melee());
-    Attack(world.Fighter(GameInfo::Blue, {}, SkillWorld::Melee()), enemy).target = other;
+    ZKUnitEntity* other = world.Fighter(GameTerms::Red, {1, 0, 0}, SkillWorld::Melee());
+    Attack(world.Fighter(GameTerms::Blue, {}, SkillWorld::Melee()), enemy).target = other;
     world.Step(30);
     EXPECT_EQ(Lost(enemy), 50);
     EXPECT_EQ(Lost(other), 0);
 }
 
 TEST_F(DefaultAttacks, PearlIsKeptForThoseThatItCanStun) {
-    ZKUnitEntity* unit = world.Fighter(GameInfo::Blue, {}, SkillWorld::Melee());
+    ZKUnitEntity* unit = world.Fighter(GameTerms::Blue, {}, SkillWorld::Melee());
     unit->Buff()->ApplyBuff(std::make_shared<BuffMiHoPearl>(), 1, unit);
-    Attack(unit, world.Fighter(GameInfo::Red, {1, 0, 0}, SkillWorld::Melee(), ZKGameDataDefine::ENTITYTYPE_STRUCTURE));
+    Attack(unit, world.Fighter(GameTerms::Red, {1, 0, 0}, SkillWorld::Melee(), ZKGameDataDefine::ENTITYTYPE_STRUCTURE));
     world.Step(40);
     EXPECT_TRUE(unit->Buff()->IsBuffActive(Code::MiHoPearl));
     Attack(unit, enemy);
@@ -94,7 +94,7 @@ TEST_F(DefaultAttacks, BuffsTakePartInThem) {
         ZKUnitEntity* hit = nullptr;
     };
     for (const SkillInfo& kind : {SkillWorld::Melee(), SkillWorld::Ranged(0.2f, 100)}) {
-        ZKUnitEntity* unit = world.Fighter(GameInfo::Blue, {}, kind);
+        ZKUnitEntity* unit = world.Fighter(GameTerms::Blue, {}, kind);
         const auto brief = std::make_shared<Edge>(true), lasting = std::make_shared<Edge>(false);
         for (const auto& edge : {brief, lasting})
             unit->Buff()->ApplyBuff(edge, 1, unit);
@@ -109,20 +109,20 @@ TEST_F(DefaultAttacks, BuffsTakePartInThem) {
 }
 
 TEST_F(DefaultAttacks, ShotsFlyToTheirTarget) {
-    ZKUnitEntity* unit = world.Fighter(GameInfo::Blue, {0.5f, 0, 0}, SkillWorld::Ranged(0));
+    ZKUnitEntity* unit = world.Fighter(GameTerms::Blue, {0.5f, 0, 0}, SkillWorld::Ranged(0));
     Attack(unit, enemy);
     // 0.1 a step: found 0.2 away, which is near enough, in the 14th step after the launch.
     EXPECT_EQ(StepsToHit(enemy), 15);
     EXPECT_EQ(Lost(enemy), 50);
 
-    unit = world.Fighter(GameInfo::Blue, {0.5f, 0, 0}, SkillWorld::Ranged(1, 100));
+    unit = world.Fighter(GameTerms::Blue, {0.5f, 0, 0}, SkillWorld::Ranged(1, 100));
     Attack(unit, enemy);
     EXPECT_EQ(StepsToHit(enemy), 31 + 2);
 }
 
 TEST_F(DefaultAttacks, ShotsArriveEachForItself) {
-    ZKUnitEntity* unit = world.Fighter(GameInfo::Blue, {}, SkillWorld::Ranged());
-    ZKUnitEntity* near = world.Fighter(GameInfo::Red, {1, 0, 0}, SkillWorld::Melee());
+    ZKUnitEntity* unit = world.Fighter(GameTerms::Blue, {}, SkillWorld::Ranged());
+    ZKUnitEntity* near = world.Fighter(GameTerms::Red, {1, 0, 0}, SkillWorld::Melee());
     enemy->SetPosition({9, 0, 0});
     Attack(unit, enemy);  // 3 seconds of flight
     world.Step(31);
@@ -135,7 +135,7 @@ TEST_F(DefaultAttacks, ShotsArriveEachForItself) {
 }
 
 TEST_F(DefaultAttacks, ShotsLoseWhoHides) {
-    Attack(world.Fighter(GameInfo::Blue, {}, SkillWorld::Ranged(0)), enemy);
+    Attack(world.Fighter(GameTerms::Blue, {}, SkillWorld::Ranged(0)), enemy);
     world.Step(5);
     enemy->Buff()->ApplyBuff(std::make_shared<ZKBuffBase>(Code::Hide), 1, enemy);
     world.Step();
@@ -146,8 +146,8 @@ TEST_F(DefaultAttacks, ShotsLoseWhoHides) {
 
 TEST_F(DefaultAttacks, TurretsHitTheSameChampionHarderEachTime) {
     ZKUnitEntity* turret =
-        world.Fighter(GameInfo::Blue, {}, SkillWorld::Ranged(), ZKGameDataDefine::ENTITYTYPE_STRUCTURE);
-    ZKUnitEntity* minion = world.Fighter(GameInfo::Red, {}, SkillWorld::Melee(), ZKGameDataDefine::ENTITYTYPE_MINION);
+        world.Fighter(GameTerms::Blue, {}, SkillWorld::Ranged(), ZKGameDataDefine::ENTITYTYPE_STRUCTURE);
+    ZKUnitEntity* minion = world.Fighter(GameTerms::Red, {}, SkillWorld::Melee(), ZKGameDataDefine::ENTITYTYPE_MINION);
     auto& attack = static_cast<ZKSkillRangeDefault&>(*turret->Skill()->normalAttack);
     const std::pair<ZKUnitEntity*, float> shots[] = {{enemy, 150}, {enemy, 250}, {enemy, 350}, {enemy, 350},
                                                      {minion, 50}, {minion, 50}, {enemy, 150}, {enemy, 250}};

@@ -47,7 +47,7 @@ TEST_F(Hades, BoltHitsOneAtATimeAndFliesOn) {
 }
 
 TEST_F(Hades, FearMakesAnEnemyRun) {
-    ZKUnitEntity* enemy = world.Champion(2, GameInfo::Red, {4, 0, 0});
+    ZKUnitEntity* enemy = world.Champion(2, GameTerms::Red, {4, 0, 0});
     EXPECT_TRUE(world.Use(2, enemy));
     world.Step(3);
     EXPECT_TRUE(enemy->Buff()->IsBuffActive(ZKBuffDefine::Silence) ||
@@ -62,7 +62,7 @@ TEST_F(Hades, FearMakesAnEnemyRun) {
 TEST_F(Hades, OrdersWaitUntilTheFearIsOver) {
     enum class When { Never, Before, Meanwhile };
     for (const When when : {When::Never, When::Before, When::Meanwhile}) {
-        ZKUnitEntity* enemy = world.Champion(2, GameInfo::Red, {4, 0, 0});
+        ZKUnitEntity* enemy = world.Champion(2, GameTerms::Red, {4, 0, 0});
         const auto order = [&] { enemy->PlayerAgent()->MoveCommand({4, 0, -8}); };
         world.Step(3);
         if (when == When::Before) order();
@@ -164,7 +164,7 @@ TEST_F(Hades, HisGateIsRedOnlyToHisEnemies) {
         return mark ? mark->Get<engine::Tint>()->color : engine::Color{};
     };
     EXPECT_GT(color().b, 0.9f);
-    GameInfo::Singleton()->team = GameInfo::Red;
+    GameTerms::Current()->team = GameTerms::Red;
     for (int frame = 0; frame < 120; ++frame)  // until it is free again
         world.app.Frame(0.05f);
     EXPECT_GT(color().r, 0.9f);

@@ -103,7 +103,7 @@ TEST_F(HouYi, VolleyNeedsARivalInFront) {
     EXPECT_TRUE(isReady({10, 0, 0}));
     EXPECT_FALSE(isReady({10.1f, 0, 0}));
     EXPECT_FALSE(isReady({-2, 0, 0}));
-    GameInfo::Singleton()->mode = GameInfo::Mode::Campaign;
+    GameTerms::Current()->mode = GameTerms::Mode::Campaign;
     world.Step();
     EXPECT_TRUE(world.Skill<HouYi_Skill4>(4).IsSkillAvailable);
 }

@@ -11,7 +11,7 @@ namespace {
 
 struct Isis : testing::Test {
     ZKUnitEntity* Ally(Vector3 position) {
-        ZKUnitEntity* ally = world.Fighter(GameInfo::Blue, position, SkillWorld::Melee());
+        ZKUnitEntity* ally = world.Fighter(GameTerms::Blue, position, SkillWorld::Melee());
         ally->Combat()->SetCurrentLifePoint(100);
         return ally;
     }

@@ -11,7 +11,7 @@ struct Jiknyeo : testing::Test {
     Jiknyeo() { world.status.SetMoveSpeed(0, 3); }
 
     ZKUnitEntity* Friend(Vector3 position, uint32_t type = ZKGameDataDefine::ENTITYTYPE_HERO) {
-        return world.Fighter(GameInfo::Blue, position, SkillWorld::Melee(), type);
+        return world.Fighter(GameTerms::Blue, position, SkillWorld::Melee(), type);
     }
     static void Hide(ZKUnitEntity* unit) { unit->Buff()->ApplyBuff(std::make_shared<ZKBuffHide>(), 1, unit); }
     static bool Hides(const ZKUnitEntity* unit) { return unit->Buff()->IsBuffActive(ZKBuffDefine::Hide); }
@@ -80,7 +80,7 @@ TEST_F(Jiknyeo, WebIsForChampionsButOnCampaigns) {
     ZKSkillScriptBase& web = world.Skill<ZKSkillScriptBase>(4);
     ZKUnitEntity* minion = world.Enemy({3, 0, 0}, ZKGameDataDefine::ENTITYTYPE_MINION);
     ZKUnitEntity* enemy = world.Enemy({7.1f, 0, 0});
-    GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
+    GameTerms::Current()->mode = GameTerms::Mode::NormalMatch;
     Hide(enemy);
     world.Step();
     EXPECT_FALSE(web.IsSkillAvailable);
@@ -92,8 +92,8 @@ TEST_F(Jiknyeo, WebIsForChampionsButOnCampaigns) {
 
     const float damage = 150 + weaver->PhysicalDamage() * 0.5f;
     for (const auto& [mode, bindsMinions] :
-         {std::pair(GameInfo::Mode::NormalMatch, false), {GameInfo::Mode::Campaign, true}}) {
-        GameInfo::Singleton()->mode = mode;
+         {std::pair(GameTerms::Mode::NormalMatch, false), {GameTerms::Mode::Campaign, true}}) {
+        GameTerms::Current()->mode = mode;
         ChampionWorld::Heal(enemy);
         EXPECT_TRUE(world.Use(web));
         world.Step();

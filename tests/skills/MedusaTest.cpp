@@ -95,7 +95,7 @@ TEST_F(Medusa, StrikesFasterForThreeSeconds) {
 }
 
 TEST_F(Medusa, HasteLearnedByTheDeadBeginsInTheirNextLife) {
-    ZKUnitEntity* other = world.Champion(18, GameInfo::Blue, {0, 0, 5});
+    ZKUnitEntity* other = world.Champion(18, GameTerms::Blue, {0, 0, 5});
     other->ChangeAliveState(false);
     other->Skill()->GetSkillBySlotType(3)->LevelUP();
     const float slow = other->MoveSpeed();

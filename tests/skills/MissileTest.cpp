@@ -60,7 +60,7 @@ TEST_F(Missiles, PoolGrowsWhenAllAreInFlight) {
 }
 
 TEST_F(Missiles, FollowsItsTargetAndArrivesOnce) {
-    ZKUnitEntity* target = world.Hero(GameInfo::Red, {3, 0, 0});
+    ZKUnitEntity* target = world.Hero(GameTerms::Red, {3, 0, 0});
     target->projectileImpactY = 1;
     int arrivals = 0;
     ZKMissileObject* missile = Shot(arrivals, {0, 1, 0});
@@ -102,7 +102,7 @@ TEST_F(Missiles, StraightShotsArriveWhateverTheirRange) {
 }
 
 TEST_F(Missiles, MayFlyOnFromItsOwnArrival) {
-    ZKUnitEntity *first = world.Hero(GameInfo::Red, {1, 0, 0}), *second = world.Hero(GameInfo::Red, {1, 0, 3});
+    ZKUnitEntity *first = world.Hero(GameTerms::Red, {1, 0, 0}), *second = world.Hero(GameTerms::Red, {1, 0, 3});
     std::vector<ZKUnitEntity*> hit;
     std::function<void(Vector3, ZKUnitEntity*)> shoot = [&](Vector3 from, ZKUnitEntity* target) {
         ZKMissileObject* missile = factory.GetNewMissile();
@@ -165,36 +165,36 @@ TEST_F(Missiles, TimerGivesBack) {
 }
 
 TEST_F(Missiles, CollectorTellsWhoEntersAndLeaves) {
-    ZKUnitEntity *red = world.Hero(GameInfo::Red, {2, 0, 0}), *monster = world.Monster({0, 0, 1});
-    world.Hero(GameInfo::Blue);  // of a side that is not watched
+    ZKUnitEntity *red = world.Hero(GameTerms::Red, {2, 0, 0}), *monster = world.Monster({0, 0, 1});
+    world.Hero(GameTerms::Blue);  // of a side that is not watched
     Catcher catcher;
     ZKMissileObject* missile = factory.GetNewMissile();
     missile->SetPosition({0, 5, 0});  // height doesn't count
     missile->entityCollector.RegisterListener(&catcher);
-    missile->entityCollector.AddForceThatYouWantToCheck(GameInfo::Red);
-    missile->entityCollector.AddForceThatYouWantToCheck(GameInfo::Neutral);
+    missile->entityCollector.AddForceThatYouWantToCheck(GameTerms::Red);
+    missile->entityCollector.AddForceThatYouWantToCheck(GameTerms::Neutral);
     missile->entityCollector.checkingRadius = 2;
     missile->entityCollector.StartCollecting();
 
     using Units = Catcher::Units;
     world.Step(2);
     EXPECT_EQ(catcher.calls, 1);
-    EXPECT_EQ(catcher.entered[GameInfo::Neutral], Units{monster});
-    EXPECT_EQ(catcher.entered[GameInfo::Red], Units{});  // on the edge is outside
+    EXPECT_EQ(catcher.entered[GameTerms::Neutral], Units{monster});
+    EXPECT_EQ(catcher.entered[GameTerms::Red], Units{});  // on the edge is outside
 
     red->SetPosition({1, 0, 0});
     monster->SetPosition({0, 0, 9});
     world.Step(2);
     EXPECT_EQ(catcher.calls, 2);
-    EXPECT_EQ(catcher.entered[GameInfo::Red], Units{red});
-    EXPECT_EQ(catcher.exited[GameInfo::Neutral], Units{monster});
+    EXPECT_EQ(catcher.entered[GameTerms::Red], Units{red});
+    EXPECT_EQ(catcher.exited[GameTerms::Neutral], Units{monster});
 
     catcher.excused = {red};  // dropped without leaving, and entering again later
     world.Step(2);
     EXPECT_EQ(catcher.calls, 2);
-    EXPECT_TRUE(missile->entityCollector.currentStoredList[GameInfo::Red].empty());
+    EXPECT_TRUE(missile->entityCollector.currentStoredList[GameTerms::Red].empty());
     catcher.excused.clear();
     world.Step();
     EXPECT_EQ(catcher.calls, 3);
-    EXPECT_EQ(catcher.entered[GameInfo::Red], Units{red});
+    EXPECT_EQ(catcher.entered[GameTerms::Red], Units{red});
 }

@@ -16,7 +16,7 @@ struct MonsterSkills : testing::Test {
         SkillInfo info = SkillWorld::Melee();
         info.specialSkillList = {{name, {{}}}};
         world.status.SetPhysicalDamage(0, 100);
-        monster = world.Fighter(GameInfo::Neutral, position, info, ZKGameDataDefine::ENTITYTYPE_NEUTRAL);
+        monster = world.Fighter(GameTerms::Neutral, position, info, ZKGameDataDefine::ENTITYTYPE_NEUTRAL);
         monster->SetFacingDirection(engine::Right);
         ZKSkillScriptBase& skill = *monster->Skill()->specialAttack[0];
         if (target) {
@@ -28,7 +28,7 @@ struct MonsterSkills : testing::Test {
         skill.StartSkillProcessing();
         return skill;
     }
-    ZKUnitEntity* Hero(Vector3 position) { return world.Fighter(GameInfo::Blue, position, SkillWorld::Melee()); }
+    ZKUnitEntity* Hero(Vector3 position) { return world.Fighter(GameTerms::Blue, position, SkillWorld::Melee()); }
     static float Lost(const ZKUnitEntity* unit) { return unit->LifePointMax() - unit->LifePoint(); }
     static bool Is(const ZKUnitEntity* unit, Basis::Type state) { return unit->BasisBuff()->IsBuffActive(state); }
 

@@ -19,13 +19,13 @@ struct Passives : testing::Test {
         SkillInfo info = SkillWorld::Melee();
         info.passiveSkill = std::make_shared<SkillInfo::PassiveInfo>();
         *info.passiveSkill = {trigger, effect, value, std::move(ints), std::move(floats)};
-        unit = world.Fighter(GameInfo::Blue, {}, info, type);
+        unit = world.Fighter(GameTerms::Blue, {}, info, type);
         return *unit->Skill()->passiveSkill;
     }
 
     SkillWorld world;
     ZKUnitEntity* unit = nullptr;
-    ZKUnitEntity* enemy = world.Fighter(GameInfo::Red, {2, 0, 0}, SkillWorld::Melee());
+    ZKUnitEntity* enemy = world.Fighter(GameTerms::Red, {2, 0, 0}, SkillWorld::Melee());
 };
 
 }  // namespace
@@ -82,8 +82,9 @@ TEST_F(Passives, StatsGrowWithTheLevel) {
 TEST_F(Passives, GiveBackNoMoreManaThanThereIsRoomForInAMatch) {
     SkillPassiveDefault& passive = Owner(Trigger::Custom, Effect::BuffToMe, 0, {Code::ChangeMagicPoint}, {0.6f});
     unit->level = 0;
-    for (const auto& [mode, mana] : {std::pair{GameInfo::Mode::NormalMatch, 100.0f}, {GameInfo::Mode::Campaign, 120}}) {
-        GameInfo::Singleton()->mode = mode;
+    for (const auto& [mode, mana] :
+         {std::pair{GameTerms::Mode::NormalMatch, 100.0f}, {GameTerms::Mode::Campaign, 120}}) {
+        GameTerms::Current()->mode = mode;
         unit->Combat()->SetCurrentMagicPoint(0);
         for (int times = 0; times < 2; ++times)
             passive.OnCustomTrigger();

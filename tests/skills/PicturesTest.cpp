@@ -17,7 +17,7 @@ using namespace engine;
 
 TEST(Pictures, SocketsAreFoundByTheNamesOfTheirBones) {
     TestWorld world;
-    ZKUnitEntity* unit = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Hero(GameTerms::Blue);
     Object* body = Object::Make("Body", unit->object);
     Object* head = Object::Make("Socket_Top", Object::Make("Head", body));
     Object::Make("Socket_Top", unit->object);
@@ -31,7 +31,7 @@ TEST(Pictures, SocketsAreFoundByTheNamesOfTheirBones) {
 
 TEST(Pictures, UnitsAreDrawnWhereTheyAre) {
     TestWorld world;
-    ZKUnitEntity* unit = world.Hero(GameInfo::Blue);
+    ZKUnitEntity* unit = world.Hero(GameTerms::Blue);
     unit->SetPosition({3, 0, 4});
     unit->SetFacingDirection({1, 5, 0});
     world.app.Run(30, 0.03f);
@@ -44,7 +44,7 @@ TEST(Pictures, ShadowsLieUnderUnitsThatAreSeen) {
     Object* eye = Object::Make("Camera");
     eye->SetTag("MainCamera");
     eye->Add<Camera>();
-    ZKUnitEntity* unit = world.Hero(GameInfo::Blue, {3, 1, 4});
+    ZKUnitEntity* unit = world.Hero(GameTerms::Blue, {3, 1, 4});
     auto* shadow = unit->object->Add<ZKFakeShadow>();
     shadow->CreateShadow();
     world.app.Run(1, 0.03f);

@@ -138,7 +138,7 @@ TEST_F(Poseidon, GeyserTakesChampionsFirst) {
 
 TEST_F(Poseidon, WhirlSlowsShieldsAndPullsIn) {
     ZKUnitEntity* enemy = world.Enemy({5, 0, 0});
-    ZKUnitEntity* ally = world.Champion(2, GameInfo::Blue, {0, 0, 4});
+    ZKUnitEntity* ally = world.Champion(2, GameTerms::Blue, {0, 0, 4});
     auto& skill = world.Skill<ZKSkillScriptBase>(4);
     for (const bool endsItself : {true, false}) {
         enemy->SetPosition({5, 0, 0});
@@ -167,7 +167,7 @@ TEST_F(Poseidon, WhirlSlowsShieldsAndPullsIn) {
 }
 
 TEST_F(Poseidon, TheComputerUsesSkillsWhereTheyHelp) {
-    GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
+    GameTerms::Current()->mode = GameTerms::Mode::NormalMatch;
     const auto makesSense = [&](int slot, ZKUnitEntity* target) {
         auto& skill = world.Skill<ZKSkillScriptBase>(slot);
         skill.target = target;

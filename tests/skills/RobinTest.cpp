@@ -87,7 +87,7 @@ TEST_F(Robin, TrapCatchesOneOfEachSide) {
 }
 
 TEST_F(Robin, TrapsCatchMinionsWhereNothingElseComes) {
-    GameInfo::Singleton()->mode = GameInfo::Mode::Challenge;
+    GameTerms::Current()->mode = GameTerms::Mode::Challenge;
     EXPECT_TRUE(world.UseAt(2, {4, 0, 0}));
     EXPECT_GT(world.StepsToHit(world.Enemy({4, 0, 0}, ZKGameDataDefine::ENTITYTYPE_MINION)), 0);
 }

@@ -13,7 +13,7 @@ namespace {
 
 struct SkillMoves : testing::Test {
     SkillWorld world;
-    ZKUnitEntity* unit = world.Fighter(GameInfo::Red, {3, 0, 0}, SkillWorld::Melee());
+    ZKUnitEntity* unit = world.Fighter(GameTerms::Red, {3, 0, 0}, SkillWorld::Melee());
 
     static Vector3 Center(int x, int y) {
         Vector3 center;

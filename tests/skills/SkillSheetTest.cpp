@@ -37,13 +37,13 @@ TEST(SkillSheet, ShowsAChampionsSkills) {
         engine::Object::Make("Effects")->Add<ZKMeshEffectContainer>();
         ZKUnitEntity* target = nullptr;
         for (const auto& [other, place] : std::span(others).first(count)) {
-            ZKUnitEntity* enemy = world.Champion(other, GameInfo::Red, place);
+            ZKUnitEntity* enemy = world.Champion(other, GameTerms::Red, place);
             enemy->SetFacingDirectionImm(engine::Right * -1);
             if (!target) target = enemy;
         }
         ZKSkillScriptBase& attack = *world.champion->Skill()->normalAttack;
         if (attacks) attack.target = target;
-        world.Champion(3, GameInfo::Blue, {-3.5f, 0, -1})->SetFacingDirectionImm(engine::Right);
+        world.Champion(3, GameTerms::Blue, {-3.5f, 0, -1})->SetFacingDirectionImm(engine::Right);
         world.champion->SetPosWithRenderer({attacks ? 2.7f : 4 - std::clamp(skill->distance, 2.0f, 5.0f), 0, 0});
         world.champion->SetFacingDirectionImm(engine::Right);
         const auto use = [&](ZKSkillScriptBase& used) {

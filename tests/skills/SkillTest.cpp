@@ -34,7 +34,7 @@ struct SkillTest : testing::Test {
     }
 
     SkillWorld world;
-    ZKUnitEntity* unit = world.Fighter(GameInfo::Blue, {}, Skills());
+    ZKUnitEntity* unit = world.Fighter(GameTerms::Blue, {}, Skills());
     ProbeSkill& skill = static_cast<ProbeSkill&>(*unit->Skill()->specialAttack[0]);
     ProbeSkill& other = static_cast<ProbeSkill&>(*unit->Skill()->specialAttack[1]);
 };
@@ -92,7 +92,7 @@ TEST_F(SkillTest, CoolTimeIsShortenedByConcentrationAndOnceByTheBuff) {
 
 TEST_F(SkillTest, RefusalsSayWhy) {
     ZKBuildOptionDefine::useDebugTracer = true;
-    ZKUnitEntity* target = world.Fighter(GameInfo::Red, {1, 0, 0}, SkillWorld::Melee());
+    ZKUnitEntity* target = world.Fighter(GameTerms::Red, {1, 0, 0}, SkillWorld::Melee());
     const auto hold = [&](ZKUnitEntity* who, Code code) { return Give(who, std::make_shared<ZKBuffBase>(code)); };
     int stun = -1;
     // In the order in which they are asked: each stays until the next one has been looked at.
@@ -130,7 +130,7 @@ TEST_F(SkillTest, RefusalsSayWhy) {
 // Aiming -------------------------------------------------------------------------------------------------------------
 
 TEST_F(SkillTest, TakesTheWorldsTargetInsteadOfAiming) {
-    ZKUnitEntity* enemy = world.Fighter(GameInfo::Red, {3, 0, 4}, SkillWorld::Melee());
+    ZKUnitEntity* enemy = world.Fighter(GameTerms::Red, {3, 0, 4}, SkillWorld::Melee());
     ZKGameWorld::Singleton()->Target = enemy;
     skill.isDirect = true;
     skill.DirectionInfoCollect();
@@ -152,8 +152,8 @@ TEST_F(SkillTest, TakesTheWorldsTargetInsteadOfAiming) {
 }
 
 TEST_F(SkillTest, AimsAtNoStructureAndNobodyHidden) {
-    ZKUnitEntity* hidden = world.Fighter(GameInfo::Red, {1, 0, 0}, SkillWorld::Melee());
-    ZKUnitEntity* seen = world.Fighter(GameInfo::Red, {1, 0, 0}, SkillWorld::Melee());
+    ZKUnitEntity* hidden = world.Fighter(GameTerms::Red, {1, 0, 0}, SkillWorld::Melee());
+    ZKUnitEntity* seen = world.Fighter(GameTerms::Red, {1, 0, 0}, SkillWorld::Melee());
     Give(hidden, std::make_shared<ZKBuffBase>(Code::Hide));
     const auto aimAt = [&](ZKUnitEntity* target) {
         ZKGameWorld::Singleton()->Target = target;
@@ -161,7 +161,7 @@ TEST_F(SkillTest, AimsAtNoStructureAndNobodyHidden) {
         skill.SingleUnitInfoCollect();
         return skill.target;
     };
-    EXPECT_EQ(aimAt(world.Structure(GameInfo::Red)), nullptr);
+    EXPECT_EQ(aimAt(world.Structure(GameTerms::Red)), nullptr);
     EXPECT_EQ(aimAt(hidden), nullptr);
     skill.target = hidden;  // chosen before it hid
     EXPECT_EQ(aimAt(seen), seen);
@@ -169,8 +169,8 @@ TEST_F(SkillTest, AimsAtNoStructureAndNobodyHidden) {
 }
 
 TEST_F(SkillTest, OnlineItWaitsForItsTurn) {
-    GameInfo::Singleton()->mode = GameInfo::Mode::RankMatch;
-    ZKGameWorld::Singleton()->Target = world.Fighter(GameInfo::Red, {1, 0, 0}, SkillWorld::Melee());
+    GameTerms::Current()->mode = GameTerms::Mode::RankMatch;
+    ZKGameWorld::Singleton()->Target = world.Fighter(GameTerms::Red, {1, 0, 0}, SkillWorld::Melee());
     EXPECT_TRUE(unit->Skill()->TryUsingSkill(1, false));
     skill.isDirect = true;
     skill.SingleUnitInfoCollect();

@@ -76,7 +76,7 @@ public:
     }
 
     /// Alive and active, with the stats that are in `status` now.
-    ZKUnitEntity* Fighter(GameInfo::Team force, engine::Vector3 position, const SkillInfo& skills,
+    ZKUnitEntity* Fighter(GameTerms::Team force, engine::Vector3 position, const SkillInfo& skills,
                           uint32_t type = ZKGameDataDefine::ENTITYTYPE_HERO) {
         const uint32_t code = ++lastCode;
         auto* tables = ResourceInfoManager::Singleton();

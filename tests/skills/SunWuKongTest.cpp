@@ -121,7 +121,7 @@ TEST_F(SunWuKong, DoublesFightForTenSecondsAndHealHim) {
 }
 
 TEST_F(SunWuKong, EachCallKeepsItsOwnDoubles) {
-    ZKUnitEntity* fallen = world.Champion(8, GameInfo::Blue, {5, 0, 5});  // another player's, who waits for his return
+    ZKUnitEntity* fallen = world.Champion(8, GameTerms::Blue, {5, 0, 5});  // another player's, who waits for his return
     fallen->ChangeAliveState(false);
     world.Step(100);
     ASSERT_EQ(fallen->CurrentActivation(), ZKEntityObject::ActivationType::Deactivated);

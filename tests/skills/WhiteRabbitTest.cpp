@@ -131,7 +131,7 @@ TEST_F(WhiteRabbit, TimeGoesAnotherWayAroundHisWatch) {
     world.status.SetMoveSpeed(0, 4);
     ZKUnitEntity* slowed = world.Enemy({8, 0, 4});
     ZKUnitEntity* beside = world.Enemy({0, 0, 2});
-    ZKUnitEntity* friendly = world.Fighter(GameInfo::Blue, {8, 0, -4}, SkillWorld::Melee());
+    ZKUnitEntity* friendly = world.Fighter(GameTerms::Blue, {8, 0, -4}, SkillWorld::Melee());
     world.Step();
     const float speed = slowed->MoveSpeed(), own = friendly->MoveSpeed(), hands = friendly->AttackSpeedRate();
     EXPECT_TRUE(world.UseAt(2, {8, 0, 0}));

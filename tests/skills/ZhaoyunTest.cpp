@@ -131,8 +131,8 @@ TEST_F(Zhaoyun, LeapsFromChampionToChampionAndBack) {
     EXPECT_NEAR(world.Skill<ZKSkillScriptBase>(1).DirectionTo(*third).Length(), 1, 0.01f) << "he stands on him";
 
     for (const auto& [mode, next] :
-         {std::pair(GameInfo::Mode::NormalMatch, first), {GameInfo::Mode::Campaign, minion}}) {
-        GameInfo::Singleton()->mode = mode;
+         {std::pair(GameTerms::Mode::NormalMatch, first), {GameTerms::Mode::Campaign, minion}}) {
+        GameTerms::Current()->mode = mode;
         for (ZKUnitEntity* far : {second, third})
             far->SetPosition({20, 0, 0});
         knight->SetPosition(engine::Zero);

@@ -9,8 +9,8 @@
 using Define = ZKGameDataDefine;
 
 TestWorld::TestWorld(std::unique_ptr<ZKGameMissionBase> mission, std::unique_ptr<ZKTerrainMap> terrain) {
-    GameInfo::Singleton()->team = GameInfo::Blue;
-    GameInfo::Singleton()->mode = GameInfo::Mode::NormalMatch;
+    GameTerms::Current()->team = GameTerms::Blue;
+    GameTerms::Current()->mode = GameTerms::Mode::NormalMatch;
     ZKIDGenerator::StartMatch();
     updator.Initialize();
     updator.SetUpdator(this);
@@ -19,23 +19,23 @@ TestWorld::TestWorld(std::unique_ptr<ZKGameMissionBase> mission, std::unique_ptr
     world.isGamePlayStarted = true;
 }
 
-ZKUnitEntity* TestWorld::Hero(GameInfo::Team force, engine::Vector3 position) {
+ZKUnitEntity* TestWorld::Hero(GameTerms::Team force, engine::Vector3 position) {
     ZKUnitEntity* hero = Unit(Define::ENTITYTYPE_HERO, force, position);
     hero->TeamInfo()->contHero.push_back(hero);
     return hero;
 }
-ZKUnitEntity* TestWorld::Minion(GameInfo::Team force, engine::Vector3 position) {
+ZKUnitEntity* TestWorld::Minion(GameTerms::Team force, engine::Vector3 position) {
     return Unit(Define::ENTITYTYPE_MINION, force, position);
 }
-ZKUnitEntity* TestWorld::Structure(GameInfo::Team force, engine::Vector3 position) {
+ZKUnitEntity* TestWorld::Structure(GameTerms::Team force, engine::Vector3 position) {
     return Unit(Define::ENTITYTYPE_STRUCTURE, force, position);
 }
 ZKUnitEntity* TestWorld::Monster(engine::Vector3 position) {
-    return Unit(Define::ENTITYTYPE_NEUTRAL, GameInfo::Neutral, position);
+    return Unit(Define::ENTITYTYPE_NEUTRAL, GameTerms::Neutral, position);
 }
 
 ZKUnitEntity* TestWorld::Player(engine::Vector3 position) {
-    ZKUnitEntity* hero = Hero(GameInfo::Singleton()->team, position);
+    ZKUnitEntity* hero = Hero(GameTerms::Current()->team, position);
     hero->typeCode |= Define::ENTITYTYPE_PLAYER_CHARACTER | Define::ENTITYTYPE_MY_CHARACTER;
     auto* scene = engine::Object::Make("SceneRoot")->Add<ZKScene_GamePlay>();
     scene->SetEnabled(false);  // its match is this one
@@ -43,7 +43,7 @@ ZKUnitEntity* TestWorld::Player(engine::Vector3 position) {
     return hero;
 }
 
-ZKUnitEntity* TestWorld::Unit(uint32_t typeCode, GameInfo::Team force, engine::Vector3 position) {
+ZKUnitEntity* TestWorld::Unit(uint32_t typeCode, GameTerms::Team force, engine::Vector3 position) {
     auto* unit = engine::Object::Make("Unit")->Add<ZKUnitEntity>();
     unit->entityCode = unit->typeCode = typeCode;
     unit->instanceID = ZKIDGenerator::Singleton()->GenerateID(typeCode);

@@ -2,6 +2,7 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "data/GameInfo.h"
 #include "data/TutorialStep.h"
 #include "engine/system/Settings.h"
 #include "hud/Finger.h"

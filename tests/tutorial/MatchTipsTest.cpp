@@ -3,7 +3,7 @@
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/TutorialStep.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
@@ -31,7 +31,7 @@ using ArenaTip = TutorialManager::DivineArenaTip;
 
 /// A match of somebody who is past all lessons.
 struct MatchTips : testing::Test {
-    explicit MatchTips(GameInfo::Map map = GameInfo::Bridge) : mode(map == GameInfo::Bridge ? 0 : 1) {
+    explicit MatchTips(GameTerms::Map map = GameTerms::Bridge) : mode(map == GameTerms::Bridge ? 0 : 1) {
         RegisterRooms();
         TrialMatch{.map = map}.Open();
         MyInfo::Singleton()->tutorial = TutorialStep::Done;
@@ -104,7 +104,7 @@ struct MatchTips : testing::Test {
     ZKUnitEntity* hero = nullptr;
 };
 struct MatchTipsOnTheArena : MatchTips {
-    MatchTipsOnTheArena() : MatchTips(GameInfo::Arena) {}
+    MatchTipsOnTheArena() : MatchTips(GameTerms::Arena) {}
 };
 
 }  // namespace
@@ -112,7 +112,7 @@ struct MatchTipsOnTheArena : MatchTips {
 TEST_F(MatchTips, AreToldWhenTheyFirstMatter) {
     const ZKGamePlay_TeamInfo& enemy = *world->EnemyInfo();
     TellsEach<BridgeTip>({
-        {BridgeTip::MinionTarget, Attack(ZKGameWorldEvent::SpawnSuperMinion(GameInfo::Red, 0))},
+        {BridgeTip::MinionTarget, Attack(ZKGameWorldEvent::SpawnSuperMinion(GameTerms::Red, 0))},
         {BridgeTip::Reawrd, [&] { hero->experience = 1; }},
         {BridgeTip::LevelUp, [&] { hero->level = 2; }},
         {BridgeTip::UseSkill, [&] { hero->Skill()->specialAttack[0]->isSkillProcessing = true; }},
@@ -130,7 +130,7 @@ TEST_F(MatchTips, AreToldWhenTheyFirstMatter) {
 TEST_F(MatchTipsOnTheArena, AreToldWhenTheyFirstMatter) {
     const auto aim = [&](Form form) {
         const uint32_t code = ZKGlobalData::ConvertBasicEntityFromForm(form);
-        return Attack(world->GenerateNonPlayerCharacter(code, GameInfo::Neutral));
+        return Attack(world->GenerateNonPlayerCharacter(code, GameTerms::Neutral));
     };
     TellsEach<ArenaTip>({
         {ArenaTip::Bush, [&] { hero->SetIsHideBush(true); }},
@@ -193,7 +193,7 @@ TEST_F(MatchTips, StopTheMatchOneAfterTheOtherUntilATap) {
 }
 
 TEST_F(MatchTips, LeaveAnOnlineMatchFree) {
-    GameInfo::Singleton()->mode = GameInfo::Mode::RankMatch;
+    GameTerms::Current()->mode = GameTerms::Mode::RankMatch;
     const auto* pad = ZKScene_GamePlay::Singleton()->inputEvent->JoyStick();
     const float now = ZKFixedUpdator::currentTime();
     hero->experience = 1;

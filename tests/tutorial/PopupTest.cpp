@@ -1,4 +1,4 @@
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/TutorialStep.h"
 #include "tutorial/UITutorialPopup.h"
 
@@ -126,7 +126,7 @@ TEST(TutorialPopup, LetsOnlyThePartBeTouchedThatItShows) {
 
 TEST(TutorialManager, KnowsWhichLessonBelongsWhere) {
     using T = TutorialManager::TutorialType;
-    using Mode = GameInfo::Mode;
+    using Mode = GameTerms::Mode;
     LobbyStand stand;
     Pupil pupil;
     const struct {
@@ -142,7 +142,7 @@ TEST(TutorialManager, KnowsWhichLessonBelongsWhere) {
     for (const auto& each : cases) {
         TutorialManager manager;
         MyInfo::Singleton()->tutorial = each.progress;
-        GameInfo::Singleton()->mode = each.mode;
+        GameTerms::Current()->mode = each.mode;
         EXPECT_EQ(manager.CheckValidTutorial(each.place), each.lesson != T::Tutorial0);
         EXPECT_EQ(manager.checkList, each.lesson) << each.place << ", " << each.progress;
     }

@@ -2,7 +2,7 @@
 
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
@@ -34,7 +34,7 @@ ZKUnitEntity* ChampionRings::AttackedBy(const ZKUnitEntity& hero) {
 
 /// The one that the player leads. In the arena there is none.
 static const ZKUnitEntity* OwnHero() {
-    return GameInfo::Singleton()->mode == GameInfo::Mode::Arena ? nullptr : ZKScene_GamePlay::OwnHero();
+    return GameTerms::Current()->mode == GameTerms::Mode::Arena ? nullptr : ZKScene_GamePlay::OwnHero();
 }
 
 static void Show(engine::Object* ring, const ZKUnitEntity* unit) {

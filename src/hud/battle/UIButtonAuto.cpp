@@ -3,7 +3,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Values.h"
 #include "engine/system/Settings.h"
@@ -14,7 +14,7 @@
 static constexpr float tempCommandSeconds = 1;
 
 static bool IsStored() {
-    return GameInfo::Singleton()->mode == GameInfo::Mode::Challenge;
+    return GameTerms::Current()->mode == GameTerms::Mode::Challenge;
 }
 
 void UIButtonAuto::FirstFrame() {

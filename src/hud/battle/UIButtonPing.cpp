@@ -1,6 +1,6 @@
 #include "hud/battle/UIButtonPing.h"
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
@@ -12,9 +12,9 @@
 static constexpr float pauseSeconds = 2;  // seconds between two pings
 
 void UIButtonPing::FirstFrame() {
-    const GameInfo* game = GameInfo::Singleton();
-    const bool noSuperMinions = type == Upo && game->map == GameInfo::Bridge;
-    if (game->mode <= GameInfo::Mode::Challenge || noSuperMinions) object->SetVisible(false);
+    const GameTerms* game = GameTerms::Current();
+    const bool noSuperMinions = type == Upo && game->map == GameTerms::Bridge;
+    if (game->mode <= GameTerms::Mode::Challenge || noSuperMinions) object->SetVisible(false);
 }
 
 void UIButtonPing::OnClick() {

@@ -5,7 +5,7 @@
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Clock.h"
@@ -23,7 +23,7 @@
 #include "sim/ZKUnitEntity.h"
 #include "ui/ScreenParts.h"
 
-using Mode = GameInfo::Mode;
+using Mode = GameTerms::Mode;
 using engine::Vector2;
 using CameraState = ZKCameraManager::State;
 
@@ -37,9 +37,9 @@ static ZKUnitEntity* HeroAt(const ZKGamePlay_TeamInfo* team, int index) {
 
 void UIButton_Player::Loaded() {
     Focus->slot = -1;
-    const Mode mode = GameInfo::Singleton()->mode;
+    const Mode mode = GameTerms::Current()->mode;
     const bool isCrowded = mode == Mode::Arena || mode == Mode::Challenge;
-    const bool isAlone = GameInfo::Singleton()->isStage();
+    const bool isAlone = GameTerms::Current()->isStage();
     TeamCount = isCrowded ? 5 : 3;
     if ((!isCrowded && slot >= 3 && slot < firstEnemy) || (isAlone && slot >= firstEnemy)) object->SetVisible(false);
 }
@@ -50,14 +50,14 @@ void UIButton_Player::FirstFrame() {
     if (IsAlly()) {
         player = HeroAt(world->TeamInfo(), slot);
     } else {
-        if (GameInfo::Singleton()->mode != Mode::Arena && slot >= firstEnemy) slot += TeamCount - firstEnemy;
+        if (GameTerms::Current()->mode != Mode::Arena && slot >= firstEnemy) slot += TeamCount - firstEnemy;
         player = HeroAt(world->EnemyInfo(), slot - TeamCount);
     }
     if (!player) return object->SetVisible(false);
 
-    if (player == BattleButton::OwnHero() && GameInfo::Singleton()->isLaneMatch()) ShowOwn();
+    if (player == BattleButton::OwnHero() && GameTerms::Current()->isLaneMatch()) ShowOwn();
     if (portrait) portrait->texture = ZKHeroDataDefine::HeroPortrait(player);
-    const std::string frame = player->forceCode == GameInfo::Blue ? "frame_team_blue" : "frame_team_red";
+    const std::string frame = player->forceCode == GameTerms::Blue ? "frame_team_blue" : "frame_team_red";
     if (auto* sprite = Get<engine::Sprite>()) sprite->sprite = frame;
     if (auto* button = Get<engine::Button>()) button->normal = frame;
 }
@@ -93,7 +93,7 @@ void UIButton_Player::Frame() {
 
 void UIButton_Player::ShowAlive() {
     const auto& user = player->linkedUserData;
-    const bool isOthers = GameInfo::Singleton()->isMultiPlay() && user && user != MyInfo::Singleton()->user;
+    const bool isOthers = GameTerms::Current()->isMultiPlay() && user && user != MyInfo::Singleton()->user;
     const bool isAway = isOthers && !user->IsThere();
     ShowPart(away, isAway);
     if (portrait) portrait->grey = isAway || player->IsDead();
@@ -115,7 +115,7 @@ void UIButton_Player::ShowFollowed(bool on) {
 
 bool UIButton_Player::SetTarget() {
     ZKGameWorld* world = ZKGameWorld::Singleton();
-    const GameInfo* game = GameInfo::Singleton();
+    const GameTerms* game = GameTerms::Current();
     if (!player || !world || ZKGlobalData::Singleton()->isRejoining || game->mode == Mode::Arena || IsAlly())
         return false;
 
@@ -133,7 +133,7 @@ bool UIButton_Player::SetTarget() {
 }
 
 void UIButton_Player::OnClick() {
-    const Mode mode = GameInfo::Singleton()->mode;
+    const Mode mode = GameTerms::Current()->mode;
     if (!player || mode == Mode::Arena || mode == Mode::Challenge) return;
     if (!IsAlly()) {
         if (SetTarget()) ZKGameWorld::Singleton()->Attack(player);

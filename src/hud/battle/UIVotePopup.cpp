@@ -1,6 +1,6 @@
 #include "hud/battle/UIVotePopup.h"
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
@@ -23,7 +23,7 @@ void UIVotePopup::Mark(size_t place, const char* sprite) {
 /// The team may vote again some time after that moment.
 static void LockVotes(float from) {
     const ZKGameWorld* world = ZKGameWorld::Singleton();
-    const float wait = GameInfo::Singleton()->rule == GameInfo::RankSolo ? 120 : 60;
+    const float wait = GameTerms::Current()->rule == GameTerms::RankSolo ? 120 : 60;
     if (world && world->Mission()) world->Mission()->time_NextVote = from + wait;
 }
 
@@ -31,7 +31,7 @@ void UIVotePopup::StartVote(bool yes) {
     timer = Clock::TickTime() + voteSeconds;
     LockVotes(timer);
     ShowQuestion(true);
-    const int team = GameInfo::Singleton()->players();
+    const int team = GameTerms::Current()->players();
     for (size_t i = 0; i < voteSpr.size(); ++i)
         Mark(i, team == 0 || static_cast<int>(i) < team ? "Ui_gauge_surrender_0" : "");
     result = nullptr;

@@ -2,7 +2,7 @@
 
 #include "account/ArenaInfo.h"
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
@@ -28,7 +28,7 @@ using engine::Label;
 using engine::Log;
 using engine::Object;
 using engine::Sprite;
-using Mode = GameInfo::Mode;
+using Mode = GameTerms::Mode;
 
 ZKUIEvent_GamePlay::ZKUIEvent_GamePlay(ZKScene_GamePlay& scene) : ownerScene(&scene) {}
 ZKUIEvent_GamePlay::~ZKUIEvent_GamePlay() {
@@ -49,7 +49,7 @@ bool ZKUIEvent_GamePlay::Initialize() {
     optionPopup = FindPart<UIOptionPopup>(battleUI, "Option");
     resultUI = FindPart(root, "Result");
 
-    const Mode mode = GameInfo::Singleton()->mode;
+    const Mode mode = GameTerms::Current()->mode;
     if (mode == Mode::Arena)
         BindArena();
     else if (mode >= Mode::NormalMatch)
@@ -107,7 +107,7 @@ void ZKUIEvent_GamePlay::BindStage() {
         ShowPart(FindPart(battleUI, name), false);
     stageTitle = FindPart(battleUI, "StageTitle");
     if (auto* team = FindPart<engine::Widget>(battleUI, "TeamInfo")) team->top.offset = placeWithoutMap;
-    if (GameInfo::Singleton()->mode != Mode::Challenge) return;
+    if (GameTerms::Current()->mode != Mode::Challenge) return;
 
     const bool isForCoins = DungeonManager::Singleton()->Dungeon() == DungeonManager::FirstChallenge;
     Object* reward = FindPart(battleUI, "GetItemSlot");
@@ -122,7 +122,7 @@ void ZKUIEvent_GamePlay::BindStage() {
 }
 
 void ZKUIEvent_GamePlay::BindPortraits() {
-    const size_t teamSize = GameInfo::Singleton()->mode == Mode::Arena ? 5 : 3;
+    const size_t teamSize = GameTerms::Current()->mode == Mode::Arena ? 5 : 3;
     size_t place = 0;
     for (const char* side : {"TeamInfo", "EnemyInfo"}) {
         const Object* row = FindPart(battleUI, side);
@@ -133,7 +133,7 @@ void ZKUIEvent_GamePlay::BindPortraits() {
 
 void ZKUIEvent_GamePlay::BindUpgrades() {
     Object* slots = FindPart(battleUI, "TrainSlot");
-    if (!GameInfo::Singleton()->isLaneMatch()) return ShowPart(slots, false);
+    if (!GameTerms::Current()->isLaneMatch()) return ShowPart(slots, false);
     for (size_t i = 0; i < trainButton.size(); ++i) {
         trainButton[i] = FindPart<UIButtonFeature>(slots, "Slot" + engine::ToText(i + 1));
         if (trainButton[i]) trainButton[i]->slotNum = static_cast<int>(i);
@@ -159,7 +159,7 @@ void ZKUIEvent_GamePlay::BindTurnGraph() {
 }
 
 void ZKUIEvent_GamePlay::SetInformation() {
-    if (GameInfo::Singleton()->mode != Mode::Arena && messageUI)
+    if (GameTerms::Current()->mode != Mode::Arena && messageUI)
         playMessageView = messageUI->Get<ZKUILabel_PlayMessage>();
 }
 
@@ -209,7 +209,7 @@ void ZKUIEvent_GamePlay::RequestTempCommand(bool forOneOrder) {
 
 static void SetSpeed(float speed) {
     ZKFixedUpdator* updator = ZKFixedUpdator::Singleton();
-    if (updator && !GameInfo::Singleton()->isMultiPlay()) updator->ChangeTimeSpeed(speed);
+    if (updator && !GameTerms::Current()->isMultiPlay()) updator->ChangeTimeSpeed(speed);
 }
 
 void ZKUIEvent_GamePlay::GameStop() {

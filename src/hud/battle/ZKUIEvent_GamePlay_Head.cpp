@@ -31,14 +31,14 @@ using engine::Clock;
 using engine::Label;
 using engine::Sprite;
 using engine::ToText;
-using Mode = GameInfo::Mode;
+using Mode = GameTerms::Mode;
 
 static void SetFill(Sprite* bar, float share) {
     if (bar) bar->fill = share;
 }
 
 void ZKUIEvent_GamePlay::Process() {
-    const Mode mode = GameInfo::Singleton()->mode;
+    const Mode mode = GameTerms::Current()->mode;
     const ZKGameWorld* world = ZKGameWorld::Singleton();
     if (world && world->isGamePlayStarted && world->Mission()) UpdateTime(*world->Mission());
     if (mode >= Mode::NormalMatch) {
@@ -57,7 +57,7 @@ void ZKUIEvent_GamePlay::Process() {
 // Time ---------------------------------------------------------------------------------------------------------------
 
 void ZKUIEvent_GamePlay::InitializeTimeLabel() {
-    switch (GameInfo::Singleton()->mode) {
+    switch (GameTerms::Current()->mode) {
         case Mode::Campaign:
         case Mode::Challenge:
             inGameTime = FindPart<Label>(battleUI, "InfoBar3/Wave");
@@ -214,9 +214,9 @@ void ZKUIEvent_GamePlay::SetRewardValue(int value) {
 
 void ZKUIEvent_GamePlay::UpdateHeroKillCount() {
     const ZKGameWorld* world = ZKGameWorld::Singleton();
-    if (!world || !GameInfo::Singleton()->isLaneMatch()) return;
-    SetText(bluekillCount, ToText(world->GetTeamInfoByForce(GameInfo::Blue)->killCount));
-    SetText(redKillCount, ToText(world->GetTeamInfoByForce(GameInfo::Red)->killCount));
+    if (!world || !GameTerms::Current()->isLaneMatch()) return;
+    SetText(bluekillCount, ToText(world->GetTeamInfoByForce(GameTerms::Blue)->killCount));
+    SetText(redKillCount, ToText(world->GetTeamInfoByForce(GameTerms::Red)->killCount));
     const ZKUnitEntity* hero = ownerScene->myCharacter;
     if (!hero || !hero->Achievement()) return;
     SetText(myKillCount, ToText(hero->Achievement()->KillCount));

@@ -1,6 +1,6 @@
 // The small map and what stands on it.
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Log.h"
 #include "engine/interface/Widgets.h"
@@ -19,7 +19,7 @@ using engine::Sprite;
 
 void ZKUIEvent_GamePlay::SetMiniMap() {
     constexpr float marginX = 45, marginY = 30, marginOfBridge = 54;
-    const GameInfo* game = GameInfo::Singleton();
+    const GameTerms* game = GameTerms::Current();
     if (!game->isLaneMatch()) return;
     miniMapPanel = FindPart(battleUI, "MiniMap");
     ShowPart(miniMapPanel, true);
@@ -29,7 +29,7 @@ void ZKUIEvent_GamePlay::SetMiniMap() {
 
     auto* picture = miniMapPanel ? miniMapPanel->Get<Sprite>() : nullptr;
     if (!picture) return;
-    const bool isBridge = game->map == GameInfo::Bridge;
+    const bool isBridge = game->map == GameTerms::Bridge;
     if (isBridge) picture->sprite = "map_2";
     const ZKGameWorld* world = ZKGameWorld::Singleton();
     float length = 0, breadth = 0;
@@ -87,7 +87,7 @@ static void StyleHero(ZKUnitEntity& hero) {
     if (!hero.border) return;
     hero.border->sprite = ZKHeroDataDefine::MiniMapHeroBorder(hero.forceCode);
     hero.border->depth = 10;
-    if (hero.forceCode == GameInfo::Red) hero.border->color = {0.85f, 0.12f, 0.12f, 1};
+    if (hero.forceCode == GameTerms::Red) hero.border->color = {0.85f, 0.12f, 0.12f, 1};
 }
 
 void ZKUIEvent_GamePlay::InitializeMiniMap(ZKUnitEntity* unit) {
@@ -116,7 +116,7 @@ void ZKUIEvent_GamePlay::InitializeMiniMap(ZKUnitEntity* unit) {
     }
     sign->sprite = "minimap_minion";
     sign->depth = 5;
-    sign->color = unit->forceCode == GameInfo::Red ? red : other;
+    sign->color = unit->forceCode == GameTerms::Red ? red : other;
     unit->miniMapTransform->SetLocalScale({0.4f, 0.4f, 1});
 }
 

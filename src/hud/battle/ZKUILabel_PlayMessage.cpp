@@ -1,6 +1,6 @@
 #include "hud/battle/ZKUILabel_PlayMessage.h"
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
@@ -19,7 +19,7 @@
 
 using engine::Picture;
 using engine::Sprite;
-using Team = GameInfo::Team;
+using Team = GameTerms::Team;
 using Message = ZKUILabel_PlayMessage::PlayMessageQueue;
 
 static constexpr float fadeSeconds = 0.3f, dropSeconds = 0.3f;
@@ -37,8 +37,8 @@ static std::string Words(const char* picture) {
 
 /// The banner of whoever has killed something, with the killer's icon on its left.
 static void TakeKiller(Message& message, const ZKUnitEntity& killer) {
-    const bool isBlue = killer.forceCode == GameInfo::Blue;
-    message.team = isBlue ? GameInfo::Blue : GameInfo::Red;
+    const bool isBlue = killer.forceCode == GameTerms::Blue;
+    message.team = isBlue ? GameTerms::Blue : GameTerms::Red;
     message.guideLineName = isBlue ? ZKUILabel_PlayMessage::GUIDE_LINE_BLUE : ZKUILabel_PlayMessage::GUIDE_LINE_RED;
     if (killer.IsHero()) message.leftFrameName = ZKHeroDataDefine::HeroMiniIcon(&killer);
 }
@@ -47,7 +47,7 @@ static void TakeTower(Message& message, const ZKUnitEntity& killer) {
     TakeKiller(message, killer);
     message.messageTextName = Words("play_txt_05");
     message.rightFrameName =
-        message.team == GameInfo::Blue ? ZKUILabel_PlayMessage::TOWER_BLUE : ZKUILabel_PlayMessage::TOWER_RED;
+        message.team == GameTerms::Blue ? ZKUILabel_PlayMessage::TOWER_BLUE : ZKUILabel_PlayMessage::TOWER_RED;
     message.soundName = killer.IsMyTeam() ? "VC_TowerDestruction" : "VC_TowerDestructionFoe";
 }
 
@@ -84,7 +84,7 @@ static void TakeEvent(Message& message, const char* picture, const char* voice) 
 }
 
 void ZKUILabel_PlayMessage::PlayMessage(Type type, const std::vector<ZKUnitEntity*>& units) {
-    const GameInfo* game = GameInfo::Singleton();
+    const GameTerms* game = GameTerms::Current();
     if (ZKGlobalData::Singleton()->isRejoining || !game->isLaneMatch()) return;
     const ZKUnitEntity* killer = units.empty() ? nullptr : units[0];
     const ZKUnitEntity* victim = units.size() < 2 ? nullptr : units[1];
@@ -95,7 +95,7 @@ void ZKUILabel_PlayMessage::PlayMessage(Type type, const std::vector<ZKUnitEntit
     message.typeCode = type;
     switch (type) {
         case Type::Start:
-            if (game->map == GameInfo::Arena)
+            if (game->map == GameTerms::Arena)
                 TakeEvent(message, "play_txt_01", "VC_DivineArenaStart");
             else
                 TakeEvent(message, "play_txt_24", "VC_DivineBridgeStart");
@@ -172,9 +172,9 @@ void ZKUILabel_PlayMessage::Show(const PlayMessageQueue& message) {
     show(sprMessageText, message.messageTextName);
     if (sprMessageText && !message.messageTextName.empty()) sprMessageText->TakeNaturalSize();
 
-    const Team other = message.team == GameInfo::Blue  ? GameInfo::Red
-                       : message.team == GameInfo::Red ? GameInfo::Blue
-                                                       : GameInfo::Neutral;
+    const Team other = message.team == GameTerms::Blue  ? GameTerms::Red
+                       : message.team == GameTerms::Red ? GameTerms::Blue
+                                                        : GameTerms::Neutral;
     ShowFrame(sprLeftFrame, texLeftFrame, message.leftFrameName, message.team, -1);
     ShowFrame(sprRightFrame, texRightFrame, message.rightFrameName, other, 1);
     if (!message.soundName.empty()) ZKSoundContainer::PlayVoice(message.soundName);
@@ -190,9 +190,9 @@ void ZKUILabel_PlayMessage::ShowFrame(Sprite* frame, Picture* icon, const std::s
         frame->sprite = name;
         if (icon) icon->picture.clear();
     } else {
-        frame->sprite = side == GameInfo::Blue  ? "frame_Master_blue"
-                        : side == GameInfo::Red ? "frame_Master_red"
-                                                : "frame_Master";
+        frame->sprite = side == GameTerms::Blue  ? "frame_Master_blue"
+                        : side == GameTerms::Red ? "frame_Master_red"
+                                                 : "frame_Master";
         if (icon) icon->picture = "CircleIcon/" + name;
     }
     const auto half = [](const std::string& sprite) { return static_cast<int>(engine::SpriteSize(sprite).x) / 2; };

@@ -1,6 +1,6 @@
 #include "hud/input/PlayerOrder.h"
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKInputEvent_GamePlay.h"
 #include "match/ZKScene_GamePlay.h"
@@ -21,7 +21,7 @@ bool PlayerOrder::IsForAgent() const {
 }
 
 void PlayerOrder::Give() {
-    if (GameInfo::Singleton()->isMultiPlay()) return Send();
+    if (GameTerms::Current()->isMultiPlay()) return Send();
     ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     const bool isWalk = eventCode == ZKTurnEventDefine::MoveToDestination || eventCode == ZKTurnEventDefine::StopMoving;
     if (screen && screen->IsAutoMode() && IsForAgent()) screen->RequestTempCommand(!isWalk);
@@ -38,7 +38,7 @@ void PlayerOrder::Send() {
 
 void PlayerOrder::Move(const ZKUnitEntity& champion, engine::Vector3 destination, bool stops) {
     constexpr int firstTurn = 25;
-    if (GameInfo::Singleton()->isMultiPlay()) {
+    if (GameTerms::Current()->isMultiPlay()) {
         const ZKSlaveTurnClient* client = ZKSlaveTurnClient::Singleton();
         if (client && client->currentTurn < firstTurn) return;
     }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -162,7 +162,7 @@ void ZKCameraManager::Follow() {
 
 /// Where the fallen don't come back it goes over to the nearest one who still fights.
 void ZKCameraManager::LeaveTheDead() {
-    if (!followingTarget || followingTarget->IsAlive() || !GameInfo::Singleton()->isStage()) return;
+    if (!followingTarget || followingTarget->IsAlive() || !GameTerms::Current()->isStage()) return;
     const auto distance = [this](const ZKUnitEntity* unit) {
         return (unit->Position() - followingTarget->Position()).SqrLength();
     };

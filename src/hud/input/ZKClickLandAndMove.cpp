@@ -4,7 +4,7 @@
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Values.h"
@@ -85,7 +85,7 @@ bool ZKClickLandAndMove::Initialize() {
 
 void ZKClickLandAndMove::Tick() {
     if (!initialized) initialized = Initialize();
-    if (GameInfo::Singleton()->mode == GameInfo::Mode::Arena || !unitEntity() || !ZKGameWorld::Singleton()) return;
+    if (GameTerms::Current()->mode == GameTerms::Mode::Arena || !unitEntity() || !ZKGameWorld::Singleton()) return;
     KeepTarget();
     DisplayTarget();
     DisplayTargetNext();
@@ -166,7 +166,7 @@ void ZKClickLandAndMove::KeepTarget() {
 }
 
 static bool IsInSight(const ZKUnitEntity* unit) {
-    return !unit->Fog() || unit->Fog()->IsVisible(GameInfo::Singleton()->team);
+    return !unit->Fog() || unit->Fog()->IsVisible(GameTerms::Current()->team);
 }
 static bool HidesByBuff(const ZKUnitEntity* unit) {
     return unit->Buff() && unit->Buff()->IsBuffActive(ZKBuffDefine::Hide);
@@ -205,7 +205,7 @@ bool ZKClickLandAndMove::CheckInclusion(ZKUnitEntity* unit) const {
     if (unit == hero && hero->attackType == TargetType::UnitIncludeOwn) return false;
     if (HidesByBuff(unit) && !unit->IsMyTeam()) return false;
     if (!IsInSight(unit) || (unit->IsHideBush() && !unit->IsMyTeam())) return false;
-    if (hero->forceCode == GameInfo::Neutral || unit->IsDead()) return false;
+    if (hero->forceCode == GameTerms::Neutral || unit->IsDead()) return false;
     return unit->forceCode != hero->forceCode || hero->attackType == TargetType::Unit ||
            hero->attackType == TargetType::UnitIncludeOwn;
 }

@@ -5,7 +5,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "hud/input/PlayerOrder.h"
@@ -25,7 +25,7 @@ int ZKGameWorld::SortByDistance(const ZKUnitEntity* a, const ZKUnitEntity* b) {
 static bool IsOpenToAttack(const ZKUnitEntity& unit, const ZKUnitEntity& attacker) {
     return unit.CurrentActivation() == ZKEntityObject::ActivationType::Activated && unit.enableAnimation &&
            !unit.IsMyTeam() && unit.IsAlive() && !unit.IsHideBush() &&
-           unit.Fog()->IsVisible(GameInfo::Singleton()->team) && attacker.TeamInfo()->IsAbleToAttack(&unit);
+           unit.Fog()->IsVisible(GameTerms::Current()->team) && attacker.TeamInfo()->IsAbleToAttack(&unit);
 }
 
 void ZKGameWorld::ChangeTarget() {

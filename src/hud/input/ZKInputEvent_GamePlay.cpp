@@ -2,7 +2,7 @@
 
 #include "account/MyInfo.h"
 #include "ai/ZKPlayerControlAI.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Log.h"
 #include "engine/system/Input.h"
@@ -52,7 +52,7 @@ bool ZKInputEvent_GamePlay::Initialize() {
         return false;
     }
     initialized = true;
-    if (GameInfo::Singleton()->mode == GameInfo::Mode::Arena) return true;
+    if (GameTerms::Current()->mode == GameTerms::Mode::Arena) return true;
 
     VirtualPad = FindPart<UIJoystick>(ownerScene->object_UIScreenSpace, "BattleUI/VirtualPad");
     if (VirtualPad && !MyInfo::Singleton()->VirtualPad()) VirtualPad->SetActive(false);
@@ -74,7 +74,7 @@ void ZKInputEvent_GamePlay::FixedStep() {
 void ZKInputEvent_GamePlay::UpdateMoveByKeypad(const ZKFixedUpdator& updator) {
     const ZKUnitEntity* hero = ownerScene->myCharacter;
     if (!hero || hero->IsDead() || ZKGlobalData::Singleton()->isRejoining || !VirtualPad) return;
-    if (GameInfo::Singleton()->mode == GameInfo::Mode::Arena) return;
+    if (GameTerms::Current()->mode == GameTerms::Mode::Arena) return;
 
     Vector3 destination = hero->position;
     if (const engine::Vector2 way = VirtualPad->position; way.x != 0 || way.y != 0) {

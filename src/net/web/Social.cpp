@@ -2,7 +2,7 @@
 
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ServerValues.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Text.h"
@@ -87,14 +87,14 @@ static void GameInvitesListed(const Json& answer) {
 
 WebServerRequest::Answer WebServerRequest::FriendGameInvite(uint32_t usn) {
     const GameServerRequest& server = *NetworkManager::Singleton()->gameServer;
-    const GameInfo& game = *GameInfo::Singleton();
+    const GameTerms& game = *GameTerms::Current();
     return Ask(login_friend_game_invite, {{"fusn", ToText(usn)},
                                           {"bundle", ZKBuildOptionDefine::bundle},
                                           {"servercode", ToText(server.serverCode)},
                                           {"channel", ToText(server.channel)},
                                           {"roomno", ToText(server.room)},
                                           {"gameid", ToText(server.roomtime)},
-                                          {"type", game.mode == GameInfo::Mode::RankMatch ? "0" : "1"},
+                                          {"type", game.mode == GameTerms::Mode::RankMatch ? "0" : "1"},
                                           {"map", ToText(game.map)}});
 }
 

@@ -4,7 +4,7 @@
 
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/SkillIdentifiers.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
@@ -110,7 +110,7 @@ void HeroSkill::TriggerPassive(ZKUnitEntity* victim) const {
 }
 
 bool HeroSkill::IsTargetWorthIt() const {
-    return target && (target->IsHero() || !GameInfo::Singleton()->isLaneMatch());
+    return target && (target->IsHero() || !GameTerms::Current()->isLaneMatch());
 }
 bool HeroSkill::IsTargetInTheOpen() const {
     return target && !EnemyTurretNear(*Unit(), target->Position());
@@ -150,7 +150,7 @@ ZKMissileObject* LineShotSkill::ShootAlong(const LineShot& shot, ZKRangeChecker:
     ZKMissileEntityCollector& collector = missile->entityCollector;
     collector.RegisterListener(this);
     collector.AddForceThatYouWantToCheck(Unit()->GetEnemyForce());
-    collector.AddForceThatYouWantToCheck(GameInfo::Neutral);
+    collector.AddForceThatYouWantToCheck(GameTerms::Neutral);
     collector.checkingRadius = shot.radius;
     collector.collectorOwnerForce = Unit()->ForceCode();
     collector.StartCollecting();
@@ -177,8 +177,8 @@ bool LineShotSkill::CheckCollectableCondition(ZKUnitEntity* unit) {
 }
 
 std::vector<ZKUnitEntity*> LineShotSkill::Entered(const ZKMissileEntityCollector& collector) const {
-    std::vector<ZKUnitEntity*> found = collector.recentEnteredList[GameInfo::Neutral];
-    if (const GameInfo::Team enemy = Unit()->GetEnemyForce(); enemy != GameInfo::Neutral) {
+    std::vector<ZKUnitEntity*> found = collector.recentEnteredList[GameTerms::Neutral];
+    if (const GameTerms::Team enemy = Unit()->GetEnemyForce(); enemy != GameTerms::Neutral) {
         const auto& others = collector.recentEnteredList[enemy];
         found.insert(found.end(), others.begin(), others.end());
     }

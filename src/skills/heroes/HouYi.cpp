@@ -7,7 +7,7 @@
 #include "combat/buffs/BuffPersistentDamage.h"
 #include "combat/buffs/BuffReduceDamage.h"
 #include "combat/buffs/ZKBuffAttackSpeed.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -110,7 +110,7 @@ void HouYi_Skill4::OnCreate() {
 
 /// Against champions one must stand in front of him. Asked in every step, it also finds who hides there.
 bool HouYi_Skill4::Check() const {
-    if (GameInfo::Singleton()->isStage()) return true;
+    if (GameTerms::Current()->isStage()) return true;
     for (ZKUnitEntity* enemy : Unit()->EnemyInfo()->contHero) {
         if (!IsInFront(enemy)) continue;
         Reveal(enemy);
@@ -127,7 +127,7 @@ bool HouYi_Skill4::IsInFront(const ZKUnitEntity* enemy) const {
 }
 
 static bool IsTarget(const ZKUnitEntity* enemy) {
-    return enemy->IsHero() || GameInfo::Singleton()->isStage();
+    return enemy->IsHero() || GameTerms::Current()->isStage();
 }
 
 bool HouYi_Skill4::MakesSenseNow() const {

@@ -4,7 +4,7 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
 #include "match/ZKGamePlay_TeamInfo.h"
@@ -132,7 +132,7 @@ void Jiknyeo_Skill4::OnCreate() {
 
 /// Asked in every step, whether she has learned it or not: nobody hides from her.
 bool Jiknyeo_Skill4::Check() const {
-    if (GameInfo::Singleton()->isStage()) return true;
+    if (GameTerms::Current()->isStage()) return true;
     for (ZKUnitEntity* enemy : Unit()->EnemyInfo()->contHero) {
         if (!IsNear(Unit(), enemy, WebRadius)) continue;
         Reveal(enemy);
@@ -151,7 +151,7 @@ engine::Task Jiknyeo_Skill4::OnSkillSequence(Cast) {
     for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), WebRadius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;
         Reveal(victim);
-        if (GameInfo::Singleton()->isStage() || victim->IsHero()) ProcessDamage(victim);
+        if (GameTerms::Current()->isStage() || victim->IsHero()) ProcessDamage(victim);
     }
     co_return;
 }

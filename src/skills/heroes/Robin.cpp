@@ -4,7 +4,7 @@
 
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_MoveControl.h"
@@ -101,7 +101,7 @@ engine::Task Robin_Skill2::OnSkillSequence(Cast cast) {
 }
 
 bool Robin_Skill2::IsCatchable(const ZKUnitEntity* unit) {
-    return (!unit->IsMinion() || GameInfo::Singleton()->isStage()) && ZKUtility::IsSpecialMagicalAttackEffective(unit);
+    return (!unit->IsMinion() || GameTerms::Current()->isStage()) && ZKUtility::IsSpecialMagicalAttackEffective(unit);
 }
 
 bool Robin_Skill2::Catch(Vector3 position) const {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_Buff.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Values.h"
@@ -137,7 +137,7 @@ engine::Task Zhaoyun_Skill4::OnSkillSequence(Cast cast) {
 /// Somebody near the last victim, a neutral one if there is any; else the first victim again.
 ZKUnitEntity* Zhaoyun_Skill4::Next(ZKUnitEntity* first, ZKUnitEntity* last) const {
     constexpr float reach = 5;
-    const bool takesAnybody = GameInfo::Singleton()->mode == GameInfo::Mode::Campaign;
+    const bool takesAnybody = GameTerms::Current()->mode == GameTerms::Mode::Campaign;
     const auto suits = [&](const ZKUnitEntity* unit) {
         return unit != first && unit != last && unit->IsAlive() && (takesAnybody || unit->IsHero()) &&
                (unit->Position() - last->Position()).SqrLength() < reach * reach;
