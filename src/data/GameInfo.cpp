@@ -14,8 +14,8 @@ GameTerms* GameTerms::Current() {
     return GameInfo::Singleton();
 }
 
-GameInfo::GameInfo() : room(std::make_unique<RoomInfo>()) {}
-GameInfo::~GameInfo() = default;
+GameTerms::GameTerms() : room(std::make_unique<RoomInfo>()) {}
+GameTerms::~GameTerms() = default;
 
 int GameTerms::players() const {
     switch (match) {

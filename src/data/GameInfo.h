@@ -8,7 +8,6 @@
 #include "data/GameTerms.h"
 
 class ChampInfo;
-class RoomInfo;
 namespace engine {
 class Json;
 }
@@ -46,8 +45,6 @@ public:
     };
 
     static GameInfo* Singleton();
-    GameInfo();
-    ~GameInfo();
 
     int OpenTip() const { return openTip; }
     void SetOpenTip(int tip) { openTip = tip; }
@@ -61,13 +58,11 @@ public:
     int campainCompleteCount = 0;  // stages finished since the shop last opened
     bool isCustom = false;
     int floor = 0;
-    uint32_t mission = 0;                           // unique code
     std::array<uint32_t, 5> champs{0, 0, 0, 1, 2};  // champion ids of the player's side, the own one first; 0: empty
     std::array<uint32_t, 5> enemy{};
     std::array<std::string, 6> names;  // 0 the player, 1 and 2 the team-mates, 3 to 5 the opponents
     std::array<int, 6> skins{};
     std::array<int, 6> icons{1, 1, 1, 1, 1, 1};
-    std::unique_ptr<RoomInfo> room;
     Result result;
     int openTip = 0;  // what the lobby opens after a result: 1 gacha, 2 champions
     std::string notice;

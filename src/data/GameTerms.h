@@ -1,7 +1,12 @@
 #pragma once
 
-/// What every room calls the kinds, fields and sides of a game, and those of the current one: all that most of a match
-/// knows of it. `GameInfo` adds who plays, and how it ended.
+#include <cstdint>
+#include <memory>
+
+class RoomInfo;
+
+/// What every room calls the kinds, fields and sides of a game, and those of the current one: what a match knows of it.
+/// `GameInfo` adds what is chosen before and told afterwards.
 struct GameTerms {
     enum class Mode { Campaign, Arena, Challenge, NormalMatch, RankMatch, PvE, Custom, None };
     enum Rule : int { Normal, RankSolo, Novice, Intermediate };
@@ -10,6 +15,8 @@ struct GameTerms {
     enum Team : int { Neutral, Blue, Red, Max };
 
     static GameTerms* Current();
+    GameTerms();
+    ~GameTerms();
 
     int players() const;  // a team; 0 unless `match` is a single size
     bool isStage() const { return mode == Mode::Campaign || mode == Mode::Challenge; }  // waves of monsters
@@ -20,5 +27,7 @@ struct GameTerms {
     Rule rule = Normal;
     Map map = Map(0);  // 0 until a screen chooses one
     Match match = None;
-    Team team = Neutral;  // the player's own
+    Team team = Neutral;   // the player's own
+    uint32_t mission = 0;  // unique code
+    std::unique_ptr<RoomInfo> room;
 };

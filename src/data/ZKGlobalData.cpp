@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
@@ -25,8 +25,8 @@ bool ZKGlobalData::checkVersion(std::string_view value) const {
     return Version(ZKBuildOptionDefine::version) >= Version(value);
 }
 
-GameInfo::Team ZKGlobalData::GetEnemyForce(GameInfo::Team team) {
-    return team == GameInfo::Blue ? GameInfo::Red : team == GameInfo::Red ? GameInfo::Blue : GameInfo::Neutral;
+GameTerms::Team ZKGlobalData::GetEnemyForce(GameTerms::Team team) {
+    return team == GameTerms::Blue ? GameTerms::Red : team == GameTerms::Red ? GameTerms::Blue : GameTerms::Neutral;
 }
 
 uint32_t ZKGlobalData::ConvertBasicEntityFromForm(ZKGameDataDefine::EntityForm form) {
@@ -63,10 +63,10 @@ uint32_t ZKGlobalData::ConvertBasicEntityFromForm(ZKGameDataDefine::EntityForm f
 }
 
 uint32_t ZKGlobalData::ConvertGameModeToMission() {
-    const GameInfo& game = *GameInfo::Singleton();
-    if (!game.isLaneMatch() || game.mode == GameInfo::Mode::None) return 0;
-    uint8_t middle = game.mode == GameInfo::Mode::NormalMatch ? ZKUniqueCodeDefine::MiddleCode_Mission_Skirmish
-                                                              : ZKUniqueCodeDefine::MiddleCode_Mission_PvP;
+    const GameTerms& game = *GameTerms::Current();
+    if (!game.isLaneMatch() || game.mode == GameTerms::Mode::None) return 0;
+    uint8_t middle = game.mode == GameTerms::Mode::NormalMatch ? ZKUniqueCodeDefine::MiddleCode_Mission_Skirmish
+                                                               : ZKUniqueCodeDefine::MiddleCode_Mission_PvP;
     return ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Mission, middle, game.map);
 }
 

@@ -6,7 +6,7 @@
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffTower.h"
 #include "data/EnumNames.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKResInfo_Mission.h"
@@ -36,7 +36,7 @@ static constexpr float Endless = std::numeric_limits<float>::infinity();
 /// The record of the current game, as the table has it. Null without one.
 static Mission::Information CurrentRecord() {
     const auto& missions = ResourceInfoManager::Singleton()->infoTable_Mission;
-    return missions ? missions->Find(GameInfo::Singleton()->mission) : nullptr;
+    return missions ? missions->Find(GameTerms::Current()->mission) : nullptr;
 }
 static void Name(ZKUnitEntity& unit, Define::EntityForm form) {
     unit.object->name = std::string(NameOf(form)) + "_" + std::to_string(unit.instanceID);
@@ -47,7 +47,7 @@ static void Name(ZKUnitEntity& unit, Define::EntityForm form) {
 /// Shown in place of the standing citadel at the end of a match.
 static void AddBrokenCitadel(const ZKUnitEntity& citadel) {
     const std::string folder = "Base/Character/NonPlayer/Prefabs/Structure/";
-    const char* name = citadel.forceCode == GameInfo::Blue ? "NexusBrokenBlue" : "NexusBrokenRed";
+    const char* name = citadel.forceCode == GameTerms::Blue ? "NexusBrokenBlue" : "NexusBrokenRed";
     engine::Object* broken = engine::Instantiate(folder + name, citadel.object);
     if (!broken) return;
     broken->name = "Model_Dead";
@@ -60,8 +60,8 @@ static void Place(ZKUnitEntity& structure, engine::Vector3 position, int tier) {
     structure.ResetDestructable();
 }
 
-void Mission::CreateCitadel(GameInfo::Team force, ZKUnitEntity*& citadel) {
-    const bool isBlue = force == GameInfo::Blue;
+void Mission::CreateCitadel(GameTerms::Team force, ZKUnitEntity*& citadel) {
+    const bool isBlue = force == GameTerms::Blue;
     const Define::EntityForm form = isBlue ? Define::Structure_Citadel_Blue : Define::Structure_Citadel_Red;
     ZKGameWorld* world = ZKGameWorld::Singleton();
     citadel = world->GenerateNonPlayerCharacter(ZKGlobalData::ConvertBasicEntityFromForm(form), force);
@@ -75,11 +75,11 @@ void Mission::CreateCitadel(GameInfo::Team force, ZKUnitEntity*& citadel) {
     world->GetTeamInfoByForce(force)->citadel = citadel;
 }
 
-void Mission::CreateTurret(GameInfo::Team force) {
+void Mission::CreateTurret(GameTerms::Team force) {
     const Information record = CurrentRecord();
     const ZKTerrainMap::Base* base = ZKTerrainMap::CurrentBase(force);
     if (!record || !base) return;
-    const bool isBlue = force == GameInfo::Blue;
+    const bool isBlue = force == GameTerms::Blue;
     for (const auto& info : record->GetSpawningInfo(force).turretArrangementInfo.contArrangementInfo) {
         const auto place = static_cast<size_t>(info.idxPosition);
         if (place >= base->contSpawnTurretPosition.size()) {
@@ -118,7 +118,7 @@ void Mission::CreateNeutralMonster() {
         }
         const auto& [position, degrees] = terrain->contNeutralUnitData[place];
         ZKUnitEntity* monster =
-            ZKGameWorld::Singleton()->GenerateNonPlayerCharacter(info.entityCode, GameInfo::Neutral);
+            ZKGameWorld::Singleton()->GenerateNonPlayerCharacter(info.entityCode, GameTerms::Neutral);
         if (!monster) continue;
         monster->SetPosWithRenderer(position);
         monster->LocalRotate(engine::Vector3{0, degrees, 0});
@@ -145,7 +145,7 @@ void Mission::CreateSupplyItem() {
 
 // Minions ------------------------------------------------------------------------------------------------------------
 
-static void PrepareMinion(uint32_t code, GameInfo::Team force) {
+static void PrepareMinion(uint32_t code, GameTerms::Team force) {
     ZKGameWorld* world = ZKGameWorld::Singleton();
     ZKUnitEntity* minion = world->CreateNonPlayerCharacter(code, force);
     if (!minion) return;
@@ -154,7 +154,7 @@ static void PrepareMinion(uint32_t code, GameInfo::Team force) {
     minion->SetPosWithRenderer({0, -100, 0});
 }
 
-bool Mission::PrecacheMinion(GameInfo::Team force) {
+bool Mission::PrecacheMinion(GameTerms::Team force) {
     const Information record = CurrentRecord();
     if (!record) return false;
     const ZKResInfo_Mission::Spawning& spawning = record->GetSpawningInfo(force);
@@ -167,7 +167,7 @@ bool Mission::PrecacheMinion(GameInfo::Team force) {
     return true;
 }
 
-bool Mission::CheckStartSpawnMinion(GameInfo::Team force) const {
+bool Mission::CheckStartSpawnMinion(GameTerms::Team force) const {
     if (!linkedInformation) {
         Log::Debug("No link information!");
         return false;
@@ -182,10 +182,10 @@ static void Release(const std::vector<ZKEventUpdator_SpawnMinion*>& spawners) {
 }
 
 void Mission::ProcessSpawningEntity() {
-    if (CheckStartSpawnMinion(GameInfo::Blue)) {
+    if (CheckStartSpawnMinion(GameTerms::Blue)) {
         if (!contSpawner_Blue.empty() && contSpawner_Blue[0]->WaveCount() == 0)
             ZKUILabel_PlayMessage::Announce(ZKUILabel_PlayMessage::Type::SpawnMinion);
         Release(contSpawner_Blue);
     }
-    if (CheckStartSpawnMinion(GameInfo::Red)) Release(contSpawner_Red);
+    if (CheckStartSpawnMinion(GameTerms::Red)) Release(contSpawner_Red);
 }

@@ -1,6 +1,6 @@
 #include "match/ZKScene_GamePlay.h"
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
@@ -124,12 +124,12 @@ void ZKScene_GamePlay::spawnDataInit() {
     if (isSpawnDataTaken || !changeMinionFlag) return;
     isSpawnDataTaken = true;
     const auto& missions = ResourceInfoManager::Singleton()->infoTable_Mission;
-    const auto mission = missions ? missions->Find(GameInfo::Singleton()->mission) : nullptr;
+    const auto mission = missions ? missions->Find(GameTerms::Current()->mission) : nullptr;
     if (!mission) return;
     auto changed = std::make_shared<ZKResInfo_Mission>(*mission);
     for (auto& side : changed->spawningInfo)
         side.spawningTimeInterval = respawnTimeInterval;
-    missions->contResourceInfo[GameInfo::Singleton()->mission] = std::move(changed);  // for the rest of the run
+    missions->contResourceInfo[GameTerms::Current()->mission] = std::move(changed);  // for the rest of the run
 }
 
 // --------------------------------------------------------------------------------------------------------------------

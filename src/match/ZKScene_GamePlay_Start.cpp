@@ -1,7 +1,7 @@
 // How a match is set up, from the first frame of its scene to its first turn.
 
 #include "data/EnumNames.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/RoomInfo.h"
 #include "data/ZKDebugTracer.h"
@@ -33,12 +33,12 @@
 
 using engine::Log;
 using engine::Task;
-using Mode = GameInfo::Mode;
+using Mode = GameTerms::Mode;
 using GameState = ZKGlobalData::GameState;
 
 /// Matches on lanes have a row of their own; the others begin with empty ones.
 static bool HasMissionRow() {
-    return GameInfo::Singleton()->isLaneMatch();
+    return GameTerms::Current()->isLaneMatch();
 }
 
 int32_t ZKScene_GamePlay::FirstNumber(bool isOnline, bool isHeadless) {
@@ -46,8 +46,9 @@ int32_t ZKScene_GamePlay::FirstNumber(bool isOnline, bool isHeadless) {
 }
 
 Task ZKScene_GamePlay::StartingStage() {
-    GameInfo& game = *GameInfo::Singleton();
-    if (!game.isMultiPlay() && game.rule == GameInfo::RankSolo) game.rule = GameInfo::Normal;  // the last match had it
+    GameTerms& game = *GameTerms::Current();
+    if (!game.isMultiPlay() && game.rule == GameTerms::RankSolo)
+        game.rule = GameTerms::Normal;  // the last match had it
     const int32_t number = FirstNumber(game.isMultiPlay(), engine::App::Current()->Headless());
     ZKGameManager::Singleton()->InitializeRandomNumber(number);
     ZKDebugTracer::Trace("\nFirst number : {0}", number);
@@ -64,13 +65,13 @@ Task ZKScene_GamePlay::StartingStage() {
         else
             co_return GiveUp("This scene cannot be started by itself");
     }
-    if (GameInfo::Singleton()->isStage()) {
+    if (GameTerms::Current()->isStage()) {
         engine::FadeScreen({0, 0, 0, 1}, 1, 0, 0.5f, 0.5f);
         co_await LoadMap();
     }
     if (!PreparePrimitiveStuff()) co_return;
     engine::DropUnusedResources();
-    if (GameInfo::Singleton()->isMultiPlay())
+    if (GameTerms::Current()->isMultiPlay())
         OnNetworkStart();
     else
         OnSinglePlayStart();
@@ -96,13 +97,13 @@ void ZKScene_GamePlay::GiveUp(const std::string& reason, const char* text) {
 std::shared_ptr<const ZKResInfo_Mission> ZKScene_GamePlay::FindMission() const {
     if (!HasMissionRow()) return std::make_shared<ZKResInfo_Mission>();
     Log::Debug("MissionTryToLoading!!");
-    return ResourceInfoManager::Singleton()->infoTable_Mission->Find(GameInfo::Singleton()->mission);
+    return ResourceInfoManager::Singleton()->infoTable_Mission->Find(GameTerms::Current()->mission);
 }
 
 static std::shared_ptr<const ZKResInfo_TerrainMap> FindMap(const ZKResInfo_Mission& mission) {
     if (HasMissionRow()) return ResourceInfoManager::Singleton()->infoTable_TerrainMap->Find(mission.linkedMapCode);
     auto row = std::make_shared<ZKResInfo_TerrainMap>();
-    const std::pair<GameInfo::Team, const char*> sides[] = {{GameInfo::Blue, "Blue"}, {GameInfo::Red, "Red"}};
+    const std::pair<GameTerms::Team, const char*> sides[] = {{GameTerms::Blue, "Blue"}, {GameTerms::Red, "Red"}};
     for (const auto& [force, name] : sides) {
         auto base = std::make_shared<ZKResInfo_TerrainMap::Base>(force);
         base->posHeroName = name;
@@ -144,9 +145,9 @@ static bool HasWholeContent(const ZKResInfo_Mission& mission) {
 
 bool ZKScene_GamePlay::PreparePrimitiveStuff() {
     const auto row = FindMission();
-    if (!row) return GiveUp(engine::Format("There is no mission {0}", GameInfo::Singleton()->mission)), false;
+    if (!row) return GiveUp(engine::Format("There is no mission {0}", GameTerms::Current()->mission)), false;
     if (!HasWholeContent(*row)) return false;
-    const bool isArena = GameInfo::Singleton()->mode == Mode::Arena;
+    const bool isArena = GameTerms::Current()->mode == Mode::Arena;
     CallGUIScreenSpacePrefab(isArena ? "Base/UI/Prefabs/ArenaUI" : "Base/UI/Prefabs/NewBattleUI2");
     InitializeBaseGameObject();
 
@@ -196,13 +197,13 @@ void ZKScene_GamePlay::OnSinglePlayStart() {
 
 static void TraceTeam(const ZKUnitEntity* own) {
     if (!ZKBuildOptionDefine::useDebugTracer || !own) return;
-    ZKDebugTracer::Trace("\nGame Start!!  \nMy Team : {0}", own->ForceCode() == GameInfo::Blue ? "Blue" : "Red");
+    ZKDebugTracer::Trace("\nGame Start!!  \nMy Team : {0}", own->ForceCode() == GameTerms::Blue ? "Blue" : "Red");
     for (const ZKUnitEntity* hero : own->TeamInfo()->contHero)
         ZKDebugTracer::Trace("\n{0} : {1}{2}", hero->object->name, NameOf(hero->formCode), hero == own ? " <<< " : "");
 }
 
 void ZKScene_GamePlay::OnNetworkStart() {
-    const GameInfo* game = GameInfo::Singleton();
+    const GameTerms* game = GameTerms::Current();
     fixedUpdator->SetNetworking(true);
     slaveTurnClient = std::make_unique<ZKSlaveTurnClient>();
     slaveTurnClient->Initialize();

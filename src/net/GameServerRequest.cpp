@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
@@ -59,7 +59,7 @@ void GameServerRequest::Disconnect() {
 void GameServerRequest::OnError() {
     if (!isConnect) return;
     if (mode == Mode::None) ownerManager.setEvent(Event::Disconnect);  // else the sign-in begins again
-    RoomInfo& room = *GameInfo::Singleton()->room;
+    RoomInfo& room = *GameTerms::Current()->room;
     if (room.state == RoomInfo::GamePlay) room.state = RoomInfo::GamePause;
 }
 
@@ -159,7 +159,7 @@ void GameServerRequest::OnRecvAuthKeyNotify(const MsgSC_AuthKeyNotify& packet) {
 
 void GameServerRequest::SendLogin() {
     const UserInfo& user = *MyInfo::Singleton()->user;
-    roomid = mode == Mode::ReJoin ? GameInfo::Singleton()->room->gameid : 0;
+    roomid = mode == Mode::ReJoin ? GameTerms::Current()->room->gameid : 0;
     Send(MakePacket(MsgCS_LoginReq{.m_lUSN = user.usn,
                                    .m_dwServerCode = serverCode,
                                    .m_nCSN = channel,

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/system/Settings.h"
@@ -22,18 +22,18 @@ bool ZKGlobalData::LoadRoomInfo() {
     if (Settings::Int(PREFKEY_GAMEROOM) != 1 || Settings::Int(PREFKEY_GAMEROOM_USN) != usn) return false;
     const int mode = Settings::Int(PREFKEY_GAMEROOM_MODE), rule = Settings::Int(PREFKEY_GAMEROOM_RULE),
               map = Settings::Int(PREFKEY_GAMEROOM_MAP), match = Settings::Int(PREFKEY_GAMEROOM_MATCH);
-    using Mode = GameInfo::Mode;
+    using Mode = GameTerms::Mode;
     const bool isOnline = mode > static_cast<int>(Mode::NormalMatch) && mode < static_cast<int>(Mode::None);
-    if (!isOnline || rule < GameInfo::Normal || rule > GameInfo::Intermediate ||
-        !IsOneOf(map, {GameInfo::Arena, GameInfo::Bridge}) ||
-        !IsOneOf(match, {GameInfo::One, GameInfo::Two, GameInfo::Three}))
+    if (!isOnline || rule < GameTerms::Normal || rule > GameTerms::Intermediate ||
+        !IsOneOf(map, {GameTerms::Arena, GameTerms::Bridge}) ||
+        !IsOneOf(match, {GameTerms::One, GameTerms::Two, GameTerms::Three}))
         return false;
 
-    GameInfo& game = *GameInfo::Singleton();
+    GameTerms& game = *GameTerms::Current();
     game.mode = static_cast<Mode>(mode);
-    game.rule = static_cast<GameInfo::Rule>(rule);
-    game.map = static_cast<GameInfo::Map>(map);
-    game.match = static_cast<GameInfo::Match>(match);
+    game.rule = static_cast<GameTerms::Rule>(rule);
+    game.map = static_cast<GameTerms::Map>(map);
+    game.match = static_cast<GameTerms::Match>(match);
     game.mission = ConvertGameModeToMission();
     game.room->gameid = static_cast<uint32_t>(Settings::Int(PREFKEY_GAMEROOM_LOGID));
 
@@ -49,7 +49,7 @@ bool ZKGlobalData::LoadRoomInfo() {
 }
 
 void ZKGlobalData::SaveRoomInfo() {
-    const GameInfo& game = *GameInfo::Singleton();
+    const GameTerms& game = *GameTerms::Current();
     const GameServerRequest& server = *NetworkManager::Singleton()->gameServer;
     Settings::SetInt(PREFKEY_GAMEROOM, 1);
     Settings::SetInt(PREFKEY_GAMEROOM_USN, static_cast<int>(MyInfo::Singleton()->user->usn));

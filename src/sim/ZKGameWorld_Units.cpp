@@ -5,7 +5,7 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKHeroAI.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/RoomInfo.h"
 #include "data/SkillInfo.h"
@@ -116,7 +116,7 @@ static void PutSkills(Object* unit, Object* model, const std::shared_ptr<const S
 }
 
 /// What units of all kinds have in common.
-static void Fill(ZKUnitEntity& unit, const Plan& plan, GameInfo::Team force, const std::string& name) {
+static void Fill(ZKUnitEntity& unit, const Plan& plan, GameTerms::Team force, const std::string& name) {
     unit.entityCode = plan.code;
     unit.typeCode = plan.status->typeInfo;
     unit.instanceID = plan.id;
@@ -143,7 +143,7 @@ static void TellApart(ZKUnitEntity& champion) {
                     twin->AnimComponent()->ShowSide();
 }
 
-ZKUnitEntity* ZKGameWorld::CreateChampion(User user, GameInfo::Team force) {
+ZKUnitEntity* ZKGameWorld::CreateChampion(User user, GameTerms::Team force) {
     const Plan plan(ChampionCode(user->hero));
     if (!plan.IsComplete()) return nullptr;
 
@@ -168,7 +168,7 @@ ZKUnitEntity* ZKGameWorld::CreateChampion(User user, GameInfo::Team force) {
     return unit;
 }
 
-ZKUnitEntity* ZKGameWorld::CreateNonPlayerCharacter(uint32_t entityCode, GameInfo::Team force) {
+ZKUnitEntity* ZKGameWorld::CreateNonPlayerCharacter(uint32_t entityCode, GameTerms::Team force) {
     const Plan plan(entityCode);
     if (!plan.IsComplete()) return nullptr;
 
@@ -199,9 +199,9 @@ static void SetStats(ZKUnitEntity& unit) {
 
 /// The stars, level and equipment that a player's champion brings along.
 static void TakeAccountOver(ZKUnitEntity& unit, const UserInfo& user) {
-    const GameInfo::Mode mode = GameInfo::Singleton()->mode;
-    if (mode < GameInfo::Mode::NormalMatch) return;
-    if (mode > GameInfo::Mode::NormalMatch) {
+    const GameTerms::Mode mode = GameTerms::Current()->mode;
+    if (mode < GameTerms::Mode::NormalMatch) return;
+    if (mode > GameTerms::Mode::NormalMatch) {
         engine::Log::Debug("User : {0} Grade : {1} Level : {2}", user.nickname, user.cGrade, user.cLevel);
         unit.cGrade = user.cGrade;
         unit.cLevel = user.cLevel;
@@ -212,7 +212,7 @@ static void TakeAccountOver(ZKUnitEntity& unit, const UserInfo& user) {
     Outside::TakeOwnStars(unit, user.hero);
 }
 
-ZKUnitEntity* ZKGameWorld::GenerateUserHero(User user, GameInfo::Team force) {
+ZKUnitEntity* ZKGameWorld::GenerateUserHero(User user, GameTerms::Team force) {
     ZKUnitEntity* hero = CreateChampion(user, force);
     if (!hero) {
         engine::Log::Debug("{0}의 영웅 {1}생성 실패", user->nickname, user->hero);
@@ -231,21 +231,21 @@ ZKUnitEntity* ZKGameWorld::GenerateUserHero(User user, GameInfo::Team force) {
 /// The level that computer's champions keep up with. In an online match every client must find the same.
 static int OpponentLevel() {
     int level = 0;
-    const GameInfo* game = GameInfo::Singleton();
-    if (game->mode == GameInfo::Mode::PvE && game->room)
+    const GameTerms* game = GameTerms::Current();
+    if (game->mode == GameTerms::Mode::PvE && game->room)
         for (const auto& member : game->room->userList)
             if (member) level = std::max(level, member->level);
     return level > 0 ? level : Outside::PlayerLevel();
 }
 
-ZKUnitEntity* ZKGameWorld::GenerateAIHero(User user, GameInfo::Team force) {
+ZKUnitEntity* ZKGameWorld::GenerateAIHero(User user, GameTerms::Team force) {
     ZKUnitEntity* hero = CreateChampion(user, force);
     if (!hero) return nullptr;
     hero->typeCode |= Define::ENTITYTYPE_NONPLAYER_CHARACTER;
     entityManager->AddEntity(hero->instanceID, hero);
     entityManager->ActivateEntity(hero);
-    const GameInfo::Mode mode = GameInfo::Singleton()->mode;
-    if (mode == GameInfo::Mode::NormalMatch || mode == GameInfo::Mode::PvE) {
+    const GameTerms::Mode mode = GameTerms::Current()->mode;
+    if (mode == GameTerms::Mode::NormalMatch || mode == GameTerms::Mode::PvE) {
         hero->cLevel = OpponentLevel();
         hero->cGrade = std::min(5, hero->cLevel / 10 + 1);
         SetStats(*hero);
@@ -259,7 +259,7 @@ ZKUnitEntity* ZKGameWorld::GenerateAIHero(User user, GameInfo::Team force) {
     return hero;
 }
 
-ZKUnitEntity* ZKGameWorld::GenerateNonPlayerCharacter(uint32_t entityCode, GameInfo::Team force) {
+ZKUnitEntity* ZKGameWorld::GenerateNonPlayerCharacter(uint32_t entityCode, GameTerms::Team force) {
     auto* unit = dynamic_cast<ZKUnitEntity*>(entityManager->FindDeactivatedEntity(entityCode, force));
     if (!unit) {
         unit = CreateNonPlayerCharacter(entityCode, force);

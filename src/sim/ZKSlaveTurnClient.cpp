@@ -4,7 +4,7 @@
 
 #include "combat/ZKComponent_Combat.h"
 #include "data/EnumNames.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"
@@ -165,10 +165,10 @@ int ZKSlaveTurnClient::CheckSum() {
 }
 
 void ZKSlaveTurnClient::SomeoneGotOut() {
-    if (GameInfo::Singleton()->mode == GameInfo::Mode::PvE) return;  // nobody is Red there
-    GameInfo::Team gone = GameInfo::Neutral;
-    if (!GameInfo::Singleton()->room->CheckForTeamPlayerAllRetired(gone)) return;
-    const GameInfo::Team winner = ZKGlobalData::GetEnemyForce(gone);
+    if (GameTerms::Current()->mode == GameTerms::Mode::PvE) return;  // nobody is Red there
+    GameTerms::Team gone = GameTerms::Neutral;
+    if (!GameTerms::Current()->room->CheckForTeamPlayerAllRetired(gone)) return;
+    const GameTerms::Team winner = ZKGlobalData::GetEnemyForce(gone);
     engine::Start(ZKScene_GamePlay::Singleton(),
                   ZKGameWorldEvent::OnGameCompletedResult(winner, ZKGameWorldEvent::ResultSubType::Disconnect));
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
@@ -224,7 +224,7 @@ void MessageBox::Clear(const std::string& title, const std::string& description,
 /// The battlefield of the game that was found.
 static void ShowField(engine::Picture* field) {
     if (!field) return;
-    field->picture = GameInfo::Singleton()->map == GameInfo::Bridge ? "Lobby/Fields/Bridge" : "Lobby/Fields/Arena";
+    field->picture = GameTerms::Current()->map == GameTerms::Bridge ? "Lobby/Fields/Bridge" : "Lobby/Fields/Arena";
     field->object->SetVisible(true);
 }
 
@@ -277,7 +277,7 @@ void MessageBox::Init(const std::string& title, const std::string& description, 
             Show(panelRoom);
             ShowField(FindPart<engine::Picture>(object, "Field"));
             panelRoom->SetLocalPosition(
-                {GameInfo::Singleton()->mode == GameInfo::Mode::PvE ? RoomShiftAlone : 0, 0, 0});
+                {GameTerms::Current()->mode == GameTerms::Mode::PvE ? RoomShiftAlone : 0, 0, 0});
             return ShowRoom();
         case MB_LOCK:
         case MB_LOCKHIDDEN:
@@ -358,7 +358,7 @@ void MessageBox::ShowWaitTime() {
 }
 
 void MessageBox::ShowRoom() {
-    const RoomInfo* room = GameInfo::Singleton()->room.get();
+    const RoomInfo* room = GameTerms::Current()->room.get();
     for (int slot = 0; slot < static_cast<int>(iconUser.size()); ++slot) {
         const RoomInfo::User user = room ? room->GetUser(slot) : nullptr;
         engine::Sprite* icon = iconUser[static_cast<size_t>(slot)];

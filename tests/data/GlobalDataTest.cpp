@@ -1,4 +1,4 @@
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 
 #include <gtest/gtest.h>
@@ -21,7 +21,7 @@ using engine::Settings;
 struct GlobalDataTest : testing::Test {
     TestContent content{};
     ZKGlobalData& data = *ZKGlobalData::Singleton();
-    GameInfo& game = *GameInfo::Singleton();
+    GameTerms& game = *GameTerms::Current();
 };
 
 TEST_F(GlobalDataTest, ComparesVersionsByMajorAndThenByMinorNumber) {
@@ -45,8 +45,8 @@ TEST_F(GlobalDataTest, OrdersChampionsOnceNewestFirst) {
 }
 
 TEST_F(GlobalDataTest, NamesTheMissionOfAMode) {
-    using Mode = GameInfo::Mode;
-    game.map = GameInfo::Bridge;
+    using Mode = GameTerms::Mode;
+    game.map = GameTerms::Bridge;
     const std::pair<Mode, uint32_t> missions[] = {{Mode::Campaign, 0},
                                                   {Mode::Arena, 0},
                                                   {Mode::Challenge, 0},
@@ -72,8 +72,8 @@ TEST_F(GlobalDataTest, KeepsARecordOfTheRunningOnlineMatch) {
     NetworkManager::Singleton()->webServer->GameID = "g-1";
     MyInfo::Singleton()->user->usn = 77;
     game.room->gameid = 8;
-    game.mode = GameInfo::Mode::RankMatch;
-    game.rule = GameInfo::RankSolo, game.map = GameInfo::Bridge, game.match = GameInfo::Three;
+    game.mode = GameTerms::Mode::RankMatch;
+    game.rule = GameTerms::RankSolo, game.map = GameTerms::Bridge, game.match = GameTerms::Three;
     data.SaveRoomInfo();
 
     const std::pair<const char*, int> numbers[] = {
@@ -87,7 +87,7 @@ TEST_F(GlobalDataTest, KeepsARecordOfTheRunningOnlineMatch) {
     EXPECT_EQ(Settings::Text("time").size(), std::string_view("yyyy-MM-dd HH:mm:ss").size());
 
     server.Reset();
-    game.mode = GameInfo::Mode::None;
+    game.mode = GameTerms::Mode::None;
     MyInfo::Singleton()->user->usn = 78;
     EXPECT_FALSE(data.LoadRoomInfo()) << "somebody else's match";
     MyInfo::Singleton()->user->usn = 77;
@@ -98,7 +98,7 @@ TEST_F(GlobalDataTest, KeepsARecordOfTheRunningOnlineMatch) {
     ASSERT_TRUE(data.LoadRoomInfo());
     EXPECT_EQ(server.address + "/" + std::to_string(server.channel) + "/" + std::to_string(server.room),
               "10.0.0.7/4/5");
-    EXPECT_EQ(game.mode, GameInfo::Mode::RankMatch);
+    EXPECT_EQ(game.mode, GameTerms::Mode::RankMatch);
 
     data.DeleteRoomInfo();
     EXPECT_FALSE(data.LoadRoomInfo());

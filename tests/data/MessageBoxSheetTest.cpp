@@ -5,7 +5,7 @@
 #include "RegisterRooms.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -60,7 +60,7 @@ void FillAccount() {
         room->userList.push_back(std::make_shared<UserInfo>());
         room->userList.back()->play = slot % 3;
     }
-    GameInfo::Singleton()->room = std::move(room);
+    GameTerms::Current()->room = std::move(room);
 }
 
 }  // namespace

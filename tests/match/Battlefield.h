@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "RegisterRooms.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKResInfo_Mission.h"
 #include "data/ZKResInfo_TerrainMap.h"
@@ -24,23 +24,23 @@ struct Battlefield {
         tables->Initialize();
         tables->StartLoadResourceInfo();
         tables->infoTable_Mission->Add(MissionCode, mission);
-        GameInfo::Singleton()->mission = MissionCode;
+        GameTerms::Current()->mission = MissionCode;
     }
 
     static std::unique_ptr<ZKTerrainMap> Terrain() {
         auto terrain = std::make_unique<ZKTerrainMap>();
         auto row = std::make_shared<ZKResInfo_TerrainMap>();
-        for (GameInfo::Team force : {GameInfo::Blue, GameInfo::Red}) {
+        for (GameTerms::Team force : {GameTerms::Blue, GameTerms::Red}) {
             row->CreateRoute(force, 1);
             row->SetRoute(force, 0, std::make_shared<ZKRoute>(force));
-            const float side = force == GameInfo::Blue ? -1.0f : 1.0f;
+            const float side = force == GameTerms::Blue ? -1.0f : 1.0f;
             auto base = std::make_unique<ZKTerrainMap::Base>();
             base->posCitadel = {side * 60, 0, 0};
             for (int place = 0; place < 3; ++place)
                 base->posHero[place] = {side * 70, 0, static_cast<float>(place)};
             base->contSpawnMinionPosition = {ZKTerrainMap::Base::SpawnMinion{{side * 50, 0, 0}, 1}};
             base->contSpawnTurretPosition = {{side * 20, 0, 0}, {side * 40, 0, 0}};
-            (force == GameInfo::Blue ? terrain->baseInfo_Blue : terrain->baseInfo_Red) = std::move(base);
+            (force == GameTerms::Blue ? terrain->baseInfo_Blue : terrain->baseInfo_Red) = std::move(base);
         }
         terrain->mapInformation = row;
         terrain->contNeutralUnitData = {{{0, 0, 20}, 90}, {{3, 0, 20}, 0}};
@@ -49,7 +49,7 @@ struct Battlefield {
     }
 
     ZKGameWorld& World() { return fixture.world; }
-    ZKResInfo_Mission::Spawning& Spawning(GameInfo::Team force) {
+    ZKResInfo_Mission::Spawning& Spawning(GameTerms::Team force) {
         return mission->spawningInfo[ZKResInfo_Mission::IndexOf(force)];
     }
 

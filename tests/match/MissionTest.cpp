@@ -5,7 +5,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Task.h"
 #include "engine/interface/Widgets.h"
@@ -45,8 +45,8 @@ struct MissionTest : testing::Test {
     TestWorld& fixture = field.fixture;
     ZKGameWorld& world = fixture.world;
     Probe& mission = dynamic_cast<Probe&>(*world.Mission());
-    ZKGamePlay_TeamInfo& blue = *world.GetTeamInfoByForce(GameInfo::Blue);
-    ZKGamePlay_TeamInfo& red = *world.GetTeamInfoByForce(GameInfo::Red);
+    ZKGamePlay_TeamInfo& blue = *world.GetTeamInfoByForce(GameTerms::Blue);
+    ZKGamePlay_TeamInfo& red = *world.GetTeamInfoByForce(GameTerms::Red);
 
     std::string Step(int count) {
         mission.told.clear();
@@ -76,13 +76,13 @@ TEST_F(MissionTest, StatesChangeOverTwoSteps) {
 }
 
 TEST_F(MissionTest, StructuresStandInTheirPlacesAndOpenFromOutside) {
-    field.Spawning(GameInfo::Red).turretArrangementInfo = {.citadelTier = 2,
-                                                           .contArrangementInfo = {{0, Battlefield::Turret + 1, 0},
-                                                                                   {1, Battlefield::Turret + 1, 1},
-                                                                                   {7, Battlefield::Turret + 1, 1},
-                                                                                   {1, 5, 1}}};
-    mission.CreateCitadel(GameInfo::Red, red.citadel);
-    mission.CreateTurret(GameInfo::Red);
+    field.Spawning(GameTerms::Red).turretArrangementInfo = {.citadelTier = 2,
+                                                            .contArrangementInfo = {{0, Battlefield::Turret + 1, 0},
+                                                                                    {1, Battlefield::Turret + 1, 1},
+                                                                                    {7, Battlefield::Turret + 1, 1},
+                                                                                    {1, 5, 1}}};
+    mission.CreateCitadel(GameTerms::Red, red.citadel);
+    mission.CreateTurret(GameTerms::Red);
 
     ASSERT_TRUE(red.citadel);
     EXPECT_EQ(red.citadel->Position(), (Vector3{60, 0, 0}));
@@ -119,17 +119,17 @@ TEST_F(MissionTest, CampsAndSupplyItemsAreKept) {
 }
 
 TEST_F(MissionTest, MinionsAreMadeBeforehandOnceForEachLane) {
-    field.Spawning(GameInfo::Blue).oddWaveList = {Battlefield::Piker, Battlefield::Piker};
-    field.Spawning(GameInfo::Blue).evenWaveList = {Battlefield::Sorcerer};
-    EXPECT_TRUE(mission.PrecacheMinion(GameInfo::Blue));
+    field.Spawning(GameTerms::Blue).oddWaveList = {Battlefield::Piker, Battlefield::Piker};
+    field.Spawning(GameTerms::Blue).evenWaveList = {Battlefield::Sorcerer};
+    EXPECT_TRUE(mission.PrecacheMinion(GameTerms::Blue));
     ASSERT_EQ(blue.ourUnitList.size(), 3u);
-    EXPECT_EQ(world.GenerateNonPlayerCharacter(Battlefield::Piker, GameInfo::Blue), blue.ourUnitList[0]);
-    GameInfo::Singleton()->mission = 1;
-    EXPECT_FALSE(mission.PrecacheMinion(GameInfo::Blue));
+    EXPECT_EQ(world.GenerateNonPlayerCharacter(Battlefield::Piker, GameTerms::Blue), blue.ourUnitList[0]);
+    GameTerms::Current()->mission = 1;
+    EXPECT_FALSE(mission.PrecacheMinion(GameTerms::Blue));
 }
 
 TEST_F(MissionTest, ChampionsArePaidOnOneStepMoreThanTheInterval) {
-    ZKUnitEntity* hero = fixture.Hero(GameInfo::Red);
+    ZKUnitEntity* hero = fixture.Hero(GameTerms::Red);
     auto settings = ZKGlobalData::Singleton()->gameData->settings;
     settings.gainInPlayMoneyTimeInterval = 1;
     settings.gainInPlayMoneyPerTick = 5;
@@ -181,7 +181,7 @@ TEST_F(MissionTest, ASquadFightsAtTheAccountsStrengthWithoutChangingIt) {
     const std::string before = record.finalStatus->ToString();
     auto user = std::make_shared<UserInfo>();
     user->hero = 2;
-    const ZKUnitEntity* hero = ZKGameMissionBase::PrepareSquadHero(user, GameInfo::Red, record, false, {3, 0, 3});
+    const ZKUnitEntity* hero = ZKGameMissionBase::PrepareSquadHero(user, GameTerms::Red, record, false, {3, 0, 3});
     ASSERT_TRUE(hero);
     EXPECT_EQ(hero->level, 7);
     EXPECT_EQ(hero->LifePointMax(), 1234);

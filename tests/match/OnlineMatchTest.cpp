@@ -2,7 +2,7 @@
 
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/scene/App.h"
@@ -20,11 +20,11 @@ class Phone {
 public:
     explicit Phone(size_t slot) {
         RegisterRooms();
-        TrialMatch{.map = GameInfo::Bridge}.Open();
+        TrialMatch{.map = GameTerms::Bridge}.Open();
         ZKGlobalData::Singleton()->isStartedFromIntro = true;
-        GameInfo& game = *GameInfo::Singleton();
-        game.mode = GameInfo::Mode::RankMatch;
-        game.team = slot % 2 ? GameInfo::Red : GameInfo::Blue;
+        GameTerms& game = *GameTerms::Current();
+        game.mode = GameTerms::Mode::RankMatch;
+        game.team = slot % 2 ? GameTerms::Red : GameTerms::Blue;
         game.room = std::make_unique<RoomInfo>();
         game.room->gameid = 4711;
         for (uint32_t hero = 1; hero <= 6; ++hero) {

@@ -2,7 +2,7 @@
 
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/RoomInfo.h"
 #include "data/SkillInfo.h"
@@ -19,7 +19,7 @@
 #include "support/TestWorld.h"
 
 using Define = ZKGameDataDefine;
-using Mode = GameInfo::Mode;
+using Mode = GameTerms::Mode;
 
 namespace {
 
@@ -65,7 +65,7 @@ struct UnitBuildingTest : testing::Test {
 
 TEST_F(UnitBuildingTest, AChampionComesWithItsSkills) {
     skills->specialSkillList[1].skillType = "NoSuchSkill";
-    ZKUnitEntity* hero = world.GenerateUserHero(user, GameInfo::Blue);
+    ZKUnitEntity* hero = world.GenerateUserHero(user, GameTerms::Blue);
     ASSERT_NE(hero, nullptr);
     EXPECT_EQ(hero->object->name, "Hero_Mina_0");
     EXPECT_TRUE(hero->IsAlive());
@@ -89,15 +89,15 @@ TEST_F(UnitBuildingTest, AChampionComesWithItsSkills) {
 
 TEST_F(UnitBuildingTest, AUnitWithoutDefaultAttackHasNoSkills) {
     skills->defaultMelee = nullptr;
-    ZKUnitEntity* minion = world.GenerateNonPlayerCharacter(Minion, GameInfo::Red);
+    ZKUnitEntity* minion = world.GenerateNonPlayerCharacter(Minion, GameTerms::Red);
     EXPECT_EQ(minion->Skill(), nullptr);
     EXPECT_EQ(minion->Inventory(), nullptr);
-    EXPECT_NE(world.GenerateUserHero(user, GameInfo::Blue)->Skill(), nullptr);
+    EXPECT_NE(world.GenerateUserHero(user, GameTerms::Blue)->Skill(), nullptr);
     fixture.Step(6);
 }
 
 TEST_F(UnitBuildingTest, TheDeadAreCalledAgain) {
-    auto call = [&] { return world.GenerateNonPlayerCharacter(Minion, GameInfo::Red); };
+    auto call = [&] { return world.GenerateNonPlayerCharacter(Minion, GameTerms::Red); };
     ZKUnitEntity* first = call();
     ZKUnitEntity* second = call();
     for (ZKUnitEntity* unit : {second, first}) {
@@ -105,7 +105,7 @@ TEST_F(UnitBuildingTest, TheDeadAreCalledAgain) {
         world.EntityManager()->DeactivateEntity(unit);
     }
     first->level = 4;
-    EXPECT_NE(world.GenerateNonPlayerCharacter(Minion, GameInfo::Blue), first);
+    EXPECT_NE(world.GenerateNonPlayerCharacter(Minion, GameTerms::Blue), first);
     EXPECT_EQ(call(), first);
     EXPECT_EQ(call(), second);
     EXPECT_NE(call(), second);
@@ -115,18 +115,18 @@ TEST_F(UnitBuildingTest, TheDeadAreCalledAgain) {
 }
 
 TEST_F(UnitBuildingTest, WhatCannotBeNumberedIsNotBuilt) {
-    EXPECT_EQ(world.GenerateNonPlayerCharacter(12345, GameInfo::Red), nullptr);
+    EXPECT_EQ(world.GenerateNonPlayerCharacter(12345, GameTerms::Red), nullptr);
     user->hero = 7 + 256;
-    EXPECT_EQ(world.GenerateAIHero(user, GameInfo::Blue), nullptr);
+    EXPECT_EQ(world.GenerateAIHero(user, GameTerms::Blue), nullptr);
 
     auto* numbers = ZKIDGenerator::Singleton();
     numbers->allocatedLastID_Minion = 198;
-    EXPECT_NE(world.GenerateNonPlayerCharacter(Minion, GameInfo::Red), nullptr);
-    EXPECT_EQ(world.GenerateNonPlayerCharacter(Minion, GameInfo::Red), nullptr);  // 200 would be a structure
+    EXPECT_NE(world.GenerateNonPlayerCharacter(Minion, GameTerms::Red), nullptr);
+    EXPECT_EQ(world.GenerateNonPlayerCharacter(Minion, GameTerms::Red), nullptr);  // 200 would be a structure
     numbers->WasteID(60);
-    EXPECT_EQ(world.GenerateNonPlayerCharacter(Turret, GameInfo::Red)->instanceID, 60);
+    EXPECT_EQ(world.GenerateNonPlayerCharacter(Turret, GameTerms::Red)->instanceID, 60);
     numbers->currGeneratedCount = ZKIDGenerator::GENERATE_COUNT_MAX;
-    EXPECT_EQ(world.GenerateNonPlayerCharacter(Turret, GameInfo::Red), nullptr);
+    EXPECT_EQ(world.GenerateNonPlayerCharacter(Turret, GameTerms::Red), nullptr);
 }
 
 TEST_F(UnitBuildingTest, ChampionsBringTheirAccountAlong) {
@@ -134,35 +134,35 @@ TEST_F(UnitBuildingTest, ChampionsBringTheirAccountAlong) {
     user->cGrade = 3;
     user->cLevel = 22;
     user->status = equipment;
-    GameInfo::Singleton()->mode = Mode::RankMatch;
-    ZKUnitEntity* hero = world.GenerateUserHero(user, GameInfo::Blue);
+    GameTerms::Current()->mode = Mode::RankMatch;
+    ZKUnitEntity* hero = world.GenerateUserHero(user, GameTerms::Blue);
     EXPECT_EQ(hero->cGrade, 3);
     EXPECT_EQ(hero->cLevel, 22);
     EXPECT_EQ(hero->Inventory()->itemStatus, equipment);
 
-    GameInfo::Singleton()->mode = Mode::NormalMatch;
-    hero = world.GenerateUserHero(user, GameInfo::Blue);  // the account does not own it
+    GameTerms::Current()->mode = Mode::NormalMatch;
+    hero = world.GenerateUserHero(user, GameTerms::Blue);  // the account does not own it
     EXPECT_EQ(hero->cGrade, 1);
     auto own = std::make_shared<ChampInfo>(7);
     own->grade = 5;
     own->level = 40;
     MyInfo::Singleton()->champs.resize(7);
     MyInfo::Singleton()->setChamp(own);
-    hero = world.GenerateUserHero(user, GameInfo::Blue);
+    hero = world.GenerateUserHero(user, GameTerms::Blue);
     EXPECT_EQ(hero->cGrade, 5);
     EXPECT_EQ(hero->cLevel, 40);
     EXPECT_EQ(hero->Inventory()->itemStatus, own->statusItems);
 }
 
 TEST_F(UnitBuildingTest, ComputerChampionsKeepUpWithThePlayers) {
-    auto& room = GameInfo::Singleton()->room;
+    auto& room = GameTerms::Current()->room;
     for (const auto& [mode, ownLevel, members, level, grade] :
          {std::tuple(Mode::NormalMatch, 37, std::vector<int>(), 37, 4),
           {Mode::PvE, 9, {}, 9, 1},
           {Mode::PvE, 9, {12, 45}, 45, 5},  // the same for every member
           {Mode::PvE, 60, {12, 45}, 45, 5},
           {Mode::Arena, 37, {}, 0, 0}}) {
-        GameInfo::Singleton()->mode = mode;
+        GameTerms::Current()->mode = mode;
         MyInfo::Singleton()->user->level = ownLevel;
         room = std::make_unique<RoomInfo>();
         for (int each : members) {
@@ -170,7 +170,7 @@ TEST_F(UnitBuildingTest, ComputerChampionsKeepUpWithThePlayers) {
             room->userList.push_back(std::make_shared<UserInfo>());
             room->userList.back()->level = each;
         }
-        const ZKUnitEntity* hero = world.GenerateAIHero(user, GameInfo::Red);
+        const ZKUnitEntity* hero = world.GenerateAIHero(user, GameTerms::Red);
         EXPECT_EQ(hero->cLevel, level);
         EXPECT_EQ(hero->cGrade, grade);
     }

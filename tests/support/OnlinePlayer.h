@@ -9,7 +9,7 @@
 #include "RegisterRooms.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
@@ -50,11 +50,11 @@ public:
 
     /// As the screens do it: the search, the offer, the champion. `line` is the port of the way to the game server.
     void Meet(int line) {
-        GameInfo& game = *GameInfo::Singleton();
-        game.mode = GameInfo::Mode::RankMatch;
-        game.rule = GameInfo::Normal;
-        game.map = GameInfo::Bridge;
-        game.match = GameInfo::One;
+        GameTerms& game = *GameTerms::Current();
+        game.mode = GameTerms::Mode::RankMatch;
+        game.rule = GameTerms::Normal;
+        game.map = GameTerms::Bridge;
+        game.match = GameTerms::One;
         game.mission = ZKGlobalData::ConvertGameModeToMission();
         web.GameLogin();
         Require(Answer() == 200, "no game server");

@@ -1,7 +1,7 @@
 #include "hud/battle/UIConnectionNotice.h"
 
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
@@ -14,7 +14,7 @@
 /// Seconds for which the match has stood still for want of a turn.
 static float Standstill() {
     const ZKFixedUpdator* updator = ZKFixedUpdator::Singleton();
-    const bool isPlaying = GameInfo::Singleton()->room->state == RoomInfo::GamePlay &&
+    const bool isPlaying = GameTerms::Current()->room->state == RoomInfo::GamePlay &&
                            ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GamePlaying;
     if (!isPlaying || !updator || !updator->IsWaiting() || updator->CurrentTurn() < 0) return 0;
     return engine::Clock::Time() - updator->lastTurnTime;
@@ -27,7 +27,7 @@ UIConnectionNotice::Presence UIConnectionNotice::Of(const UserInfo& user) {
 void UIConnectionNotice::FollowPlayers() {
     static constexpr const char* texts[] = {"play_back", "play_away", "play_gone"};
     for (size_t slot = 0; slot < presences.size(); ++slot) {
-        const RoomInfo::User user = GameInfo::Singleton()->room->GetUser(static_cast<int>(slot));
+        const RoomInfo::User user = GameTerms::Current()->room->GetUser(static_cast<int>(slot));
         if (!user || user == MyInfo::Singleton()->user) continue;
         const Presence now = Of(*user);
         if (std::exchange(presences[slot], now) != now)
@@ -37,7 +37,7 @@ void UIConnectionNotice::FollowPlayers() {
 
 void UIConnectionNotice::Frame() {
     constexpr float longestGap = 1.5f, shown = 4;  // seconds; shorter gaps are hardly seen
-    if (!GameInfo::Singleton()->isMultiPlay() || !GameInfo::Singleton()->room) return;
+    if (!GameTerms::Current()->isMultiPlay() || !GameTerms::Current()->room) return;
     FollowPlayers();
     if (const float wait = Standstill(); wait > longestGap)
         return Show(engine::Format(ZKLocalization::getString("play_wait"), engine::ToInt(wait)));

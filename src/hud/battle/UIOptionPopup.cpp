@@ -1,7 +1,7 @@
 #include "hud/battle/UIOptionPopup.h"
 
 #include "account/MyInfo.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Clock.h"
@@ -32,7 +32,7 @@ void UIOptionPopup::FirstFrame() {
 void UIOptionPopup::Frame() {
     time = 0;
     const ZKGameWorld* world = ZKGameWorld::Singleton();
-    if (GameInfo::Singleton()->isMultiPlay() && world && world->Mission())
+    if (GameTerms::Current()->isMultiPlay() && world && world->Mission())
         time = engine::ToInt(world->Mission()->time_NextVote - engine::Clock::TickTime());
     const bool isWaiting = time >= 1;
     if (surrender) surrender->usable = !isWaiting;
@@ -50,7 +50,7 @@ static bool HasMatchEnded() {
 /// An online match goes on while somebody looks at the options, and one that has ended stands still.
 static void Pause(bool on) {
     ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
-    if (!match || GameInfo::Singleton()->isMultiPlay() || HasMatchEnded()) return;
+    if (!match || GameTerms::Current()->isMultiPlay() || HasMatchEnded()) return;
     on ? match->SetPause() : match->SetResume();
 }
 
@@ -93,7 +93,7 @@ void UIOptionPopup::OnChangeValue() {
 // Giving up ----------------------------------------------------------------------------------------------------------
 
 static engine::Task Surrender() {
-    const GameInfo& game = *GameInfo::Singleton();
+    const GameTerms& game = *GameTerms::Current();
     const bool isVote = game.isMultiPlay(), hasTeam = isVote && game.room->HasTeam(game.team);
     const int yes = co_await MessageBox::Ask("Surrender", hasTeam ? "Surrender2" : "Surrender1", "", MessageBox::MB_OK);
     if (yes != 1) co_return;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "account/Prices.h"
-#include "data/GameInfo.h"
+#include "data/GameTerms.h"
 #include "engine/base/Text.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Career.h"
@@ -33,8 +33,8 @@ static void StartGame(Command& command) {
     account.energy -= Prices::MatchAlone;
     account.Refresh(command.now);
 
-    const int map = engine::IntOr(command.message["map"].ToText()) == GameInfo::Arena ? stRoomAttr::ROOM_ATTR_ARENA
-                                                                                      : stRoomAttr::ROOM_ATTR_BRIDGE;
+    const int map = engine::IntOr(command.message["map"].ToText()) == GameTerms::Arena ? stRoomAttr::ROOM_ATTR_ARENA
+                                                                                       : stRoomAttr::ROOM_ATTR_BRIDGE;
     Game game{.attributes = stRoomAttr::ROOM_ATTR_TRAINING | map, .begun = command.now};
     command.database.Save(game);
     GamePart part{
