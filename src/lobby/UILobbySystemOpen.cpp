@@ -14,22 +14,6 @@
 using engine::Object;
 using Feature = UILobbySystemOpen::OpenSystem;
 
-const std::array<UILobbySystemOpen::OpenSystemData, 13> UILobbySystemOpen::openSystemData{{
-    {Feature::Achievement, 4},
-    {Feature::TreasureHunt, 6},
-    {Feature::Attendance, 7},
-    {Feature::Attendance7, 8},
-    {Feature::ItemUpgrade, 9},
-    {Feature::ItemExtract, 9},
-    {Feature::Ranking, 11},
-    {Feature::Arena, 13},
-    {Feature::ItemCraft, 16},
-    {Feature::ItemMagic, 18},
-    {Feature::Challenge, 15},
-    {Feature::SoulStoenShop, 30},
-    {Feature::RankGame, 40},
-}};
-
 const char* UILobbySystemOpen::NameOf(OpenSystem feature) {
     static constexpr const char* names[] = {"None",
                                             "Attendance",
@@ -60,14 +44,8 @@ UILobbySystemOpen* UILobbySystemOpen::Singletone() {
 
 // Levels -------------------------------------------------------------------------------------------------------------
 
-int UILobbySystemOpen::GetOpenLevel(OpenSystem feature) const {
-    for (const OpenSystemData& row : openSystemData)
-        if (row.title == feature) return row.level;
-    return 0;
-}
-
 bool UILobbySystemOpen::IsOpen(OpenSystem feature) {
-    return MyInfo::Singleton()->user->level >= Singletone()->GetOpenLevel(feature);
+    return ::IsOpen(feature, MyInfo::Singleton()->user->level);
 }
 
 bool UILobbySystemOpen::CheckOpenSystem(OpenSystem& title) const {
@@ -127,7 +105,7 @@ LockIcon* UILobbySystemOpen::GetLockIcon(Object* button, OpenSystem feature) {
     if (auto* widget = button->Get<engine::Widget>()) widget->UpdateAnchors();
     badge->SetPosition(button->Position());
     badge->SetLocalScale(engine::One);
-    lock->SetopenLevel(GetOpenLevel(feature));
+    lock->SetopenLevel(OpenLevel(feature));
     auto *from = button->Get<engine::TouchTarget>(), *to = badge->Get<engine::TouchTarget>();
     if (from && to) {  // it takes the touches that are meant for the button
         const engine::Rect area = from->TouchRect();

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <array>
 #include <map>
 
+#include "account/OpenSystem.h"
 #include "engine/interface/Widgets.h"
 
 /// Lies over the button of a feature that is still closed, and says when it opens.
@@ -19,39 +19,13 @@ private:
 /// Opens the lobby's features one after another as the player's level rises.
 class UILobbySystemOpen {
 public:
-    /// The names are also keys of stored settings.
-    enum class OpenSystem : int {
-        None,
-        Attendance,
-        PracticeDivinearena,
-        Practice_Normal,
-        Attendance7,
-        TreasureHunt,
-        Achievement,
-        PVP_DivineBridge,
-        Ranking,
-        CustomRoom,
-        ItemUpgrade,
-        ItemExtract,
-        PVP_DivineArena,
-        ItemCraft,
-        ItemMagic,
-        SoulStoenShop,
-        RankGame,
-        Arena,
-        Challenge,
-    };
-    struct OpenSystemData {
-        OpenSystem title;
-        int level;
-    };
+    using OpenSystem = ::OpenSystem;
 
     static UILobbySystemOpen* Singletone();
     static const char* NameOf(OpenSystem feature);
 
-    void Init() { dicLockIocn.clear(); }         // the locks of the last visit went with its scene
-    int GetOpenLevel(OpenSystem feature) const;  // 0: always open
-    static bool IsOpen(OpenSystem feature);
+    void Init() { dicLockIocn.clear(); }            // the locks of the last visit went with its scene
+    static bool IsOpen(OpenSystem feature);         // to this player
     bool CheckOpenSystem(OpenSystem& title) const;  // what has just opened and hasn't been shown yet
     static bool IsShown(OpenSystem feature);        // on this device
     void CompleteOpenSystem(OpenSystem feature);    // it has been shown now
@@ -64,7 +38,6 @@ public:
     LockIcon* CheckLockIcon(engine::Object* button, OpenSystem feature);
     void CheckLobbyLockIcon();
 
-    static const std::array<OpenSystemData, 13> openSystemData;
     std::map<OpenSystem, engine::Ref<LockIcon>> dicLockIocn;
 };
 

@@ -32,8 +32,8 @@ bool Go(Way way) {
     const auto& screen = Screens[static_cast<int>(way)];
     if (!lobby || !screen.open) return false;
     if (!UILobbySystemOpen::IsOpen(screen.feature)) {
-        const int level = UILobbySystemOpen::Singletone()->GetOpenLevel(screen.feature);
-        UILobbyInfoMsg::Popup(engine::Format(ZKLocalization::getString("SO_LockMessage"), level), 0);
+        const std::string lock = ZKLocalization::getString("SO_LockMessage");
+        UILobbyInfoMsg::Popup(engine::Format(lock, OpenLevel(screen.feature)), 0);
         return false;
     }
     if (way == Way::CampaignElite) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "account/OpenSystem.h"
 #include "engine/base/Date.h"
 #include "engine/base/Json.h"
 #include "net/WebServerRequest.h"
@@ -53,6 +54,7 @@ struct Refusal {
 struct CommandRow {
     WebServerRequest::Code code;
     void (*handle)(Command& command);
+    OpenSystem part = OpenSystem::None;  // of the game, that the sender's level must have opened
 };
 
 // By groups, a file of `commands/` each. Without a row a command is refused with 500.

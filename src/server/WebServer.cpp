@@ -137,6 +137,7 @@ Json WebServer::Run(Command& command, const Place& place) {
     try {
         const int lesson = engine::IntOr(command.message["tutorial"].ToText());  // some commands belong to one
         if (command.account.Learn(lesson)) command.lesson = lesson;
+        if (!IsOpen(row->part, command.account.level)) throw Refusal{};
         row->handle(command);
     } catch (const Refusal& refusal) {
         return Refused(refusal.code);

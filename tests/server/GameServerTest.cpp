@@ -4,6 +4,7 @@
 #include <random>
 
 #include "TestPlayer.h"
+#include "account/OpenSystem.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Clock.h"
 #include "net/game/stRoomAttr.h"
@@ -29,7 +30,8 @@ struct GameServerTest : testing::Test {
         games.Take(player, MakePacket(record));
     }
     void SignIn(TestPlayer& player, uint32_t usn, MsgCS_LoginReq login = {.m_nCSN = -1, .m_nRSN = -1}) {
-        Account account{.usn = usn, .nickname = "Player" + std::to_string(usn), .gameKey = 1000 + int(usn)};
+        Account account{
+            .usn = usn, .nickname = "Player" + std::to_string(usn), .gameKey = 1000 + int(usn), .level = level};
         if (!database.Find<Account>(usn))
             for (const uint32_t id : {1, 2, 3, 4, 5, 6}) {
                 Champion champion{.usn = usn, .id = id, .grade = 1, .level = 4};
@@ -99,6 +101,7 @@ struct GameServerTest : testing::Test {
     GameServer games{database};
     int64_t now = 1000;
     uint32_t game = 0;
+    int level = 40;  // of who signs in
 };
 
 }  // namespace
@@ -117,7 +120,7 @@ TEST_F(GameServerTest, NobodySignsInWithAnothersNumber) {
 
 TEST_F(GameServerTest, WhoMeetsAPlayerCannotTakeHisPlace) {
     static constexpr int32_t key = 0x5A17C3D9;
-    Account account{.usn = 1, .gameKey = key};
+    Account account{.usn = 1, .gameKey = key, .level = level};
     database.Save(account);
     TestPlayer players[2];
     Say(players[0], MsgCS_LoginReq{.m_lUSN = 1, .m_dwServerCode = key, .m_nCSN = -1, .m_nRSN = -1});
@@ -246,6 +249,37 @@ TEST_F(GameServerTest, FriendsAgainstTheComputerAreAsManyAsTheyAreMeantToBe) {
     EXPECT_NE(owner.room, nullptr);
     games.Lost(players[2]);
     EXPECT_EQ(owner.room, nullptr) << "nobody plays alone here";
+}
+
+TEST_F(GameServerTest, EachKindOfMatchOpensWithTheLevelOfWhoBeginsIt) {
+    constexpr int32_t ranked = PvP | stRoomAttr::ROOM_ATTR_RANK_PERSONAL;
+    const struct {
+        int32_t attributes;
+        int level;
+    } cases[] = {{PvE, LevelOfStrongComputers}, {PvP, LevelOfOnline}, {ranked, OpenLevel(OpenSystem::RankGame)}};
+    for (const auto& each : cases)
+        for (const bool isOpen : {false, true}) {
+            level = each.level - !isOpen;
+            TestPlayer player;
+            SignIn(player, 1);
+            Say(player, MsgCS_GameMatchReq{.m_nRoomAttrBit = each.attributes | One});
+            EXPECT_EQ(player.room != nullptr, isOpen) << level;
+            EXPECT_EQ(player.Hears<MsgSC_GameMatchAns>(), !isOpen) << "he is told";
+            Say(player, MsgCS_GameCreateReq{.m_nRoomAttrBit = each.attributes | Three});
+            EXPECT_EQ(player.Hear<MsgSC_GameCreateAns>()->m_dwErrCode == 0, isOpen) << level;
+            games.Lost(player);
+        }
+
+    TestPlayer owner, guest;
+    const RoomData room = MakeRoom(owner, Friends);
+    level = 1;
+    SignIn(guest, 2, Into(room));
+    ASSERT_TRUE(guest.Hears<MsgSC_GameJoinAns>()) << "a friend has called him";
+    owner.All();
+    Say(owner, MsgCS_GameMatchReq{.m_nRoomAttrBit = ranked | Two});
+    EXPECT_NE(owner.Hear<MsgSC_GameMatchAns>()->m_dwErrCode, 0) << "but not for the ranking";
+    Say(owner, MsgCS_GameMatchReq{.m_nRoomAttrBit = PvP | Two});
+    EXPECT_EQ(owner.room->phase, Room::Phase::Searching);
 }
 
 // Friends ------------------------------------------------------------------------------------------------------------

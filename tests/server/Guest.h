@@ -28,6 +28,12 @@ public:
         usn = login["usn"].Text();
         key = login["key"].Text();
         user = login["ip"].Text();
+        Rise(40);  // there every part of the game is open
+    }
+    void Rise(int level) {
+        Account account = *server.database.Find<Account>(engine::IntOr(usn));
+        account.level = level;
+        server.database.Save(account);
     }
 
     /// The answer to a command: "usn" comes by itself unless it stands first. The same `number` makes it a repeat.

@@ -16,6 +16,8 @@
 using LobbyCommands = LobbyGuest;
 
 TEST_F(LobbyCommands, ANewPlayerFindsMailEventsAndGiftsOnce) {
+    account.level = 8;  // the first one with gifts for each day
+    Become();
     WebServerRequest& web = client.web;
     MyInfo& me = *MyInfo::Singleton();
     web.PostboxList();
@@ -41,7 +43,7 @@ TEST_F(LobbyCommands, ANewPlayerFindsMailEventsAndGiftsOnce) {
         {"adverts", [&] { web.PostAD(); }, 3},
         {"chest without keys", [&] { web.QuestKeyReward(1); }, 0},
         {"event without progress", [&] { web.UserEventReward(EventData::UseRuby, 100); }, 0},
-        {"achievement too early", [&] { web.UserQuestReward(101); }, 0},
+        {"achievement too early", [&] { web.UserQuestReward(801); }, 0},
         {"quest too early", [&] { web.QuestReward(QuestData::CampaignNormal); }, 0},
     };
     for (const auto& gift : gifts) {

@@ -1,6 +1,7 @@
 #include <signal.h>
 
 #include "Checksums.h"
+#include "Grown.h"
 #include "Players.h"
 #include "SlowLine.h"
 #include "combat/ZKComponent_Combat.h"
@@ -31,6 +32,7 @@ public:
     /// 0 when the match has come to its end.
     int Run() {
         SignIn(wish.web, wish.nickname);
+        GrowUp(wish.folder + "/../server", wish.nickname);
         if (wish.isAlone) {
             PlayAlone();
             return 0;

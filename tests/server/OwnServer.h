@@ -7,10 +7,14 @@
 #include "support/LoopbackServer.h"
 #include "support/TemporaryFolder.h"
 
+inline std::string OwnServerFolder() {
+    static const TemporaryFolder folder;
+    return folder.path;
+}
+
 /// The port of the game's own server, which runs in a thread of this test until the process ends.
 inline int OwnServer() {
-    static const TemporaryFolder folder;
-    static Server* server = new Server({.folder = folder.path, .port = ClosedPort()});
+    static Server* server = new Server({.folder = OwnServerFolder(), .port = ClosedPort()});
     static std::thread thread([] { server->Run(); });
     static const bool isAlone = (thread.detach(), true);
     return isAlone ? server->Port() : 0;

@@ -34,6 +34,7 @@ struct ProgressCommands : testing::Test {
 }  // namespace
 
 TEST_F(ProgressCommands, ANewPlayerCanBegin) {
+    guest.Rise(1);
     client.web.UserInfo();
     EXPECT_EQ(Read(guest.Ask("user_info_get")), 200);
     EXPECT_EQ(me.ChampCount(), 4);

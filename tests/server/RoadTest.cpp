@@ -5,6 +5,7 @@
 #include <array>
 
 #include "Checksums.h"
+#include "Grown.h"
 #include "Players.h"
 #include "RegisterRooms.h"
 #include "account/ChampInfo.h"
@@ -284,7 +285,7 @@ public:
     /// Has played for weeks. He signs in once more.
     void GrowUp() {
         Arrive();
-        Accounts().Run("UPDATE accounts SET level = 20 WHERE nickname = ?", wish.nickname);
+        ::GrowUp(wish.server, wish.nickname);
         ZKGameManager::Singleton()->Restart();
         Until("the title", [] { return Title::Instance(); });
         Arrive();

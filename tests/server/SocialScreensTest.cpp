@@ -6,6 +6,7 @@
 #include <functional>
 #include <thread>
 
+#include "Grown.h"
 #include "OwnServer.h"
 #include "RegisterRooms.h"
 #include "account/FriendInfo.h"
@@ -39,7 +40,7 @@
 
 namespace {
 
-constexpr const char* Port = "FRIENDS_SERVER";  // tells the other player's process
+constexpr const char *Port = "FRIENDS_SERVER", *Folder = "FRIENDS_FOLDER";  // tell the other player's process
 
 /// A player with a game of his own, from the sign-in on.
 struct PlayerAtHome {
@@ -54,6 +55,7 @@ struct PlayerAtHome {
         web.Version(), Answer();
         web.Login(), Answer();
         web.Nickname(nickname), Answer();
+        GrowUp(std::getenv(Folder) ? std::getenv(Folder) : OwnServerFolder(), nickname);
         web.UserInfo(), Answer();
         engine::LoadScene("Lobby2020");
         Until("a lobby", [] { return LobbyManager::GetChattingPopup() && LobbyManager::Singleton()->curPanel; });
@@ -228,6 +230,7 @@ TEST(SocialScreensOnline, TwoPlayersBefriendEachOtherChatAndMeetInARoom) {
         return;
     }
     setenv(Port, engine::ToText(OwnServer()).c_str(), 1);
+    setenv(Folder, OwnServerFolder().c_str(), 1);
     auto anna = OtherProcess::Start();
     PlayBerta();
     EXPECT_EQ(anna.get(), done);

@@ -33,7 +33,10 @@ namespace {
 
 /// A new player in the lobby, who does what he is told.
 struct NewPlayer : LobbyVisit {
-    NewPlayer() { engine::Clock::SetNow(engine::Date(2027, 3, 4, 12).ticks); }  // no new day begins meanwhile
+    NewPlayer() {
+        engine::Clock::SetNow(engine::Date(2027, 3, 4, 12).ticks);  // no new day begins meanwhile
+        account.level = 1;
+    }
     LobbyManager& Begin(int progress) {
         account.tutorial = progress;
         return Enter();

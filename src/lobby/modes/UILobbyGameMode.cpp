@@ -91,9 +91,8 @@ void UILobbyGameMode::OnClickDivineArena() {
 }
 
 void UILobbyGameMode::ChooseLevel(const Card& card) {
-    constexpr int levelOfHard = 10;
     if (!card.easy || !card.hard || (!card.easy->On() && !card.hard->On())) return;
-    if (card.hard->On() && MyInfo::Singleton()->user->level < levelOfHard) {
+    if (card.hard->On() && MyInfo::Singleton()->user->level < LevelOfStrongComputers) {
         UILobbyInfoMsg::Popup("Popup09", 0);
         card.hard->SetQuiet(false);
         return card.easy->Set(true);

@@ -18,8 +18,6 @@ using engine::ToText;
 using Feature = UILobbySystemOpen::OpenSystem;
 using Mode = GameInfo::Mode;
 
-static constexpr int LevelOfOnline = 20;
-
 void UILobbyQuickMatch::Loaded() {
     toggleMap = {FindPart<engine::Toggle>(object, "Bridge"), FindPart<engine::Toggle>(object, "Arena")};
     toggleMatch = {FindPart<engine::Toggle>(object, "Normal"), FindPart<engine::Toggle>(object, "Online")};

@@ -353,12 +353,18 @@ static void OpenPlace(Command& command) {
 
 std::span<const CommandRow> ArenaCommands() {
     static constexpr CommandRow rows[] = {
-        {WebServerRequest::colosseum_myinfo, TellOwnTeam},    {WebServerRequest::colosseum_def_set, SetDefence},
-        {WebServerRequest::colosseum_list, ListOpponents},    {WebServerRequest::colosseum_info, TellOpponent},
-        {WebServerRequest::colosseum_rank, TellRanking},      {WebServerRequest::colosseum_history, TellFights},
-        {WebServerRequest::game_colosseum_start, StartFight}, {WebServerRequest::game_colosseum_finish, FinishFight},
-        {WebServerRequest::game_colosseum_init, RenewFights}, {WebServerRequest::game_colosseum_slot_buy, OpenPlace},
-        {WebServerRequest::game_colosseum_reset, EndWaiting}, {WebServerRequest::game_chmode_reset, EndWaiting},
+        {WebServerRequest::colosseum_myinfo, TellOwnTeam, OpenSystem::Arena},
+        {WebServerRequest::colosseum_def_set, SetDefence, OpenSystem::Arena},
+        {WebServerRequest::colosseum_list, ListOpponents, OpenSystem::Arena},
+        {WebServerRequest::colosseum_info, TellOpponent, OpenSystem::Arena},
+        {WebServerRequest::colosseum_rank, TellRanking, OpenSystem::Ranking},
+        {WebServerRequest::colosseum_history, TellFights, OpenSystem::Arena},
+        {WebServerRequest::game_colosseum_start, StartFight, OpenSystem::Arena},
+        {WebServerRequest::game_colosseum_finish, FinishFight},
+        {WebServerRequest::game_colosseum_init, RenewFights, OpenSystem::Arena},
+        {WebServerRequest::game_colosseum_slot_buy, OpenPlace, OpenSystem::Arena},
+        {WebServerRequest::game_colosseum_reset, EndWaiting, OpenSystem::Arena},
+        {WebServerRequest::game_chmode_reset, EndWaiting, OpenSystem::Challenge},
     };
     return rows;
 }

@@ -329,10 +329,10 @@ std::span<const CommandRow> CampaignCommands() {
         {WebServerRequest::game_campaign_finish, FinishStage},
         {WebServerRequest::game_campaign_loot, SweepStage},
         {WebServerRequest::game_campaign_init, RenewStage},
-        {WebServerRequest::game_explorer_start, StartExpedition},
+        {WebServerRequest::game_explorer_start, StartExpedition, OpenSystem::TreasureHunt},
         {WebServerRequest::game_explorer_complete, FinishExpedition},
-        {WebServerRequest::game_chmode_info, TellChallenges},
-        {WebServerRequest::game_chmode_start, StartChallenge},
+        {WebServerRequest::game_chmode_info, TellChallenges, OpenSystem::Challenge},
+        {WebServerRequest::game_chmode_start, StartChallenge, OpenSystem::Challenge},
         {WebServerRequest::game_chmode_finish, FinishChallenge},
     };
     return rows;

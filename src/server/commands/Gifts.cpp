@@ -332,10 +332,14 @@ static void TakeCoupon(Command& command) {
 
 std::span<const CommandRow> GiftCommands() {
     static constexpr CommandRow rows[] = {
-        {WebServerRequest::user_checkin_info, TellAttendance}, {WebServerRequest::user_checkin, Attend},
-        {WebServerRequest::user_checkin7, AttendFirstDays},    {WebServerRequest::user_postbox_list, TellMails},
-        {WebServerRequest::user_postbox_accept, TakeMail},     {WebServerRequest::user_postbox_ad, RewardAdvert},
-        {WebServerRequest::user_event_list, TellEvents},       {WebServerRequest::user_event_reward, RewardEvent},
+        {WebServerRequest::user_checkin_info, TellAttendance},
+        {WebServerRequest::user_checkin, Attend, OpenSystem::Attendance},
+        {WebServerRequest::user_checkin7, AttendFirstDays, OpenSystem::Attendance7},
+        {WebServerRequest::user_postbox_list, TellMails},
+        {WebServerRequest::user_postbox_accept, TakeMail},
+        {WebServerRequest::user_postbox_ad, RewardAdvert},
+        {WebServerRequest::user_event_list, TellEvents},
+        {WebServerRequest::user_event_reward, RewardEvent},
         {WebServerRequest::login_coupon, TakeCoupon},
     };
     return rows;

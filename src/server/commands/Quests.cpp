@@ -178,9 +178,11 @@ static void RewardAchievement(Command& command) {
 
 std::span<const CommandRow> QuestCommands() {
     static constexpr CommandRow rows[] = {
-        {WebServerRequest::user_mission_update, NoteStep},        {WebServerRequest::user_mission_reward, RewardQuest},
-        {WebServerRequest::user_mission_key_reward, OpenChest},   {WebServerRequest::user_quest_list, ListAchievements},
-        {WebServerRequest::user_quest_reward, RewardAchievement},
+        {WebServerRequest::user_mission_update, NoteStep},
+        {WebServerRequest::user_mission_reward, RewardQuest},
+        {WebServerRequest::user_mission_key_reward, OpenChest},
+        {WebServerRequest::user_quest_list, ListAchievements},
+        {WebServerRequest::user_quest_reward, RewardAchievement, OpenSystem::Achievement},
     };
     return rows;
 }

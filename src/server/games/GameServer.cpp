@@ -5,6 +5,7 @@
 
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
+#include "account/OpenSystem.h"
 #include "data/ItemInfo.h"
 #include "engine/base/Date.h"
 #include "engine/base/Log.h"
@@ -37,6 +38,20 @@ static HeroData OwnChampion(Database& database, uint32_t usn, const HeroData& wi
             .grade = champion.grade,
             .level = champion.level,
             .status = champion.statusItems};
+}
+
+/// Of who begins such a match, or a room for it.
+static int LevelFor(int32_t attributes) {
+    if (attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL) return OpenLevel(OpenSystem::RankGame);
+    return Game::IsPvE(attributes) ? LevelOfStrongComputers : LevelOfOnline;
+}
+
+/// Whom a friend has called needs no level, unless the match is for the ranking.
+static bool MayComeAlong(const Room& friends, int32_t attributes) {
+    if (!(attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL)) return true;
+    return std::ranges::all_of(friends.seats, [level = LevelFor(attributes)](const Room::Seat& seat) {
+        return !seat.IsTaken() || seat.user.level >= level;
+    });
 }
 
 /// Nobody comes back to a match that ended with the server: what it has cost is given back. Rooms have ended, too.
@@ -183,7 +198,10 @@ void GameServer::LeaveRoom(Player& player, bool isLost) {
 
 void GameServer::Create(Player& player, const MsgCS_GameCreateReq& packet) {
     LeaveRoom(player, false);
-    Room& room = MakeRoom(packet.m_nRoomAttrBit | stRoomAttr::ROOM_ATTR_CUSTOM);
+    const int32_t attributes = packet.m_nRoomAttrBit | stRoomAttr::ROOM_ATTR_CUSTOM;
+    if (player.user.level < LevelFor(attributes))
+        return player.Say(MsgSC_GameCreateAns{.m_dwErrCode = Refused, .m_stRoomData = {.iDataSize = 0}});
+    Room& room = MakeRoom(attributes);
     if (room.IsPvE())  // a full room begins at once, against as many
         room.attributes = (room.attributes & ~stRoomAttr::ROOM_ATTR_USERCNT_MASK) | stRoomAttr::ROOM_ATTR_USERCNT_6;
     room.isCustom = true;
@@ -236,8 +254,11 @@ void GameServer::Search(Player& player, const MsgCS_GameMatchReq& packet) {
         const bool isTeam = room->Count(1) == 0 && room->phase == Phase::Arranging && room->IsOwner(player);
         const bool isSame = Game::IsPvE(packet.m_nRoomAttrBit) == room->IsPvE();  // as what his friends have come for
         if (!isTeam || !isSame) return;
+        if (!MayComeAlong(*room, packet.m_nRoomAttrBit)) return player.Say(MsgSC_GameMatchAns{.m_dwErrCode = Refused});
     } else {
         LeaveRoom(player, false);
+        if (player.user.level < LevelFor(packet.m_nRoomAttrBit))
+            return player.Say(MsgSC_GameMatchAns{.m_dwErrCode = Refused});
         room = &MakeRoom(0);
         room->Sit(0, player);
         player.room = room;
