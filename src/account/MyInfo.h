@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -138,7 +139,9 @@ public:
     int adPost = 0;
     int ischeckin = 0, checkin7 = 0;
     int mkey = 0, mkrewad = 0;
-    int spin = 0;  // bits of the board
+    int spin = 0;              // bits of the board
+    bool isWelcomed = false;   // in the lobby, since he has signed in
+    std::set<int> seenEvents;  // likewise
 
     // Times; boosts and blocks end then, offers and free things are ready then.
     engine::Date expTime, coinTime;

@@ -114,7 +114,8 @@ void LobbyManager::OpenFirstPanel() {
         case Mode::RankMatch:
             return OpenPanel(quickMatchPanel);
         default:
-            isWelcomeDue = isNewsDue = true;
+            isWelcomeDue = !std::exchange(MyInfo::Singleton()->isWelcomed, true);
+            isNewsDue = true;
     }
 }
 
@@ -133,7 +134,7 @@ bool LobbyManager::IsAtRest() const {
 void LobbyManager::Greet() {
     Feature opened;
     const bool isGuideDue = UILobbySystemOpen::Singletone()->CheckOpenSystem(opened);
-    const bool hasNews = isNewsDue && !EventState::Singleton()->EventList.empty();
+    const bool hasNews = isNewsDue && EventState::Singleton()->HasNews();
     if ((!isGuideDue && !isWelcomeDue && !hasNews) || !IsAtRest()) return;
     if (isGuideDue) {
         if (UITutorialPopup* guide = UITutorialPopup::OpenPopup()) guide->StartSystemOpen(opened);
@@ -260,9 +261,17 @@ void LobbyManager::Frame() {
 /// Asked without the player's doing, such as what becomes of an old receipt, or its screen has a short word of its own.
 static bool IsToldElsewhere(WebServerRequest::Code command) {
     using enum WebServerRequest::Code;
-    static constexpr WebServerRequest::Code commands[] = {
-        login_friend_list,    login_friend_invite_list, game_invite_list,      chat_enter,   chat_list, chat_msg,
-        login_friend_request, login_friend_select,      login_nickname_change, item_ruby_buy};
+    static constexpr WebServerRequest::Code commands[] = {login_friend_list,
+                                                          login_friend_invite_list,
+                                                          game_invite_list,
+                                                          game_invite_decline,
+                                                          chat_enter,
+                                                          chat_list,
+                                                          chat_msg,
+                                                          login_friend_request,
+                                                          login_friend_select,
+                                                          login_nickname_change,
+                                                          item_ruby_buy};
     return std::ranges::find(commands, command) != std::end(commands);
 }
 
@@ -281,7 +290,8 @@ static void ShowBoost(engine::Object* marks, engine::Label* time, engine::Button
     if (time) {
         time->text = TimeLeft(left);
         time->object->Parent()->SetVisible(runs);
-        if (auto* board = time->object->Parent()->Parent()->Get<engine::Widget>()) board->size.x = runs ? running : over;
+        if (auto* board = time->object->Parent()->Parent()->Get<engine::Widget>())
+            board->size.x = runs ? running : over;
     }
     for (int i = 0; marks && i < marks->ChildCount(); ++i)
         marks->Child(i)->SetVisible(left.TotalMinutes() > 30 * i);
@@ -301,9 +311,8 @@ void LobbyManager::PlaceUserInfo() {
 /// Signs fade while a popup is open: their words would stand cut beside its board.
 void LobbyManager::FadeSigns() {
     constexpr float seconds = 0.12f;
-    const bool isCovered = std::ranges::any_of(Popups(), [chat = chattingPopup.Get()](const UILobbyPopup* popup) {
-        return popup != chat && popup->IsOpen();
-    });
+    const bool isCovered = std::ranges::any_of(
+        Popups(), [chat = chattingPopup.Get()](const UILobbyPopup* popup) { return popup != chat && popup->IsOpen(); });
     const float step = engine::Clock::FrameTime() / seconds;
     const float before = std::exchange(signs, std::clamp(signs + (isCovered ? -step : step), 0.0f, 1.0f));
     if (before == 1 && signs == 1) return;  // they may be on their way in or out

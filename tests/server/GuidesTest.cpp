@@ -4,6 +4,7 @@
 #include "engine/system/Input.h"
 #include "engine/system/Settings.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "lobby/states/EventStates.h"
 #include "support/Pupil.h"
 
 using Feature = UILobbySystemOpen::OpenSystem;
@@ -154,4 +155,13 @@ TEST_F(RisingPlayer, SeesTheWheelAndThenTheEvents) {
         EXPECT_EQ(Screen(), screen);
         if (*screen) LobbyManager::Singleton()->OnClickBack();
     }
+    GameInfo::Singleton()->mode = GameInfo::Mode::Custom;  // he comes out of a friend's room
+    engine::LoadScene("Lobby2020");
+    for (int i = 0; i < 3; ++i) {
+        Run(1);
+        EXPECT_EQ(Screen(), "") << "he has seen all that";
+    }
+    MyInfo::Singleton()->seenEvents.erase(EventState::Singleton()->EventList.front()->id);
+    Run(1);
+    EXPECT_EQ(Screen(), "Event") << "but not this one";
 }

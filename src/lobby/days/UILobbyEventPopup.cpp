@@ -108,6 +108,8 @@ void UILobbyEventPopup::OnChangeTab() {
 
 void UILobbyEventPopup::Redraw() {
     CountRewards();
+    for (const auto& event : Events().EventList)
+        if (IsOpen()) MyInfo::Singleton()->seenEvents.insert(event->id);
     for (size_t i = 0; i < tabs.size(); ++i) {
         const auto event = Events().getEvent(static_cast<int>(i));
         const auto isReached = [](const auto& goal) { return Events().IsReached(goal); };

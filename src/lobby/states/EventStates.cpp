@@ -11,6 +11,11 @@ std::shared_ptr<EventData> EventState::getEvent(int id) const {
     return found == EventList.end() ? nullptr : *found;
 }
 
+bool EventState::HasNews() const {
+    return std::ranges::any_of(EventList,
+                               [](const auto& event) { return !MyInfo::Singleton()->seenEvents.contains(event->id); });
+}
+
 int EventState::Progress(const EventData& event) {
     return event.id == EventData::VipSet ? MyInfo::Singleton()->vip : event.data;
 }

@@ -23,6 +23,7 @@ struct EventState : ScreenState<EventState> {
     std::shared_ptr<EventData> getEvent(int id) const;  // null when it isn't running
     static int Progress(const EventData& event);
     bool IsReached(const RewardData& goal) const;  // and may be claimed
+    bool HasNews() const;                          // one that the player hasn't seen
 
     std::vector<std::shared_ptr<EventData>> EventList;
     Signal<> UpdateData;
