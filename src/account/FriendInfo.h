@@ -94,4 +94,5 @@ public:
     std::vector<std::shared_ptr<RankArena>> rankList3;
     engine::Date lastInvite, lastGameInvite;  // the newest ones seen
     std::set<uint32_t> told;                  // whose requests no screen need tell of any more
+    std::set<uint32_t> declined;              // who doesn't come into the player's room
 };

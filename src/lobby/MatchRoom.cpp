@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
@@ -57,10 +58,12 @@ void MatchRoom::FirstFrame() {
     }
     MakeChamps();
     ShowFriends();
-    if (state == State::ChampSelect)
+    if (state == State::ChampSelect) {
         endTime = engine::Clock::TickTime() + TimeToChoose;
-    else
+    } else {
         AddMessage(engine::Format(ZKLocalization::getString("Match24"), MyInfo::Singleton()->user->nickname));
+        engine::Start(this, HearAnswers());
+    }
     TutorialManager::StartAt(TutorialManager::MatchRoom);
     ZKSoundContainer::PlayBGM("BGM_Main");
 }
@@ -277,6 +280,24 @@ void MatchRoom::SendInvite(uint32_t usn, const std::string& nickname) {
     AddMessage(engine::Format(ZKLocalization::getString("Match21"), MyInfo::Singleton()->user->nickname, nickname));
     invited[usn] = engine::Clock::TickTime() + static_cast<float>(GameInvite::Life.TotalSeconds());
     Web().FriendGameInvite(usn);
+}
+
+/// Friends who don't come are named, once for each call.
+engine::Task MatchRoom::HearAnswers() {
+    std::set<std::pair<uint32_t, float>> told;  // and up to when they could have followed
+    for (;;) {
+        co_await engine::WaitForSeconds{5};
+        if (!IsArranging() || invited.empty()) continue;
+        const int result = co_await Web().GameInviteAnswers(RoomServer().room);
+        if (result != WebServerRequest::Success || !IsArranging()) continue;
+        const FriendInfo& friends = *MyInfo::Singleton()->Friends;
+        for (const uint32_t usn : friends.declined) {
+            const auto call = invited.find(usn);
+            const auto player = friends.friendlist.find(usn);
+            if (call == invited.end() || player == friends.friendlist.end() || !told.insert(*call).second) continue;
+            AddLine(engine::Format(ZKLocalization::getString("room_declined"), player->second->nickname), LineOfGame);
+        }
+    }
 }
 
 void MatchRoom::OnClickRule() {

@@ -293,13 +293,15 @@ void MatchRoom::ShowFriends() {
 /// A friend can be invited again once the last call is old, or he has been here and left.
 void MatchRoom::FollowInvited() {
     if (!friendTable || !GameInfo::Singleton()->room) return;
-    for (const auto* row : friendTable->GetAllBelow<UILobbyFriendSlot>()) {
+    for (auto* row : friendTable->GetAllBelow<UILobbyFriendSlot>()) {
         const uint32_t usn = row->Usn();
         const bool isHere = GameInfo::Singleton()->room->FindUser(usn) != nullptr;
         const auto call = invited.find(usn);
         const bool isOver = call != invited.end() && (isHere || call->second < engine::Clock::TickTime());
         if (isOver) invited.erase(call);
         if (row->rightButton) row->rightButton->usable = !isHere && !invited.contains(usn);
+        const bool hasDeclined = invited.contains(usn) && MyInfo::Singleton()->Friends->declined.contains(usn);
+        row->Say(hasDeclined ? ZKLocalization::getString("FriendDeclined") : "");
     }
 }
 

@@ -1,5 +1,6 @@
 #include "lobby/UILobbyPanel.h"
 
+#include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
 
 void LobbyScreen::Frame() {
@@ -24,6 +25,15 @@ void UILobbyPopup::OnClickClose() {
 int UILobbyPopup::Depth() const {
     const auto* panel = object->GetBelow<engine::Panel>();
     return panel ? panel->depth : 0;
+}
+
+void LiftOverBoxes(engine::Object* object, bool on) {
+    constexpr int lift = 1000;
+    const bool isLifted = object->Layer() != "UI";
+    if (isLifted == on) return;
+    for (engine::Panel* panel : object->GetAllBelow<engine::Panel>())
+        panel->depth += on ? lift : -lift;
+    ZKUtility::ChangeLayersRecursively(object, on ? "UIMessageBox" : "UI");
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -37,6 +37,9 @@ public:
     int Depth() const;  // in which it is drawn over others
 };
 
+/// What stays in reach while the player waits for opponents: over the box that says so, or back in its place.
+void LiftOverBoxes(engine::Object* object, bool on);
+
 /// Shows something as long as its button is held.
 class ZKButton_OpenClosePanel : public engine::TouchTarget {
 public:

@@ -102,6 +102,8 @@ public:
     Answer SendChatting(int last, const std::string& chatting, bool system);
     Answer Ranking();
     Answer GameInviteList();
+    Answer GameInviteDecline(int index);
+    Answer GameInviteAnswers(int room);  // who doesn't come there
 
     // Arena.
     Answer ArenaMyInfo();

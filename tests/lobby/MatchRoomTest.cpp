@@ -170,6 +170,14 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
         stand.Press("Friends/View/List/" + friends->Child(0)->name + "/Action");
     EXPECT_EQ(server.web.requestList.size(), before + 1) << "one call is enough";
     EXPECT_EQ(server.Sent()["fusn"].Text(), "9");
+    const auto* lines = stand.Part("Chat/Scroll/Lines");
+    const int told = lines->ChildCount();
+    for (int i = 0; i < 2; ++i) {
+        stand.Run(5);
+        while (!server.web.requestList.empty())
+            server.Answer(R"({"code":200,"declined":[9]})");
+    }
+    EXPECT_EQ(lines->ChildCount(), told + 1) << "he can't come, and that is said once";
     stand.Look("RoomInvite");
     const engine::Button* again = friends->Child(0)->Get<UILobbyFriendSlot>()->rightButton;
     stand.Fill({{0, "Me"}, {1, "Robin"}});

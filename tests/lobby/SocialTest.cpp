@@ -59,6 +59,13 @@ struct SocialStand : LobbyStand {
         }
         Run(0.1f);
     }
+    /// The next list of those who call the player, and of those who want to be his friends.
+    void Hear(const std::string& calls, const std::string& friends = "") {
+        engine::Clock::SetTickTime(engine::Clock::TickTime() + 8.5f);
+        Run(0.1f);
+        Answer({{Web::game_invite_list, R"({"code":200,"invite":[)" + calls + R"(],"friends":[)" + friends + "]}"}});
+        Run(0.3f);
+    }
     /// How often that has been asked since the last time.
     int Asked(Web::Code command) { return static_cast<int>(std::erase(asked, command)); }
 
@@ -304,40 +311,34 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     stand.Look("FriendSearch");
 }
 
+static std::string Call(int idx) {
+    return R"({"idx":)" + ToText(idx) + R"(,"usn":7,"nickname":"WWWWWWWWWWWWWWWW","lv":60,"iconid":3,"time":")" +
+           engine::Date::Now().ToText() + R"(","ip":"127.0.0.1:1","type":1,"map":2})";
+}
+
 TEST(SocialScreens, WhoCallsThePlayerIsToldOnEveryScreenUntilHeHasAnswered) {
     SocialStand stand;
     const std::string slot = "CallNotice/Board/Slot/";
     const auto isTold = [&] { return stand.Part("CallNotice/Board")->Visible(); };
-    const auto call = [](int idx, int age = 0) {
-        const engine::Date time = engine::Date::Now() - engine::TimeSpan::Of(0, 0, 0, age);
-        return R"({"idx":)" + ToText(idx) + R"(,"usn":7,"nickname":"WWWWWWWWWWWWWWWW","lv":60,"iconid":3,"time":")" +
-               time.ToText() + R"(","ip":"127.0.0.1:1","type":1,"map":2})";
-    };
     const std::string ann = R"({"usn":8,"nickname":"[b]Ann","lv":9,"iconid":4})";
-    const auto hear = [&](const std::string& calls, const std::string& friends) {
-        engine::Clock::SetTickTime(engine::Clock::TickTime() + 8.5f);
-        stand.Run(0.1f);
-        stand.Answer(
-            {{Web::game_invite_list, R"({"code":200,"invite":[)" + calls + R"(],"friends":[)" + friends + "]}"}});
-        stand.Run(0.3f);
-    };
     const std::function<void()> screens[] = {
         [&] { stand.lobby.OnClickModeSelectCampaign(); },
         [&] { stand.lobby.LeftMenuShopClick(); },
         [&] { stand.lobby.OnClickPost(); },
     };
-    hear("", "");
+    stand.Hear("");
     EXPECT_FALSE(isTold());
     int idx = 0;
     for (const auto& open : screens) {
         open();
-        hear(call(++idx), "");
+        stand.Hear(Call(++idx));
         EXPECT_TRUE(isTold());
         stand.Look("Call" + ToText(idx));
         stand.Press(slot + "Action");
         EXPECT_FALSE(isTold()) << "declined";
+        EXPECT_EQ(stand.server.Sent()["idx"].Text(), ToText(idx)) << "and who has called hears it";
     }
-    hear(call(++idx), ann);
+    stand.Hear(Call(++idx), ann);
     EXPECT_EQ(stand.Text(slot + "Name"), "Lv.60 WWWWWWWWWWWWWWWW") << "who calls doesn't wait for long";
     stand.Press(slot + "Accept");
     EXPECT_EQ(GameInfo::Singleton()->mode, GameInfo::Mode::PvE);
@@ -355,12 +356,31 @@ TEST(SocialScreens, WhoCallsThePlayerIsToldOnEveryScreenUntilHeHasAnswered) {
     stand.Answer({{Web::game_invite_list, R"({"code":200,"friends":[)" + ann + "]}"}});
     EXPECT_FALSE(isTold()) << "the list was under way";
 
-    hear("", R"({"usn":9,"nickname":"Robin","lv":9,"iconid":4})");
+    stand.Hear("", R"({"usn":9,"nickname":"Robin","lv":9,"iconid":4})");
     EXPECT_TRUE(isTold());
     for (int i = 0; i < 4; ++i)
-        hear("", R"({"usn":9,"nickname":"Robin","lv":9,"iconid":4})");
+        stand.Hear("", R"({"usn":9,"nickname":"Robin","lv":9,"iconid":4})");
     EXPECT_FALSE(isTold()) << "he waits among the friends";
     EXPECT_EQ(MyInfo::Singleton()->Friends->inviteList.size(), 1u);
+}
+
+TEST(SocialScreens, AFriendsCallEndsTheSearchForStrangers) {
+    SocialStand stand;
+    stand.lobby.OnClickQuickMatch();
+    stand.Run(0.5f);
+    LoopbackServer silent([](LoopbackServer::Client& client) { client.Read(1); });
+    GameServerRequest& games = *NetworkManager::Singleton()->gameServer;
+    games.address = "127.0.0.1";
+    games.port = silent.Port();
+    stand.Press("QuickMatch/Online");
+    stand.Press("QuickMatch/Start");
+    stand.Hear(Call(1));
+    stand.Look("CallMatching");
+    ASSERT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);
+    EXPECT_FALSE(GameInfo::Singleton()->isCustom);
+    stand.Press("CallNotice/Board/Slot/Accept");
+    EXPECT_TRUE(GameInfo::Singleton()->isCustom) << "a friend comes before strangers";
+    EXPECT_TRUE(MessageBox::IsLock());
 }
 
 // Profiles -----------------------------------------------------------------------------------------------------------

@@ -45,6 +45,24 @@ TEST_F(SocialCommands, AnInvitationLeadsIntoTheRoomWithTheGuestsOwnCode) {
     EXPECT_EQ(invitation["servercode"], berta.Ask("login_game_login")["servercode"]);
 }
 
+TEST_F(SocialCommands, WhoCallsHearsWhoDeclines) {
+    Befriend();
+    const std::vector<Json::Member> room{{"fusn", berta.usn}, {"channel", 1}, {"roomno", 12},
+                                         {"gameid", 99},      {"type", "0"},  {"map", "2"}};
+    EXPECT_EQ(anna.CodeOf("login_friend_game_invite", room), 200);
+    const Json call = berta.Ask("game_invite_list")["invite"].At(0)["idx"];
+    const auto declined = [this](int number) {
+        return anna.Ask("game_invite_answers", {{"roomno", number}})["declined"].Write();
+    };
+    EXPECT_EQ(anna.CodeOf("game_invite_decline", {{"idx", call}}), Refusal::Failed) << "it isn't for her";
+    EXPECT_EQ(declined(12), "[]");
+    EXPECT_EQ(berta.CodeOf("game_invite_decline", {{"idx", call}}), 200);
+    EXPECT_EQ(berta.Ask("game_invite_list")["invite"].Size(), 0u);
+    EXPECT_EQ(declined(12), "[" + berta.usn + "]");
+    EXPECT_EQ(declined(13), "[]") << "another room";
+    EXPECT_EQ(anna.CodeOf("login_friend_game_invite", room), Refusal::Failed) << "she has said no just now";
+}
+
 TEST_F(SocialCommands, OneCallAtATimeAndNotWithoutEnd) {
     Befriend();
     const auto call = [this](int room) {

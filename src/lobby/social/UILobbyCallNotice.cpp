@@ -26,6 +26,8 @@ void UILobbyCallNotice::Frame() {
     const bool isOld = shown && !IsCall(shown) && engine::Clock::TickTime() - since > Patience;
     if (isOld) Friends().told.insert(shown->usn);
     Show(isLed ? nullptr : Next());
+    const MessageBox* box = MessageBox::Current();
+    if (board) LiftOverBoxes(board, box && box->buttonMode == MessageBox::MB_WAITING);
 }
 
 /// One question for both, because every player in every lobby asks it.

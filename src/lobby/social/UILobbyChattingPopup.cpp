@@ -131,13 +131,7 @@ void UILobbyChattingPopup::Hidden() {
 }
 
 void UILobbyChattingPopup::Matching(bool on) {
-    constexpr int lift = 1000;  // over the box that waits for opponents
-    const bool isLifted = object->Layer() != "UI";
-    if (isLifted != on) {
-        for (engine::Panel* panel : object->GetAllBelow<engine::Panel>())
-            panel->depth += on ? lift : -lift;
-        ZKUtility::ChangeLayersRecursively(object, on ? "UIMessageBox" : "UI");
-    }
+    LiftOverBoxes(object, on);
     if (on) {
         Entrance::Show(object, true);
         OnClickChatting();

@@ -54,7 +54,9 @@ private:
     void UpdateFriend();
     void InitFriend();
     void ShowCounts() const;
+    static void Decline(GameInvite& invite);
     void Join(const std::shared_ptr<GameInvite>& invite);
+    engine::Task JoinInstead(std::shared_ptr<GameInvite> invite);
     static engine::Task Enter(std::shared_ptr<GameInvite> invite);
     static engine::Task Decide(std::shared_ptr<Friend> player, int action);
 

@@ -91,7 +91,7 @@ void UILobbyChattingPopup::OnClickFriendAction(const std::shared_ptr<Friend>& pl
     if (action == UILobbyFriendSlot::Show) {
         if (auto* profile = LobbyManager::GetUserInfoPopup()) profile->Open(player);
     } else if (const auto invite = std::dynamic_pointer_cast<GameInvite>(player)) {
-        action == UILobbyFriendSlot::Join ? Join(invite) : void(invite->join = 1);
+        action == UILobbyFriendSlot::Join ? Join(invite) : Decline(*invite);
     } else {
         FriendInfo& friends = *MyInfo::Singleton()->Friends;
         friends.inviteList.erase(player->usn);
@@ -105,9 +105,24 @@ engine::Task UILobbyChattingPopup::Decide(std::shared_ptr<Friend> player, int ac
     UILobbyInfoMsg::Popup(UILobbyFriendSlot::WordFor(result, action, player->nickname), 0);
 }
 
+void UILobbyChattingPopup::Decline(GameInvite& invite) {
+    invite.join = 1;
+    Web().GameInviteDecline(invite.index);
+}
+
+/// A search for opponents ends, or the question whether to play with those that it has found. Whoever has said yes to
+/// them keeps his word.
+engine::Task UILobbyChattingPopup::JoinInstead(std::shared_ptr<GameInvite> invite) {
+    MessageBox::OnClickBack();
+    if (MessageBox::Current()) co_return UILobbyInfoMsg::Popup("FriendCallLate", 0);
+    co_await engine::WaitUntil([this] { return !isMatching; });
+    Join(invite);
+}
+
 void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {
+    if (isMatching) return LobbyManager::Run(JoinInstead(invite));
     const bool isPvE = invite->mode != 0;
-    if (isMatching || !MyInfo::Singleton()->checkEnergy(isPvE ? Prices::MatchAlone : Prices::MatchOnline)) return;
+    if (!MyInfo::Singleton()->checkEnergy(isPvE ? Prices::MatchAlone : Prices::MatchOnline)) return;
     invite->join = 1;
 
     NetworkManager& network = *NetworkManager::Singleton();

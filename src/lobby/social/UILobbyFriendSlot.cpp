@@ -47,7 +47,7 @@ void UILobbyFriendSlot::DrawButtons() {
                  {},  // rankings
                  {"DECLINE", "Ui_button_red"}};
     const bool isAsking = type == Invite || type == Call;
-    SetText(msgLabel, WishText());
+    Say(WishText());
     if (leftButton) {
         leftButton->object->SetVisible(isAsking);
         SetText(FindPart<engine::Label>(leftButton, "Label"),
@@ -62,10 +62,13 @@ void UILobbyFriendSlot::DrawButtons() {
     for (engine::Label* label : {nameLabel.Get(), msgLabel.Get()})
         if (label && row)
             label->size.x = row->size.x - label->object->LocalPosition().x - edge - button * (isAsking ? 2 : 1);
-    if (nameLabel && msgLabel) {  // alone it stands in the middle
-        const engine::Vector3 place = nameLabel->object->LocalPosition();
-        nameLabel->object->SetLocalPosition({place.x, msgLabel->text.empty() ? -38.0f : -26.0f, place.z});
-    }
+}
+
+void UILobbyFriendSlot::Say(const std::string& text) {
+    if (!nameLabel || !msgLabel) return;
+    msgLabel->text = text;
+    const engine::Vector3 place = nameLabel->object->LocalPosition();  // alone it stands in the middle
+    nameLabel->object->SetLocalPosition({place.x, text.empty() ? -38.0f : -26.0f, place.z});
 }
 
 void UILobbyFriendSlot::DrawPlace() {

@@ -23,6 +23,8 @@ public:
     uint32_t Usn() const { return player ? player->usn : 0; }
     void SetCallback(CallbackOnClick next) { callbackOnClick = std::move(next); }
 
+    void Say(const std::string& text);  // below his name
+
     void OnClickAccept();  // the left button
     void OnClickDeny();    // the right one
 

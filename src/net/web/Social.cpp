@@ -85,6 +85,20 @@ static void GameInvitesListed(const Json& answer) {
     Chat().Refresh();
 }
 
+WebServerRequest::Answer WebServerRequest::GameInviteDecline(int index) {
+    return Ask(game_invite_decline, {{"idx", ToText(index)}});
+}
+
+WebServerRequest::Answer WebServerRequest::GameInviteAnswers(int room) {
+    return Ask(game_invite_answers, {{"roomno", ToText(room)}});
+}
+
+static void CallsAnswered(const Json& answer) {
+    Friends().declined.clear();
+    for (const Json& usn : answer["declined"].Elements())
+        Friends().declined.insert(static_cast<uint32_t>(usn.Integer()));
+}
+
 WebServerRequest::Answer WebServerRequest::FriendGameInvite(uint32_t usn) {
     const GameServerRequest& server = *NetworkManager::Singleton()->gameServer;
     const GameTerms& game = *GameTerms::Current();
@@ -152,6 +166,7 @@ std::span<const AnswerRow> SocialAnswers() {
         {login_friend_list, OnSuccess<FriendsListed>},
         {login_friend_invite_list, OnSuccess<FriendRequestsListed>},
         {game_invite_list, OnSuccess<GameInvitesListed>},
+        {game_invite_answers, OnSuccess<CallsAnswered>},
         {chat_enter, OnSuccess<ChannelEntered>},
         {chat_list, OnSuccess<MessagesTold>},
         {chat_msg, OnSuccess<MessagesTold>},

@@ -135,13 +135,16 @@ static void TellWhoAsks(Command& command) {
 
 // Invitations --------------------------------------------------------------------------------------------------------
 
-/// Each call shows on every screen of the friend: one at a time, and not without end.
+/// Each call shows on every screen of the friend: one at a time, and not without end. Who has declined is left alone
+/// for as long as a call lasts.
 static bool MayCall(Command& command, uint32_t usn) {
     constexpr int mostInAnHour = 20;
     constexpr auto early = TimeSpan::Of(0, 0, 0, 5);  // clients count from when the last one was sent
     Database& database = command.database;
-    for (const Invitation& call : Invitation::Open(database, usn, command.now + early))
-        if (call.host == command.account.usn) return false;
+    const int64_t waiting =
+        database.Number("SELECT COUNT(*) FROM invitations WHERE usn = ? AND host = ? AND time >= ? AND NOT isOver", usn,
+                        command.account.usn, command.now + early - GameInvite::Life);
+    if (waiting > 0) return false;
     return database.Number("SELECT COUNT(*) FROM invitations WHERE usn = ? AND host = ?", usn, command.account.usn) <
            mostInAnHour;
 }
@@ -184,6 +187,22 @@ static void TellInvitations(Command& command) {
     }
     command.answer["invite"] = std::move(list);
     TellWhoAsks(command);
+}
+
+static void DeclineCall(Command& command) {
+    auto call = command.database.Find<Invitation>(command.Int("idx"));
+    if (!call || call->usn != command.account.usn) throw Refusal{};
+    call->isDeclined = true;
+    command.database.Save(*call);
+}
+
+/// Of those whom the player has called into his room.
+static void TellWhoDeclined(Command& command) {
+    Json& list = command.answer["declined"] = Json::List();
+    for (const Invitation& call :
+         command.database.All<Invitation>("WHERE host = ? AND room = ? AND isDeclined AND NOT isOver AND time >= ?",
+                                          command.account.usn, command.Int("roomno"), command.now - GameInvite::Life))
+        list.Add(call.usn);
 }
 
 // Chat ---------------------------------------------------------------------------------------------------------------
@@ -283,6 +302,8 @@ std::span<const CommandRow> SocialCommands() {
         {WebServerRequest::login_friend_invite_list, TellWhoAsks},
         {WebServerRequest::login_friend_game_invite, Invite},
         {WebServerRequest::game_invite_list, TellInvitations},
+        {WebServerRequest::game_invite_decline, DeclineCall},
+        {WebServerRequest::game_invite_answers, TellWhoDeclined},
         {WebServerRequest::chat_enter, EnterChat},
         {WebServerRequest::chat_list, TellChat},
         {WebServerRequest::chat_msg, Say},

@@ -21,12 +21,13 @@ struct Invitation {
         row("map", map);
         row("time", time);
         row("isOver", isOver);
+        row("isDeclined", isDeclined);
     }
 
     /// Those that wait for an answer, the oldest first.
     static std::vector<Invitation> Open(Database& database, uint32_t usn, engine::Date now) {
-        return database.All<Invitation>("WHERE usn = ? AND time >= ? AND NOT isOver ORDER BY id", usn,
-                                        now - GameInvite::Life);
+        return database.All<Invitation>("WHERE usn = ? AND time >= ? AND NOT isOver AND NOT isDeclined ORDER BY id",
+                                        usn, now - GameInvite::Life);
     }
 
     int64_t id = 0;
@@ -36,4 +37,5 @@ struct Invitation {
     int type = 0, map = 0;
     engine::Date time{};
     bool isOver = false;  // followed, or nobody can come in any more
+    bool isDeclined = false;
 };
