@@ -139,7 +139,7 @@ Task Event::PresentTerminateMission(ZKGamePlay_TeamInfo* loser) {
     ZKUnitEntity* citadel = loser ? loser->citadel : nullptr;
     if (!citadel) co_return;
     const engine::Vector3 place = citadel->object->Position();
-    co_await ShowCitadel(place);
+    co_await ShowCitadel(place + engine::Vector3{0, 0, 2});  // the ribbon of the result leaves room for it below
     HeldEffect::At(ZKUtility::TowardsCamera(place, 0.5f),
                    loser->ForceCode() == GameInfo::Blue ? "BlueNexusExplosion" : "RedNexusExplosion", 10);
     ZKSoundContainer::PlaySound("Destruction", place);

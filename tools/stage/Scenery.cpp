@@ -267,11 +267,17 @@ void Scenery::PaveBand(Rule rule, const Band& band) {
     const int across = std::max(1, static_cast<int>(band.reach * 2 / length));
     int row = 0;
     for (float far = breadth / 2; far < band.Length(); far += breadth, ++row) {
-        const int count = across + (across > 1 ? row % 2 : 0);  // joints never meet
+        // Joints never meet: every other row begins and ends with half a slab.
+        const bool hasHalves = across > 1 && row % 2 == 0;
+        const int count = across + (across > 1 ? 1 : 0) + (hasHalves ? 1 : 0);
         for (int i = 0; i < count; ++i) {
-            const float side = (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * length;
+            const bool isHalf = hasHalves && (i == 0 || i == count - 1);
+            float side = (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * length;
+            if (isHalf) side -= std::copysign(length / 4, side);
             const Point p = band.At(far) + band.WayAt(far).Across() * side;
-            if (!IsIn(paved, p, breadth / 2) && ground.KindAt(p) == Ground::Open) Put(rule, p, TurnOf(band.WayAt(far)));
+            if (IsIn(paved, p, breadth / 2) || ground.KindAt(p) != Ground::Open) continue;
+            xml_node slab = Put(rule, p, TurnOf(band.WayAt(far)));
+            if (isHalf) Set(slab, "scale", "0.48,1,1");
         }
     }
 }

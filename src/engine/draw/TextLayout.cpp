@@ -34,16 +34,33 @@ bool StaysBehind(char32_t c) {
                .find(c) != std::u32string_view::npos;
 }
 
-/// Whether two neighbours belong to one word: letters, or katakana.
-bool IsOneWord(char32_t before, char32_t c) {
-    const auto isKatakana = [](char32_t sign) { return sign >= 0x30A1 && sign <= 0x30FF; };
-    return isKatakana(c) ? isKatakana(before) : !BreaksAnywhere(before) && !BreaksAnywhere(c);
+bool IsHiragana(char32_t c) {
+    return c >= 0x3041 && c <= 0x3096;
+}
+bool IsKatakana(char32_t c) {
+    return c >= 0x30A1 && c <= 0x30FF;
+}
+bool IsJapanese(std::string_view text) {
+    for (size_t at = 0; at < text.size();)
+        if (const char32_t c = NextChar(text, at); IsHiragana(c) || IsKatakana(c)) return true;
+    return false;
+}
+
+/// Whether two neighbours belong to one word: letters, or katakana. In Japanese also Hanzi, with the number before them
+/// and the hiragana behind, which are endings and particles.
+bool IsOneWord(char32_t before, char32_t c, bool isJapanese) {
+    if (IsKatakana(c)) return IsKatakana(before);
+    if (!isJapanese || !BreaksAnywhere(c) || !IsOtherLetter(c)) return !BreaksAnywhere(before) && !BreaksAnywhere(c);
+    const bool isNumber = before >= '0' && before <= '9';
+    if (IsHiragana(c)) return isNumber || IsOtherLetter(before) || before == U'ー' || before == U'々';
+    return isNumber || (IsOtherLetter(before) && !IsHiragana(before) && !IsKatakana(before));
 }
 
 /// Puts glyph after glyph, and breaks lines at the last place where that was possible.
 class LineBuilder {
 public:
-    LineBuilder(TextLayout& text) : text(text), font(text.style.font), wrap(text.style.wrap) {}
+    LineBuilder(TextLayout& text, bool isJapanese)
+        : text(text), font(text.style.font), wrap(text.style.wrap), isJapanese(isJapanese) {}
 
     void Add(char32_t character, bool bold, const Color* color) {
         const bool blank = character == ' ' || character == '\t' || character == 0x3000;
@@ -58,7 +75,7 @@ public:
             const bool anywhere = BreaksAnywhere(character) || BreaksAnywhere(previous);
             if (anywhere && !afterBlank && x > 0 && !StaysBehind(character)) {
                 betweenSigns = Here(x);
-                if (!IsOneWord(previous, character)) NoteWord();
+                if (!IsOneWord(previous, character, isJapanese)) NoteWord();
             }
             while (wrap > 0 && x > 0 && x + advance > wrap)
                 BreakLine();
@@ -152,6 +169,7 @@ private:
 
     TextLayout& text;
     const float font, wrap;
+    const bool isJapanese;
     float x = 0;
     bool afterBlank = false;
     char32_t previous = 0;
@@ -188,7 +206,7 @@ TextLayout LayOutText(std::string_view text, const TextStyle& style) {
     TextLayout layout;
     layout.style = style;
     if (text.empty()) return layout;
-    LineBuilder lines(layout);
+    LineBuilder lines(layout, style.wrap > 0 && IsJapanese(text));
     std::vector<Color> colors;
     bool bold = style.bold;
     for (size_t at = 0; at < text.size();) {
