@@ -26,7 +26,7 @@ TEST(Names, AgreeInEveryLanguage) {
     } languages[] = {
         {ZKLocalization::English, {"tower", "Tower", "of calling", "Feats"}},
         {ZKLocalization::Korean, {"타워", "투기장"}},
-        {ZKLocalization::Japanease, {"タワー", "闘技場"}},
+        {ZKLocalization::Japanease, {"タワー", "闘技場", "チャンピオン", "キャンペーン", "魂石"}},
         {ZKLocalization::Chinese, {"大桥"}},
         {ZKLocalization::ChineseTW, {"大橋"}},
     };
