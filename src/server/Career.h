@@ -37,3 +37,4 @@ void PaySeason(Command& command);
 
 /// Computer players, with what they have done so far. They are there before the first guest.
 void MakeRivals(Command& command);
+constexpr int LastRival = 1000;  // from there on the numbers are players'

@@ -1,6 +1,7 @@
 #include "LobbyGuest.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "account/AdmobManager.h"
 #include "account/ArenaInfo.h"
@@ -47,9 +48,9 @@ TEST_F(ArenaScreen, LeadsFromTheLobbyIntoAFightAndBack) {
     EXPECT_EQ(Team(ArenaInfo::Attack), "2:1,5:2,8:3");
     for (const ArenaInfo::Opponent& opponent : arena.opponents)
         EXPECT_NE(opponent.usn, 0u);
-    EXPECT_TRUE(std::ranges::any_of(arena.opponents, [&arena](const ArenaInfo::Opponent& opponent) {
-        return opponent.power < arena.power[ArenaInfo::Defence];
-    })) << "somebody whom he can beat";
+    EXPECT_TRUE(std::ranges::any_of(arena.opponents, [](const ArenaInfo::Opponent& opponent) {
+        return std::abs(opponent.level - 15) <= 2;
+    })) << "somebody like his champions";
     Look("Arena");
     Click("Arena/Opponents/2");
     EXPECT_EQ(arena.index, 1);

@@ -30,11 +30,13 @@ struct Standing {
         row("rank", rank);
         row("power", power);
         row("team", team);
+        row("form", form);
     }
 
     uint32_t usn = 0;
     int rank = 0, power = 0;
     std::string team{};  // "2:2003,5:11"
+    int form = 0;        // levels that his match is above his champions
 };
 
 struct Fight {
@@ -113,10 +115,10 @@ static void MakeCareer(Database& database, uint32_t usn, int kind, const std::st
     }
 }
 
-/// Computer players come in pairs that can take much, so that a fight lasts.
-static void WearArmor(Database& database, Champion& champion) {
+/// Computer players come with few champions who can take much, so that a fight lasts.
+static void WearArmor(Database& database, Champion& champion, int champions) {
     constexpr uint32_t plate = 2301;
-    constexpr int lifePerLevel = 120;
+    const int lifePerLevel = 340 / champions;
     Item armor{.usn = champion.usn, .code = plate, .isWorn = true};
     armor.stats[0] = ZKStatusData::STATUSTYPEINDEX_LIFE + 1;
     armor.values[0] = lifePerLevel * champion.level;
@@ -140,10 +142,11 @@ void MakeRivals(Command& command) {
         const std::string team = row.Text("team"), normal = row.Text("normal"), ranked = row.Text("ranked");
         if (!row.fault.empty() || database.Find<Account>(rival.usn)) return;
         database.Save(rival);
-        for (const std::string& place : engine::Split(team, ',')) {
+        const std::vector<std::string> places = engine::Split(team, ',');
+        for (const std::string& place : places) {
             Champion champion{.usn = rival.usn, .grade = grade, .level = rival.level};
             engine::ReadInt(place.substr(place.find(':') + 1), champion.id);
-            WearArmor(database, champion);
+            WearArmor(database, champion, static_cast<int>(places.size()));
             database.Save(champion);
         }
         const ArenaInfo::Opponent side = SideOf(database, rival.usn, team);
@@ -186,28 +189,45 @@ static Json TellStanding(Database& database, const Standing& standing) {
                          {"fp", standing.power}});
 }
 
-/// The strongest one of those whom his team beats two times in three, whatever their rank; 0: nobody.
-static int FindMatch(Database& database, const Standing& own) {
-    constexpr int share = 90;  // percent of his power
-    const int power = SideOf(database, own.usn, own.team).power;
-    return static_cast<int>(database.Number(
-        "SELECT IFNULL((SELECT rank FROM arena WHERE usn <> ? AND power <= ? ORDER BY power DESC LIMIT 1), 0)", own.usn,
-        power * share / 100));
+/// The level of the computer players whom he beats two times in three.
+static int MatchingLevel(Database& database, const Standing& own) {
+    constexpr int usual = 3;  // champions in a formation
+    ArenaInfo::Opponent side = SideOf(database, own.usn, own.team);
+    int levels = 0;
+    for (const int there : side.formation)
+        if (there) levels += side.getChamp(static_cast<uint32_t>(there % ArenaInfo::SkinFactor))->level;
+    return levels / usual + own.form;
 }
 
-/// Three others: two near him, most of them above, and a match.
+/// Two victories for each defeat keep his match where it is. Those over weaker ones and defeats by stronger ones prove
+/// nothing.
+static void LearnFrom(Database& database, Standing& own, uint32_t other, bool isWon) {
+    constexpr int worst = -20, best = 30;
+    if (other >= LastRival) return;
+    const int above = database.Find<Account>(other).value_or(Account()).level - MatchingLevel(database, own);
+    if (isWon ? above >= -1 : above <= 1) own.form = std::clamp(own.form + (isWon ? 1 : -2), worst, best);
+}
+
+/// The rank of somebody who is one; 0: he has no team yet.
+static int FindMatch(Database& database, const Standing& own) {
+    if (own.rank == 0) return 0;
+    constexpr std::string_view oneOfTheNearest =
+        "SELECT rank FROM (SELECT rank FROM arena JOIN accounts USING (usn) WHERE usn < ? "
+        "ORDER BY ABS(level - ?), rank LIMIT 3) ORDER BY RANDOM() LIMIT 1";
+    return static_cast<int>(database.Number(oneOfTheNearest, LastRival, MatchingLevel(database, own)));
+}
+
+/// Three others: a match, and two near him or near that one, whoever is better; most of them above.
 static void ListOpponents(Command& command) {
     constexpr int offered = 3;
     const Standing own = OwnStanding(command);
     Database& database = command.database;
     const auto last = static_cast<int>(database.Number("SELECT COUNT(*) FROM arena"));
-    const int rank = own.rank > 0 ? own.rank : last + 1;
+    const int match = FindMatch(database, own), rank = match > 0 ? std::min(own.rank, match) : last + 1;
     const int highest = std::max(1, std::min(rank - std::max(rank / 4, 3), last - offered));
     std::vector<int> near;
     for (int place = highest; place <= std::min(last, std::max(rank + 1, highest + offered)); ++place)
-        if (place != rank) near.push_back(place);
-    const int match = own.rank > 0 ? FindMatch(database, own) : 0;
-    std::erase(near, match);
+        if (place != own.rank && place != match) near.push_back(place);
     while (near.size() > static_cast<size_t>(match > 0 ? offered - 1 : offered))
         near.erase(near.begin() + Draw(0, static_cast<int>(near.size()) - 1));
     if (match > 0) near.insert(std::ranges::lower_bound(near, match), match);
@@ -292,11 +312,12 @@ static void FinishFight(Command& command) {
     if (!other) throw Refusal{};
     const bool isWon = command.Int("clear") > 0;
     const int climbed = isWon ? std::max(own.rank - other->rank, 0) : 0;
+    LearnFrom(command.database, own, other->usn, isWon);
     if (climbed > 0) {
         std::swap(own.rank, other->rank);
-        command.database.Save(own);
         command.database.Save(*other);
     }
+    command.database.Save(own);
     constexpr int longest = 100;  // characters; the other one reads it, too
     const std::string alive = engine::FirstChars(command.Text("team"), longest),
                       othersAlive = engine::FirstChars(command.Text("defteam"), longest);

@@ -16,11 +16,11 @@ using engine::Json;
 
 /// What the computer's champions are called: computer players whom one meets elsewhere too.
 static Json NamesOfOthers(Command& command) {
-    constexpr int places = 5, lastRival = 1000;  // from there on the numbers are players'
+    constexpr int places = 5;
     MakeRivals(command);
     Json names = Json::List();
     for (const Account& rival : command.database.All<Account>(
-             "WHERE usn < ? AND nickname <> ? ORDER BY RANDOM() LIMIT ?", lastRival, command.account.nickname, places))
+             "WHERE usn < ? AND nickname <> ? ORDER BY RANDOM() LIMIT ?", LastRival, command.account.nickname, places))
         names.Add(rival.nickname);
     return names;
 }
