@@ -123,6 +123,12 @@ TEST(ChampionBars, MakeWayForEachOther) {
     ChampionBars::MoveApart(crowd.bars);
     EXPECT_EQ(crowd.bars[1].lift, 0) << "the own one stays";
     EXPECT_GT(crowd.Closest(), height * 0.9f);
+
+    crowd = {{{{0, 0}, 0, false, 1, true}, {{50, 3}}, {{0, -3}, 0, true}}};
+    ChampionBars::MoveApart(crowd.bars);
+    const auto top = [&crowd](int bar) { return crowd.bars[bar].at.y + crowd.bars[bar].lift; };
+    EXPECT_GT(top(0), top(2) + height * 0.9f);
+    EXPECT_GT(top(1), top(0) + height * 1.8f) << "a boss's name stays free";
 }
 
 TEST(ChampionBars, NeverTremble) {

@@ -12,12 +12,13 @@ using engine::Clamp01;
 using engine::Vector3;
 
 // In units of a bar.
-static constexpr float Width = 76, Height = 22, NameHeight = 18;
+static constexpr float Width = 76, Height = 22, NameHeight = 18, BossWidth = 124, BossHeight = 44;
 static constexpr float Margin = 30;  // between two that come closer, in which they begin to make way
 
 /// How much two bars stand over each other: 0 beside, 1 from where they would touch.
 static float Overlap(const ChampionBars::Place& a, const ChampionBars::Place& b) {
-    return Clamp01((Width + Margin - std::abs(a.at.x - b.at.x)) / Margin);
+    const float width = ((a.isBoss ? BossWidth : Width) + (b.isBoss ? BossWidth : Width)) / 2;
+    return Clamp01((width + Margin - std::abs(a.at.x - b.at.x)) / Margin);
 }
 
 void ChampionBars::MoveApart(std::vector<Place>& places) {
@@ -33,7 +34,8 @@ void ChampionBars::MoveApart(std::vector<Place>& places) {
         for (size_t upper = 1; upper < upwards.size(); ++upper)
             for (size_t lower = 0; lower < upper; ++lower) {
                 Place &above = *upwards[upper], &below = *upwards[lower];
-                const float wanted = Height * Overlap(above, below);  // who comes from the side moves little by little
+                const float height = below.isBoss ? BossHeight : Height;
+                const float wanted = height * Overlap(above, below);  // who comes from the side moves little by little
                 const float missing = wanted - std::max(above.at.y + above.lift - below.at.y - below.lift, 0.0f);
                 if (missing <= 0) continue;
                 const float share = above.stays ? 0 : below.stays ? 1 : 0.5f;
@@ -44,7 +46,7 @@ void ChampionBars::MoveApart(std::vector<Place>& places) {
         each.nameShows = 1;
         for (const Place& other : places) {
             const float over = other.at.y + other.lift - each.at.y - each.lift;
-            if (&other == &each || over <= 0) continue;
+            if (&other == &each || over <= 0 || each.isBoss) continue;
             const float covered = Overlap(each, other) * Clamp01((Height + NameHeight - over) / (NameHeight / 2));
             each.nameShows = std::min(each.nameShows, 1 - covered);
         }
@@ -61,14 +63,15 @@ void ChampionBars::LateFrame() {
     float unit = 0;  // of a bar, as a share of its distance
     for (const engine::Object* child : object->Children()) {
         auto* bar = child->Get<ZKWorldUI_StatusBar>();
-        if (!bar || !bar->IsOfChampion()) continue;
+        if (!bar || !(bar->IsOfChampion() || bar->IsOfBoss())) continue;
         const Vector3 way = back * (child->Position() - eye);
         if (!bar->IsShown() || way.z < engine::Camera::Near) {
             bar->makesWay = false;
             continue;
         }
         shown.push_back(bar);
-        places.push_back({{way.x / way.z, way.y / way.z}, bar->makesWay ? bar->lift : 0, bar->isOwn});
+        places.push_back(
+            {{way.x / way.z, way.y / way.z}, bar->makesWay ? bar->lift : 0, bar->isOwn, 1, bar->IsOfBoss()});
         unit += child->LocalScale().y / way.z;
     }
     if (shown.empty()) return;

@@ -6,8 +6,9 @@
 
 class ZKWorldUI_StatusBar;
 
-/// Moves the status bars of champions who stand close together apart, on the object that holds all bars. The player's
-/// own one stays over his champion; the others make way up or down, and a name that a bar comes to cover fades.
+/// Moves the status bars of champions and bosses who stand close together apart, on the object that holds all bars. The
+/// player's own one stays over his champion; the others make way up or down, and a name that a bar comes to cover
+/// fades. Over a boss's name there is always room.
 class ChampionBars : public engine::Component {
 public:
     static constexpr int Order = 20;  // after the camera and after the bars have followed their units
@@ -18,6 +19,7 @@ public:
         float lift = 0;      // how far it is moved up from there
         bool stays = false;
         float nameShows = 1;  // share
+        bool isBoss = false;
     };
     /// The lifts that keep all of them apart, from where they are now: who is above another one stays there until he
     /// would be half a bar below him.

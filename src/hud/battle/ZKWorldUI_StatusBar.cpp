@@ -73,6 +73,9 @@ void ZKWorldUI_StatusBar::ShowWhose() {
 bool ZKWorldUI_StatusBar::IsOfChampion() const {
     return owner && owner->IsHero();
 }
+bool ZKWorldUI_StatusBar::IsOfBoss() const {
+    return owner && !owner->IsHero() && nickName;
+}
 
 void ZKWorldUI_StatusBar::ShowName(float share) {
     nameShows = share;
@@ -83,7 +86,7 @@ void ZKWorldUI_StatusBar::ShowName(float share) {
 /// others; among equals the nearer one.
 void ZKWorldUI_StatusBar::Arrange() {
     constexpr int apart = 20000;  // no battlefield is as deep
-    const int kind = isOwn ? 3 : !owner->IsHero() && !nickName ? 0 : owner->IsMyTeam() ? 1 : 2;
+    const int kind = isOwn ? 3 : !IsOfChampion() && !IsOfBoss() ? 0 : owner->IsMyTeam() ? 1 : 2;
     if (mainPanel) mainPanel->depth = static_cast<int>(owner->object->Position().z * -100) + kind * apart;
 }
 

@@ -29,6 +29,7 @@ public:
     void UpdateUnitExperience();
     void HeroNickNameSetting();
     bool IsOfChampion() const;
+    bool IsOfBoss() const;
     bool IsShown() const { return mainPanel && mainPanel->alpha > 0; }
     void ShowName(float share);
     static std::string ScoreHeroIcon(const ZKUnitEntity* hero);  // its name
