@@ -12,7 +12,7 @@ engine::Task GolemMeth_Skill1::OnSkillSequence(Cast) {
     const ZKUnitEntity* unit = Unit();
     Play("Skill1");
     MarkGround(unit->Position(), damageRadius, 1);
-    HeldEffect::At(RenderPoint(), unit->object->Forward(), "Boss_GolemMeth_Skill1", 3);
+    HeldEffect::At(RenderPoint(), unit->object->Forward(), wave, 3);
     co_await WaitForSeconds{1.43f};
     if (IsUnitDeadOrStunned()) co_return;
     PlaySound("Monster_Meth_Skill");
@@ -28,5 +28,6 @@ engine::Task GolemMeth_Skill1::OnSkillSequence(Cast) {
 
 void RegisterGolemMeth_Skill1() {
     DescribeSkill<GolemMeth_Skill1>("GolemMeth_Skill1")
-        .Fields<&GolemMeth_Skill1::damagePercent, &GolemMeth_Skill1::stunTime, &GolemMeth_Skill1::damageRadius>();
+        .Fields<&GolemMeth_Skill1::damagePercent, &GolemMeth_Skill1::stunTime, &GolemMeth_Skill1::damageRadius,
+                &GolemMeth_Skill1::wave>();
 }
