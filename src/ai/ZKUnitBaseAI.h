@@ -74,6 +74,7 @@ public:
     ZKUnitEntity* onTargetUnit = nullptr;  // whom it fights
     engine::Vector3 onMoveDestination;
     bool isMoving = false;
+    bool sparesHeroes = true;                // it strikes a champion only when there is nobody else
     int normalAttackCount = 0;               // blows since its special skill
     bool isChampAggravation = false;         // it pursues a champion
     float champAggravationTime = 0;          // match clock

@@ -92,6 +92,7 @@ ZKUnitEntity* ZKUnitBaseAI::GetAll(float distance) {
 }
 
 ZKUnitEntity* ZKUnitBaseAI::GetHeroLast(float distance) {
+    if (!sparesHeroes) return GetAll(distance);
     const auto& sides = unitEntity->GetEnemyList();
     const size_t count = unitEntity->Summoner ? 2 : 1;  // whoever was summoned fights monsters too
     for (const bool heroes : {false, true}) {

@@ -5,6 +5,8 @@
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
 #include "account/MyInfo.h"
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/GameInfo.h"
 #include "data/ZKHeroDataDefine.h"
@@ -134,6 +136,7 @@ ZKUnitEntity* Waves::SpawnMonster(uint32_t EntityCode, int level, Vector3 pos) {
     monster->Combat()->SetLevel(monster->level);
     if (monster->Skill()) monster->Skill()->LearnSpecials(DungeonManager::Singleton()->Level() + 1);
     Strengthen(*monster);
+    if (ZKUnitBaseAI* agent = monster->AI()->UnitAI()) agent->sparesHeroes = false;  // else a servant is a wall
     monster->SetPosWithRenderer(pos);
     monster->LookAt({});
     monster->Activate(ZKEntityObject::ActivationType::Activated);

@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 
+#include "ai/ZKUnitBaseAI.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "hud/battle/ZKComponent_InfoUI.h"
@@ -12,6 +13,7 @@
 #include "match/ZKGameMission_Campaign.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
+#include "skills/Servants.h"
 #include "skills/ZKComponent_Animation.h"
 #include "tutorial/TutorialManager.h"
 
@@ -106,6 +108,21 @@ TEST(SquadBattles, ABossHasALargeBarWithHisName) {
         if (bar->nickName) names.push_back(bar->nickName->text);
     }
     EXPECT_EQ(names, std::vector<std::string>{ZKLocalization::getString("bossName5")});
+}
+
+TEST(SquadBattles, AServantIsNoWallAgainstMonsters) {
+    SquadBattle battle(Mode::Campaign);
+    battle.TakeSquad({21, 5, 8}, 1);
+    battle.Choose(0, 0);
+    battle.Open();
+    battle.app.Run(60, 0.1f);
+    ASSERT_EQ(Campaign().wave, 0);
+    ZKUnitEntity* own = ZKScene_GamePlay::Singleton()->myCharacter;
+    const ZKUnitEntity* monster = ZKGameWorld::Singleton()->GetTeamInfoByForce(GameInfo::Red)->ourUnitList.front();
+    own->SetPosition(monster->Position() + engine::Vector3{1, 0, 0});
+    const ZKUnitEntity* servant = CallServant(*own, own->entityCode, monster->Position() + engine::Vector3{5, 0, 0}, 1);
+    ASSERT_TRUE(servant);
+    EXPECT_EQ(monster->AI()->UnitAI()->GetHeroLast(20), own);
 }
 
 /// To look at battles: SHOTS=folder takes a picture of the last stage of every dungeon after AT (10) seconds.
