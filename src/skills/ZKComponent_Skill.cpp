@@ -1,5 +1,7 @@
 #include "skills/ZKComponent_Skill.h"
 
+#include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKGlobalData.h"
@@ -117,19 +119,21 @@ bool ZKComponent_Skill::TryUsingSkill(int slot, bool onTarget) {
     return true;
 }
 
-/// Online two orders may be on their way before the first one begins.
+bool ZKComponent_Skill::IsHeldUp() const {
+    return IsSkillInProcess() || unitEntity->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned) ||
+           unitEntity->Buff()->IsBuffActive(ZKBuffDefine::Silence) ||
+           unitEntity->Buff()->IsBuffActive(ZKBuffDefine::Ridicule);
+}
+
 void ZKComponent_Skill::Postpone(ZKSkillScriptBase& skill) {
-    if (skill.IsSkillProcessing() || !IsSkillInProcess()) return;
-    std::erase_if(postponed, [&](const Postponed& order) { return order.skill == &skill; });
-    postponed.push_back({&skill, patience});
+    if (skill.IsSkillProcessing() || !IsHeldUp()) return;
+    std::erase(postponed, &skill);
+    postponed.push_back(&skill);
 }
 
 void ZKComponent_Skill::UsePostponed() {
-    for (Postponed& order : postponed)
-        order.seconds -= Step;
-    std::erase_if(postponed, [](const Postponed& order) { return order.seconds < 0; });
-    if (postponed.empty() || IsSkillInProcess()) return;
-    ZKSkillScriptBase* next = postponed.front().skill;
+    if (IsHeldUp()) return;
+    ZKSkillScriptBase* next = postponed.front();
     postponed.erase(postponed.begin());
     next->SkillPerfectlyPreparedWithPrimaryCheck();
 }
@@ -150,8 +154,8 @@ bool ZKComponent_Skill::IsSkillUsable(int slot) const {
 }
 
 bool ZKComponent_Skill::IsSkillReady(int slot) const {
-    return unitEntity->IsAlive() && IsSkillUsable(slot) && !IsSkillInProcess() &&
-           GetSkillBySlotType(slot)->RemainingCoolTime() <= 0 && !ZKGlobalData::Singleton()->isRejoining;
+    return unitEntity->IsAlive() && IsSkillUsable(slot) && GetSkillBySlotType(slot)->RemainingCoolTime() <= 0 &&
+           !ZKGlobalData::Singleton()->isRejoining;
 }
 
 // Levels -------------------------------------------------------------------------------------------------------------
@@ -229,6 +233,7 @@ void ZKComponent_Skill::OnEvent(ZKEventObject& event) {
             if (passiveSkill->triggerType == Trigger::LevelUP) passiveSkill->OnLevelUp();
             break;
         case ZKEventDefine::OnDeath:
+            postponed.clear();
             ForSpecials(*this, [](ZKSkillScriptBase& skill) { skill.OnUnitDeath(); });
             if (unitEntity->IsPlayer()) {
                 TurnOffAllSkillUI();  // else the next press would only take the aim back

@@ -38,9 +38,11 @@ public:
     void SetTotalSkillPoint(int points) { totalSkillPoint = points; }
 
     bool TryUsingSkill(int slot, bool onTarget);
-    bool IsSkillUsable(int slot) const;  // but for its cool time
-    bool IsSkillReady(int slot) const;   // for the player, now
-    void Postpone(ZKSkillScriptBase& skill);  // refused because of another one in process, it follows that soon
+    bool IsSkillUsable(int slot) const;       // but for its cool time
+    bool IsSkillReady(int slot) const;        // to be ordered by the player
+    bool IsHeldUp() const;                    // by another skill, a stun, a silence or a taunt
+    void Postpone(ZKSkillScriptBase& skill);  // ordered while the unit is held up, it follows
+    bool IsOrderWaiting() const { return !postponed.empty(); }
     void TryUsingScroll(ZKSkillScriptBase* skill);
     bool IsSkillUpAvailable(int slot) const;
     void RequestSkillUp(int slot);      // of the player: with the next step, if there is a point for it
@@ -48,8 +50,6 @@ public:
     void LearnSpecials(int level);      // each to that level, whatever points there are
     void SendCustomMessage(ZKSkillScriptDefine::Message message);
     void SetOnDeath(DeathDelgate callback) { OnDeath = std::move(callback); }
-
-    static constexpr float patience = 1;  // seconds that an order waits for the skill in process
 
     DeathDelgate OnDeath;
     ZKSkillScriptBase* normalAttack = nullptr;
@@ -60,13 +60,8 @@ public:
     int totalSkillPoint = 1;
 
 private:
-    struct Postponed {
-        ZKSkillScriptBase* skill;
-        float seconds;  // that it still waits
-    };
-
     void UsePostponed();
     void SpendSkillPoint(int slot);
 
-    std::vector<Postponed> postponed;  // the earliest first
+    std::vector<ZKSkillScriptBase*> postponed;  // the earliest first
 };

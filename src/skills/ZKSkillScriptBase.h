@@ -136,6 +136,7 @@ protected:
 
     // Collecting the target: one of these in `InfoCollectingStage`, its counterpart in `CancelInfoCollect`.
     void JustUseSkillRightNow();
+    void SayNoTarget() const;  // on its button
     void SingleUnitInfoCollect();
     void AreaInfoCollect(bool blockCheck);
     void DirectionInfoCollect();
@@ -168,6 +169,7 @@ private:
     bool UseDirectDirection();
     ZKSkillUIBase* OpenAiming(int shape);
     void EndAiming();
+    bool MayBeOrdered();
     void GotUnit(ZKUnitEntity* unit);
     void GotArea(engine::Vector3 point, bool cancelled);
     void GotDirection(engine::Vector3 direction);

@@ -11,7 +11,7 @@
 using engine::Vector3;
 
 void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
-    if (!PrimaryConditionCheck()) return parent->Postpone(*this);
+    if (parent->IsHeldUp() || !PrimaryConditionCheck()) return parent->Postpone(*this);
     ZKDebugTracer::Trace("\nCheck Ok!");
     SkillPerfectlyPrepared();
 }
@@ -40,7 +40,7 @@ void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
 }
 
 void ZKSkillScriptBase::FinishedRequest() {
-    if (!PrimaryConditionCheck()) return parent->Postpone(*this);
+    if (parent->IsHeldUp() || !PrimaryConditionCheck()) return parent->Postpone(*this);
     if (CustomConditionCheck()) StartSkillProcessing();
 }
 

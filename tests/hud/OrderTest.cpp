@@ -2,7 +2,11 @@
 
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "combat/buffs/BuffRidicule.h"
+#include "combat/buffs/BuffStun.h"
+#include "combat/buffs/ZKBuffSilenceTarget.h"
 #include "hud/PlayedMatch.h"
 #include "hud/battle/UIButtonAuto.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -48,6 +52,12 @@ struct OrderTest : testing::Test, PlayedScreen {
         Run(0.3f);
         return Skill(slot).RemainingCoolTime() > 0;
     }
+    void Drag(int slot, Vector3 place, int finger = 0) {
+        Down(PixelOfPart(Part("Skillbuttons/SkillButton" + std::to_string(slot))), finger);
+        Move(PixelOf(hero->position), finger);
+        Move(PixelOf(place), finger);
+        Up(finger);
+    }
 };
 
 }  // namespace
@@ -76,6 +86,17 @@ TEST_F(OrderTest, TappedSkillsAreCastWhileThePadIsHeld) {
     EXPECT_EQ(world.Target, other);
 }
 
+TEST_F(OrderTest, WhoWalksAwayStillReachesTheEdge) {
+    HoldPad({-1, 0});
+    for (const auto& [beyond, casts] : {std::pair(0.5f, true), {2.5f, false}}) {
+        Drag(3, hero->position + Vector3{Skill(3).distance + beyond, 0, 0}, 1);
+        Run(0.3f);
+        EXPECT_EQ(Skill(3).RemainingCoolTime() > 0, casts) << beyond;
+        Run(1);
+        Skill(3).SetRemainingCoolTime(0);
+    }
+}
+
 TEST_F(OrderTest, WhoAttacksATurretCastsAtWhoDefendsIt) {
     ZKUnitEntity* turret = world.EnemyInfo()->contTurret[0];
     hero->SetPosWithRenderer(turret->position + Vector3{-5, 0, 0});
@@ -85,9 +106,16 @@ TEST_F(OrderTest, WhoAttacksATurretCastsAtWhoDefendsIt) {
     ASSERT_EQ(world.Target, turret);
     EXPECT_FALSE(Casts(1)) << "there is nobody";
     EXPECT_EQ(world.Target, turret);
+    Press("Skillbuttons/AttackButton");
+    EXPECT_EQ(world.Target, turret) << "there is still nobody";
     Place(enemy, -3);
     EXPECT_TRUE(Casts(1));
     EXPECT_EQ(Skill(1).target, enemy);
+    world.Attack(turret);
+    Press("Skillbuttons/AttackButton");
+    EXPECT_EQ(world.Target, enemy);
+    Press("Skillbuttons/AttackButton");
+    EXPECT_EQ(world.Target, enemy) << "until he falls";
 }
 
 TEST_F(OrderTest, SkillsTappedDuringAnotherFollowIt) {
@@ -102,17 +130,47 @@ TEST_F(OrderTest, SkillsTappedDuringAnotherFollowIt) {
         EXPECT_GT(Skill(slot).RemainingCoolTime(), 0) << slot;
 }
 
-TEST_F(OrderTest, ASkillTappedDuringAStunFollowsIt) {
+TEST_F(OrderTest, SkillsOrderedWhileHeIsHeldUpFollow) {
+    constexpr float seconds = 1.5f;
+    const auto stun = [] { return std::make_shared<BuffStun>(); };
+    const auto silence = [] { return std::make_shared<ZKBuffSilenceTarget>(); };
+    const auto taunt = [] { return std::make_shared<BuffRidicule>(); };
+    for (const std::function<std::shared_ptr<ZKBuffBase>()>& hold :
+         std::initializer_list<std::function<std::shared_ptr<ZKBuffBase>()>>{stun, silence, taunt}) {
+        const std::shared_ptr<ZKBuffBase> buff = hold();
+        hero->SetPosWithRenderer({0, 0, 22});
+        Place(enemy, 3);
+        Run(0.2f);
+        world.Target = enemy;
+        hero->Combat()->SetCurrentMagicPoint(hero->MagicPointMax());
+        buff->totalDuration = seconds;
+        hero->Buff()->ApplyBuff(buff, 1, enemy);
+        Press("Skillbuttons/SkillButton1");
+        const Vector3 place = hero->position + Vector3{-2, 0, 2};
+        Drag(3, place);
+        Run(seconds - 0.5f);
+        for (const int slot : {1, 3})
+            EXPECT_EQ(Skill(slot).RemainingCoolTime(), 0) << slot << " during " << buff->buffCode;
+        Run(1.5f);
+        for (const int slot : {1, 3})
+            EXPECT_GT(Skill(slot).RemainingCoolTime(), 0) << slot << " after " << buff->buffCode;
+        EXPECT_LT(engine::Distance(Skill(3).areaPos, place), 0.3f);
+        for (const int slot : {1, 3})
+            Skill(slot).SetRemainingCoolTime(0);
+    }
+}
+
+TEST_F(OrderTest, ASkillMayBeDraggedWhileAnotherOneRuns) {
     Place(enemy, 3);
     Run(0.2f);
     world.Target = enemy;
-    const int stun = hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
     Press("Skillbuttons/SkillButton1");
-    Run(0.4f);
-    EXPECT_EQ(Skill(1).RemainingCoolTime(), 0);
-    hero->BasisBuff()->RemoveBuff(stun);
-    Run(0.2f);
-    EXPECT_GT(Skill(1).RemainingCoolTime(), 0);
+    ASSERT_TRUE(hero->Skill()->IsSkillInProcess());
+    const Vector3 place = hero->position + Vector3{-2, 0, 2};
+    Drag(3, place);
+    Run(1);
+    EXPECT_GT(Skill(3).RemainingCoolTime(), 0);
+    EXPECT_LT(engine::Distance(Skill(3).areaPos, place), 0.3f);
 }
 
 TEST_F(OrderTest, NothingOpensOnceTheMatchHasEnded) {

@@ -64,6 +64,16 @@ TEST_F(Hel, ReapsOnlyTheMarkedNearHer) {
     EXPECT_TRUE(IsMarked(far));
 }
 
+TEST_F(Hel, ReapsWhomAnEarlierSkillIsAboutToMark) {
+    ZKSkillScriptBase& blast = world.Skill<ZKSkillScriptBase>(1);
+    blast.areaPos = {3, 0, 0};
+    world.Enemy(blast.areaPos);
+    EXPECT_TRUE(world.Use(blast));
+    hel->Skill()->TryUsingSkill(2, false);
+    world.Step(15);
+    EXPECT_GT(world.Skill<Hel_Skill2>(2).RemainingCoolTime(), 0);
+}
+
 TEST_F(Hel, WaitsUnderTheFloorUntilSheIsCalled) {
     ZKSkillScriptBase& blast = world.Skill<ZKSkillScriptBase>(1);
     EXPECT_TRUE(world.Use(gate));

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "ai/ZKPlayerControlAI.h"
+#include "combat/ZKComponent_Buff.h"
 #include "engine/scene/Clips.h"
 #include "skills/ChampionWorld.h"
 
@@ -16,6 +17,9 @@ TEST(SkillClips, WalkOrRestShowsAgainAfterASkill) {
             world.Step(3);
             if (walks) world.champion->PlayerAgent()->MoveCommand({0, 0, -30});
             world.Step(10);
+            auto sign = std::make_shared<ZKBuffBase>(ZKBuffDefine::Hel_Sign);  // she reaps nobody without it
+            sign->totalDuration = 1;
+            enemy->Buff()->ApplyBuff(sign, 1, world.champion);
             EXPECT_TRUE(world.Use(slot, enemy));
             for (int step = 0; step < 140; ++step) {
                 world.Step();

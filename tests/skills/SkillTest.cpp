@@ -192,9 +192,11 @@ TEST_F(SkillTest, OrdersThatFindTheUnitBusyFollow) {
     skill.totalProcessTime = 1.5f;
     order(skill);
     order(other);
-    world.Step(90);
+    world.Step(40);
     EXPECT_EQ(skill.uses, 2);
-    EXPECT_EQ(other.uses, 1) << "he has forgotten it";
+    EXPECT_EQ(other.uses, 1);
+    world.Step(30);
+    EXPECT_EQ(other.uses, 2) << "however long it takes";
 }
 
 TEST_F(SkillTest, TheVeryEdgeOfItsRangeIsInReach) {
@@ -219,9 +221,6 @@ TEST_F(SkillTest, ButtonsStartAimsAndTakeThemBack) {
     skill.IsSkillAvailable = false;
     EXPECT_FALSE(skills.TryUsingSkill(1, false)) << "as its button";
     skill.IsSkillAvailable = true;
-    other.SetSkillProcess(true);
-    EXPECT_FALSE(skills.TryUsingSkill(1, false)) << "one after the other";
-    other.SetSkillProcess(false);
     other.isSkillUIOnCollectingStage = true;
     EXPECT_TRUE(skills.TryUsingSkill(1, false));  // closes the other aim
     EXPECT_EQ(skill.uses, 1);

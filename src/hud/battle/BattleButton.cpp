@@ -27,26 +27,27 @@ static bool IsInReach(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) 
     return ZKUtility::CheckTargetIsInRange(skill.Unit(), unit, skill.AimReach());
 }
 
+ZKUnitEntity* BattleButton::NearestWithin(const ZKUnitEntity& hero, float reach) {
+    const auto distance = [&hero](const ZKUnitEntity* unit) {
+        return (unit->Position() - hero.Position()).SqrLength();
+    };
+    ZKUnitEntity* nearest = nullptr;
+    for (const auto& side : hero.GetEnemyList())
+        for (ZKUnitEntity* unit : side) {
+            const bool isOpen = unit->IsAlive() && unit->isUIVisible && !unit->IsStructure() &&
+                                !unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Invincible);
+            if (isOpen && ZKUtility::CheckTargetIsInRange(&hero, unit, reach) &&
+                (!nearest || distance(unit) < distance(nearest)))
+                nearest = unit;
+        }
+    return nearest;
+}
+
 /// Skills aimed at a unit strike no turret, and whoever steers away from his target means those beside him.
 static bool IsMeant(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) {
     const bool isForUnits = skill.useType == ZKSkillScriptDefine::SkillUseType::SingleTargeted;
     if (isForUnits && unit && unit->IsStructure()) return false;
     return !ZKTouchMaster::IsPadHeld() || IsInReach(skill, unit);
-}
-
-static ZKUnitEntity* NearestInReach(const ZKSkillScriptBase& skill) {
-    const ZKUnitEntity* hero = skill.Unit();
-    const auto distance = [hero](const ZKUnitEntity* unit) {
-        return (unit->Position() - hero->Position()).SqrLength();
-    };
-    ZKUnitEntity* nearest = nullptr;
-    for (const auto& side : hero->GetEnemyList())
-        for (ZKUnitEntity* unit : side) {
-            const bool isOpen = unit->IsAlive() && unit->isUIVisible && !unit->IsStructure() &&
-                                !unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Invincible);
-            if (isOpen && IsInReach(skill, unit) && (!nearest || distance(unit) < distance(nearest))) nearest = unit;
-        }
-    return nearest;
 }
 
 ZKUnitEntity* BattleButton::TakeTarget(const ZKSkillScriptBase& skill) {
@@ -55,7 +56,8 @@ ZKUnitEntity* BattleButton::TakeTarget(const ZKSkillScriptBase& skill) {
     const bool isPadHeld = ZKTouchMaster::IsPadHeld();
     if (!IsMeant(skill, world->Target)) {
         const bool isNextMeant = world->TargetNext && IsMeant(skill, world->TargetNext);
-        ZKUnitEntity* other = isNextMeant ? std::exchange(world->TargetNext, nullptr) : NearestInReach(skill);
+        ZKUnitEntity* other =
+            isNextMeant ? std::exchange(world->TargetNext, nullptr) : NearestWithin(*skill.Unit(), skill.AimReach());
         if (other || isPadHeld) world->Target = other;
     }
     if (isPadHeld) return world->Target;  // he walks on, and attacks nobody

@@ -12,6 +12,7 @@ struct BattleButton {
     /// Whom a tapped skill is used on. When there is no target, the marked next one becomes it; with the pad, where
     /// nobody can be tapped while a thumb walks, else the nearest. Only who stands there attacks him at once, too.
     static ZKUnitEntity* TakeTarget(const ZKSkillScriptBase& skill);
+    static ZKUnitEntity* NearestWithin(const ZKUnitEntity& hero, float reach);  // no structure; null for nobody
     static float Share(float value, float most) { return most > 0 ? value / most : 0; }
     static float ExperienceShare(const ZKUnitEntity& unit);  // of the way to its next level; the highest one is full
     static void ShowTouch(engine::Object* button);           // lights up on a button that has done something

@@ -27,7 +27,9 @@ static void AttackFromHere(ZKGameWorld& world, const ZKUnitEntity& hero) {
     if (world.Target && !isChasing && !ZKUtility::CheckTargetIsInRange(&hero, world.Target, hero.AttackRange() + step))
         world.Target = nullptr;
     world.AutoTarget = true;
-    world.Attack(nullptr);
+    // Whoever is at a turret already, and attacks once more, means those who have come to defend it.
+    const bool isAtStructure = world.Target && world.Target->IsStructure() && !world.TargetNext;
+    world.Attack(isAtStructure ? BattleButton::NearestWithin(hero, hero.AttackRange()) : nullptr);
 }
 
 void UIButtonAttack::FirstFrame() {

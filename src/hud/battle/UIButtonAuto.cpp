@@ -55,7 +55,7 @@ bool UIButtonAuto::IsCommandOver() const {
     const ZKUnitEntity* hero = BattleButton::OwnHero();
     const ZKPlayerControlAI* agent = hero && hero->IsAlive() ? hero->PlayerAgent() : nullptr;
     if (!agent) return true;
-    const bool isCasting = hero->Skill() && hero->Skill()->IsSkillInProcess();
+    const bool isCasting = hero->Skill() && (hero->Skill()->IsSkillInProcess() || hero->Skill()->IsOrderWaiting());
     if (agent->isMoving || isCasting || hero->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff)) return false;
     const ZKUnitEntity* target = agent->onTargetUnit;
     const bool isFighting = agent->currentActiveCommand == Command::ChaseTarget && target && target->IsAlive();

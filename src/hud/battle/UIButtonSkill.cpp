@@ -1,13 +1,9 @@
 #include "hud/battle/UIButtonSkill.h"
 
-#include <utility>
-
 #include "account/MyInfo.h"
-#include "combat/ZKComponent_BasisBuff.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -71,7 +67,7 @@ void UIButtonSkill::Frame() {
     if (skillIcon) skillIcon->grey = isDead;
     Activate(!isDead && myCharacter->Skill()->IsSkillUsable(slot));
     UpdateProgressBar(skillData->RemainingCoolTime());
-    if (earlyTap > 0) RepeatEarlyTap();
+    if (isOwed) UseAfterwards();
 }
 
 // What it shows ------------------------------------------------------------------------------------------------------
@@ -129,9 +125,7 @@ static bool IsAnotherDragged() {
 }
 
 void UIButtonSkill::OnPress(const Notification& touch) {
-    if (!myCharacter || !activate || ZKGlobalData::Singleton()->isRejoining) return;
-    isEarly = myCharacter->Skill()->IsSkillInProcess();
-    if (isEarly || !isDraggable) return;
+    if (!myCharacter || !activate || !isDraggable || ZKGlobalData::Singleton()->isRejoining) return;
     touchId = touch.touch;
     firstPosition = touch.position;
     isPressed = true;
@@ -204,13 +198,10 @@ void UIButtonSkill::HIdeButtonWithOutIcon(bool hide) {
 
 // Use ----------------------------------------------------------------------------------------------------------------
 
-static bool IsStunned(const ZKUnitEntity& hero) {
-    return hero.BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Stunned);
-}
-
 bool UIButtonSkill::IsPostponed() {
-    if (IsStunned(*myCharacter)) earlyTap = ZKComponent_Skill::patience;
-    return earlyTap > 0;
+    if (!myCharacter->Skill()->IsHeldUp()) return isOwed;
+    BattleButton::ShowTouch(object);
+    return isOwed = true;
 }
 
 void UIButtonSkill::TapAim() {
@@ -220,20 +211,16 @@ void UIButtonSkill::TapAim() {
     Try(onTarget);
 }
 
-/// Whoever taps the next skill before one, or a stun, is over gets it right afterwards.
-void UIButtonSkill::RepeatEarlyTap() {
-    earlyTap -= engine::Clock::FrameTime();
-    if (myCharacter->Skill()->IsSkillInProcess() || IsStunned(*myCharacter) || IsAnotherDragged()) return;
-    earlyTap = 0;
+/// Whoever taps the next skill before one, or a stun, is over gets it right afterwards, aimed at who is there then.
+void UIButtonSkill::UseAfterwards() {
+    isOwed = myCharacter->IsAlive();
+    if (!isOwed || myCharacter->Skill()->IsHeldUp() || IsAnotherDragged()) return;
+    isOwed = false;
     isDraggable ? TapAim() : UseSkill();
 }
 
 void UIButtonSkill::OnClick(const Notification&) {
-    if (std::exchange(isEarly, false)) {
-        earlyTap = ZKComponent_Skill::patience;
-        return;
-    }
-    if (!skillData || (isDraggable && !skillData->toggleState) || IsAnotherDragged()) return;
+    if (!skillData || !activate || (isDraggable && !skillData->toggleState) || IsAnotherDragged()) return;
     const bool isAimed = skillData->useType != ZKSkillScriptDefine::SkillUseType::Self;
     if (isAimed && MyInfo::Singleton()->VirtualPad() && !BattleButton::TakeTarget(*skillData))
         return BattleButton::ShowNoTarget(object);

@@ -60,17 +60,16 @@ private:
     void EndDrag();
     void CancelPress();
     void HIdeButtonWithOutIcon(bool hide);
-    bool IsPostponed();  // he is stunned now
+    bool IsPostponed();  // he is held up
     void TapAim();
-    void RepeatEarlyTap();
+    void UseAfterwards();
     void UseSkill();
     void Try(bool onTarget);
     void UpgradeSkill();
     void ChangeSkillIconTexture();
 
     engine::Vector3 iconHome;
-    bool isEarly = false;  // the press came while another skill was in process
-    float earlyTap = 0;    // seconds that such a tap still counts
+    bool isOwed = false;  // it was tapped while he was held up
 };
 
 void RegisterUIButtonSkill();

@@ -110,21 +110,26 @@ void ZKSkillScriptBase::EndAiming() {
 
 /// On the button that the skill has on the screen. While the pad is held, whoever is out of reach is no target: its
 /// next move would end any approach.
-static void SayNoTarget(const ZKSkillScriptBase& skill) {
+void ZKSkillScriptBase::SayNoTarget() const {
     const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     const engine::Object* buttons = screen && screen->battleUI ? screen->battleUI->Find("Skillbuttons") : nullptr;
-    const std::string name = "SkillButton" + engine::ToText(skill.slot);
+    const std::string name = "SkillButton" + engine::ToText(slot);
     if (engine::Object* button = buttons ? buttons->Find(name) : nullptr) BattleButton::ShowNoTarget(button);
+}
+
+/// Whoever is held up uses it afterwards, if he still can.
+bool ZKSkillScriptBase::MayBeOrdered() {
+    return parent->IsHeldUp() || PrimaryConditionCheck();
 }
 
 void ZKSkillScriptBase::GotUnit(ZKUnitEntity* unit) {
     isSkillUIOnCollectingStage = false;
     const bool isInReach = !ZKTouchMaster::IsPadHeld() || ZKUtility::CheckTargetIsInRange(Unit(), unit, distance);
-    if (!unit || unit->IsStructure() || !isInReach) return SayNoTarget(*this);
+    if (!unit || unit->IsStructure() || !isInReach) return SayNoTarget();
     if (!unit->IsAlive() || isSkillProcessing) return;
     // The conditions are those of the new target, which online play sets only when the command comes back.
     ZKUnitEntity* before = std::exchange(target, unit);
-    const bool passes = PrimaryConditionCheck();
+    const bool passes = MayBeOrdered();
     target = before;
     if (!passes) return;
     if (currentSkillLevel == 0 && !isDefaultSkill) return engine::Log::Debug("Its Level 0. Cannot use Skill");
@@ -133,13 +138,18 @@ void ZKSkillScriptBase::GotUnit(ZKUnitEntity* unit) {
 
 void ZKSkillScriptBase::GotArea(Vector3 point, bool cancelled) {
     isSkillUIOnCollectingStage = false;
-    if (cancelled || isSkillProcessing || !PrimaryConditionCheck()) return;
-    if (ZKTouchMaster::IsPadHeld() && !IsInReach(point)) return SayNoTarget(*this);
+    if (cancelled || isSkillProcessing || !MayBeOrdered()) return;
+    if (ZKTouchMaster::IsPadHeld() && !IsInReach(point)) {
+        // His own steps take him away from what lies at the edge; the area still covers it from there.
+        const Vector3 edge = engine::MoveTowards(OnGround(Unit()->Position()), point, distance);
+        if (engine::Distance(edge, point) > areaRad) return SayNoTarget();
+        point = edge;
+    }
     GiveOrder(*this, ZKTurnEventDefine::UseSkillOnGround, nullptr, point);
 }
 
 void ZKSkillScriptBase::GotDirection(Vector3 way) {
     isSkillUIOnCollectingStage = false;
-    if (isSkillProcessing || !PrimaryConditionCheck()) return;
+    if (isSkillProcessing || !MayBeOrdered()) return;
     GiveOrder(*this, ZKTurnEventDefine::UseSkillToDirection, nullptr, {}, way);
 }

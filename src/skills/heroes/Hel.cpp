@@ -57,10 +57,6 @@ std::vector<ZKUnitEntity*> Hel_Skill2::Marked() const {
     return found;
 }
 
-void Hel_Skill2::InfoCollectingStage() {
-    if (!Marked().empty()) JustUseSkillRightNow();
-}
-
 engine::Task Hel_Skill2::OnSkillSequence(Cast) {
     Begin(engine::Zero, "Skill2");
     PlaySound("Hel_Skill2");

@@ -26,7 +26,7 @@ private:
 /// Strikes every marked enemy near her and uses up the marks.
 class Hel_Skill2 : public HeroSkill {
 public:
-    void InfoCollectingStage() override;
+    bool CustomConditionCheck() override { return MakesSenseNow(); }
     bool MakesSenseNow() const override { return !Marked().empty(); }
 
     float physicalDamage = 0, adRate = 0;

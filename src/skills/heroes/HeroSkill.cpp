@@ -42,6 +42,7 @@ void HeroSkill::OnCreate() {
 void HeroSkill::InfoCollectingStage() {
     switch (aim) {
         case Aim::Self:
+            if (!CustomConditionCheck()) SayNoTarget();  // the order goes out: what it lacks may be on its way
             return SequenceSkill::InfoCollectingStage();
         case Aim::Unit:
             return SingleUnitInfoCollect();

@@ -222,11 +222,6 @@ engine::Task Poseidon_Skill2::Stun(ZKUnitEntity* victim, float seconds) {
 
 // Geyser -------------------------------------------------------------------------------------------------------------
 
-/// Where nobody is near there is nothing to use it for.
-void Poseidon_Skill3::InfoCollectingStage() {
-    if (!Victims().empty()) HeroSkill::InfoCollectingStage();
-}
-
 /// Champions before others.
 std::vector<ZKUnitEntity*> Poseidon_Skill3::Victims() const {
     constexpr float radius = 5.5f;

@@ -70,7 +70,7 @@ private:
 /// Water throws up to three enemies near him into the air. The fall hurts the strong most.
 class Poseidon_Skill3 : public HeroSkill {
 public:
-    void InfoCollectingStage() override;
+    bool CustomConditionCheck() override { return MakesSenseNow(); }
     bool MakesSenseNow() const override { return !Victims().empty(); }
 
     float magicalDamage = 0, apRatio = 0;
