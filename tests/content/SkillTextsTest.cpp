@@ -37,6 +37,9 @@ TEST_F(SkillTextsTest, TellTheirNumbersInEveryLanguage) {
                 EXPECT_EQ(text.find(" 0 "), text.npos) << text;
                 EXPECT_EQ(text.find('{'), text.npos) << "no level has such a figure: " << text;
                 EXPECT_EQ(text.find("skillNumber"), text.npos) << text;
+                const std::vector<std::string> facts = engine::Split(engine::Replace(text, "· ", "\n"), '\n');
+                for (size_t i = 1; i < facts.size(); ++i)
+                    EXPECT_LT(facts[i].find_first_of("0123456789"), facts[i].find(" + ")) << "it tells no figure";
                 const auto lines = std::ranges::count(text, '\n');
                 EXPECT_TRUE(skill == 0 ? lines <= 1 : lines == 2) << text;
             }

@@ -108,7 +108,7 @@ TEST_F(Passives, DefenceBecomesDamageWheneverStatsChange) {
 
 TEST_F(Passives, LayersOfABuffHaveALimit) {
     SkillPassiveDefault& passive =
-        Owner(Trigger::AfterNormalAttack, Effect::BuffToTarget, 0, {Code::MedusaIgnition}, {0.1f});
+        Owner(Trigger::AfterNormalAttack, Effect::BuffToTarget, 0, {Code::MedusaIgnition}, {0.1f, 2, 3});
     for (const int layers : {1, 2, 3, 4, 4}) {
         passive.OnDefaultAttack(enemy);
         EXPECT_EQ(enemy->Buff()->Item<BuffMedusaIgenition>(Code::MedusaIgnition)->OverlapCount(), layers);

@@ -27,6 +27,15 @@ static const BuffMedusaIgenition* VenomOf(const ZKUnitEntity* unit) {
     return unit->Buff()->Item<BuffMedusaIgenition>(ZKBuffDefine::MedusaIgnition);
 }
 
+static void Poison(const SkillPassiveDefault& passive, ZKUnitEntity* victim, int doses) {
+    constexpr int most = 4;
+    const BuffMedusaIgenition* held = VenomOf(victim);
+    auto venom = std::make_shared<BuffMedusaIgenition>(std::min(doses + (held ? held->OverlapCount() : 0), most));
+    venom->apRatio = passive.paramFloat[0];
+    venom->baseDamage = passive.paramFloat[1];
+    passive.Give(victim, std::move(venom), passive.paramFloat[2]);
+}
+
 // Snake bite ---------------------------------------------------------------------------------------------------------
 
 engine::Task Medusa_Skill1::OnSkillSequence(Cast cast) {
@@ -72,15 +81,10 @@ engine::Task Medusa_Skill2::OnSkillSequence(Cast cast) {
 }
 
 engine::Task Medusa_Skill2::PoisonTarget(ZKUnitEntity* victim) const {
-    constexpr int doses = 2, most = 4;
     co_await WaitForSeconds{0.5f};
     if (!victim->IsAlive()) co_return;
     ChangeSpeed(victim, -magicDamage, slowDuration);
-    const BuffMedusaIgenition* held = VenomOf(victim);
-    auto venom = std::make_shared<BuffMedusaIgenition>(std::min(doses + (held ? held->overlapCount : 0), most));
-    const SkillPassiveDefault* passive = parent->passiveSkill;
-    if (passive && !passive->paramFloat.empty()) venom->apRatio = passive->paramFloat[0];
-    Give(victim, venom, 3);
+    if (parent->passiveSkill) Poison(*parent->passiveSkill, victim, 2);
 }
 
 // Slither ------------------------------------------------------------------------------------------------------------
@@ -178,7 +182,7 @@ engine::Task Medusa_Skill4::DamageProcess(ZKUnitEntity* victim) const {
 void BuffMedusaIgenition::OnBuffAffectStart() {
     TickingBuff::OnBuffAffectStart();
     if (shooter)
-        damage = (shooter->MagicalDamage() * apRatio + static_cast<float>(shooter->level + 2)) *
+        damage = (shooter->MagicalDamage() * apRatio + (static_cast<float>(shooter->level) + baseDamage)) *
                  static_cast<float>(overlapCount);
 }
 
@@ -201,11 +205,7 @@ ModifierBuff::View BuffMedusaIgenition::Effect() const {
 
 /// Her blows leave venom.
 static void Medusa_Passive(SkillPassiveDefault& passive, ZKUnitEntity& victim) {
-    constexpr int most = 4;
-    const BuffMedusaIgenition* before = VenomOf(&victim);
-    auto venom = std::make_shared<BuffMedusaIgenition>(before ? std::min(before->OverlapCount() + 1, most) : 1);
-    venom->apRatio = passive.paramFloat[0];
-    passive.Give(&victim, std::move(venom), 3);
+    Poison(passive, &victim, 1);
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -219,5 +219,5 @@ void RegisterMedusa() {
         .Fields<&Medusa_Skill3::moveSpeed, &Medusa_Skill3::attackSpeed, &Medusa_Skill3::attackUpTime>();
     DescribeSkill<Medusa_Skill4>("Medusa_Skill4")
         .Fields<&Medusa_Skill4::magicDamage, &Medusa_Skill4::apRate, &Medusa_Skill4::petrified>();
-    DescribePassive(ZKBuffDefine::MedusaIgnition, Medusa_Passive, 1);
+    DescribePassive(ZKBuffDefine::MedusaIgnition, Medusa_Passive, 3);
 }

@@ -90,6 +90,7 @@ public:
     int OverlapCount() const { return overlapCount; }
     void SetOverlapCount(int count) { overlapCount = count; }
 
+    float baseDamage = 2;   // of each layer, and the caster's level
     float apRatio = 0;      // share of the caster's magical damage
     bool isDinson = false;  // has burned
     std::string buff = "Hero_Meidusa_Hit_2";

@@ -230,13 +230,13 @@ void MiHo_Skill4::Burn(ZKUnitEntity* victim) const {
 // What her buffs do --------------------------------------------------------------------------------------------------
 
 void BuffMiHoPearl::OnBuffAffectStart() {
-    damage = victim->MagicalDamage() * apRatio + static_cast<float>(victim->level + 10);
+    damage = victim->MagicalDamage() * apRatio + (static_cast<float>(victim->level) + baseDamage);
 }
 
 void BuffMiHoPearl::OnDefaultAttack(ZKUnitEntity* target) {
     if (!target->IsAlive() || target->IsStructure()) return;
     ZKAffect::ApplyAffect(victim->object->name, victim, target, ZKAffect::PlainMagical, damage);
-    Stun(target, 1);
+    Stun(target, stunTime);
     parent->RemoveBuff(buffCode);
 }
 
@@ -246,6 +246,8 @@ void BuffMiHoPearl::OnDefaultAttack(ZKUnitEntity* target) {
 static void MiHo_Passive(SkillPassiveDefault& passive, ZKUnitEntity&) {
     auto pearl = std::make_shared<BuffMiHoPearl>();
     pearl->apRatio = passive.paramFloat[0];
+    pearl->baseDamage = passive.paramFloat[1];
+    pearl->stunTime = passive.paramFloat[2];
     passive.Give(passive.Unit(), std::move(pearl));
 }
 
@@ -262,5 +264,5 @@ void RegisterMiHo() {
     DescribeSkill<MiHo_Skill4>("MiHo_Skill4")
         .Fields<&MiHo_Skill4::physicalDamage, &MiHo_Skill4::extralDamage, &MiHo_Skill4::adToDamageRatio,
                 &MiHo_Skill4::healPoint, &MiHo_Skill4::stunTime, &MiHo_Skill4::woundTime>();
-    DescribePassive(ZKBuffDefine::MiHoPearl, MiHo_Passive, 1);
+    DescribePassive(ZKBuffDefine::MiHoPearl, MiHo_Passive, 3);
 }

@@ -106,8 +106,9 @@ public:
     void OnDefaultAttack(ZKUnitEntity* target) override;
     float BuffDamage() const { return damage; }
 
-    float apRatio = 0;
-    float damage = 0;  // fixed at the start
+    float baseDamage = 10, apRatio = 0;  // and her level
+    float stunTime = 1;                  // seconds
+    float damage = 0;                    // fixed at the start
     std::string buffEffectName = "Hero_Miho_Passive";
 
 protected:
