@@ -11,6 +11,7 @@ namespace {
 
 constexpr float lineHeight = 1.2f;     // of the font size
 constexpr float capitalHeight = 0.7f;  // capitals stand in the middle of their line
+constexpr float longestGap = 4;        // letters that a line may lack for a phrase's sake
 constexpr char32_t noWidth = 0x200B;   // what `PlainText` takes codes apart with
 
 int HexDigit(char c) {
@@ -46,11 +47,15 @@ bool IsJapanese(std::string_view text) {
     return false;
 }
 
-/// Whether two neighbours belong to one word: letters, or katakana. In Japanese also Hanzi, with the number before them
-/// and the hiragana behind, which are endings and particles.
-bool IsOneWord(char32_t before, char32_t c, bool isJapanese) {
-    if (IsKatakana(c)) return IsKatakana(before);
-    if (!isJapanese || !BreaksAnywhere(c) || !IsOtherLetter(c)) return !BreaksAnywhere(before) && !BreaksAnywhere(c);
+/// Whether two neighbours belong to one word: letters, or katakana.
+bool IsOneWord(char32_t before, char32_t c) {
+    return IsKatakana(c) ? IsKatakana(before) : !BreaksAnywhere(before) && !BreaksAnywhere(c);
+}
+
+/// Whether two neighbours of a Japanese text are better kept together: Hanzi, with the number before them and the
+/// hiragana behind, which are endings and particles.
+bool IsOnePhrase(char32_t before, char32_t c) {
+    if (IsKatakana(c) || !BreaksAnywhere(c) || !IsOtherLetter(c)) return IsOneWord(before, c);
     const bool isNumber = before >= '0' && before <= '9';
     if (IsHiragana(c)) return isNumber || IsOtherLetter(before) || before == U'ー' || before == U'々';
     return isNumber || (IsOtherLetter(before) && !IsHiragana(before) && !IsKatakana(before));
@@ -71,11 +76,14 @@ public:
             x += advance;
             betweenSigns = Here(width);
             NoteWord();
+            betweenPhrases = betweenSigns;
         } else {
             const bool anywhere = BreaksAnywhere(character) || BreaksAnywhere(previous);
             if (anywhere && !afterBlank && x > 0 && !StaysBehind(character)) {
                 betweenSigns = Here(x);
-                if (!IsOneWord(previous, character, isJapanese)) NoteWord();
+                if (!IsOneWord(previous, character)) NoteWord();
+                if (!(isJapanese ? IsOnePhrase(previous, character) : IsOneWord(previous, character)))
+                    betweenPhrases = betweenSigns;
             }
             while (wrap > 0 && x > 0 && x + advance > wrap)
                 BreakLine();
@@ -121,7 +129,7 @@ private:
     void Begin() {
         x = 0;
         afterBlank = false;
-        betweenWords = betweenSigns = wordBefore = broken = beforeBroken = {};
+        betweenWords = betweenSigns = betweenPhrases = wordBefore = broken = beforeBroken = {};
         previous = 0;
     }
     void NoteWord() {
@@ -144,7 +152,8 @@ private:
     }
     Place Here(float width) const { return {true, text.glyphs.size(), x, width}; }
     void BreakLine() {
-        const Place at = betweenWords.isThere ? betweenWords : betweenSigns;
+        Place at = betweenWords.isThere ? betweenWords : betweenSigns;
+        if (betweenPhrases.isThere && at.width - betweenPhrases.width <= longestGap * font) at = betweenPhrases;
         if (!at.isThere) {  // a word longer than the line is cut
             text.cutsWord = true;
             EndLine(x);
@@ -156,8 +165,8 @@ private:
             text.glyphs[i].pen.x -= at.x;
         x -= at.x;
         broken = at;
-        beforeBroken = betweenWords.isThere ? wordBefore : Place{};
-        betweenWords = wordBefore = {};
+        beforeBroken = betweenWords.isThere && wordBefore.glyph < at.glyph ? wordBefore : Place{};
+        betweenWords = betweenPhrases = wordBefore = {};
         // What was kept together for the line above may still have to be torn in this one.
         if (betweenSigns.glyph > at.glyph) {
             betweenSigns.x -= at.x;
@@ -174,6 +183,7 @@ private:
     bool afterBlank = false;
     char32_t previous = 0;
     Place betweenWords, betweenSigns;  // the last ones; a word is torn only where it fills a line
+    Place betweenPhrases;              // the last one; words themselves, but in Japanese
     Place wordBefore;                  // the one before `betweenWords`
     Place broken, beforeBroken;        // where the line above ends, and could have ended
     std::vector<size_t> ends;          // of each line, in glyphs
