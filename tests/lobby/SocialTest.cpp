@@ -225,6 +225,17 @@ TEST(SocialScreens, OnlyWhoIsLookedAtAsksForNewsAndNobodyTwice) {
     stand.Run(0.5f);
     EXPECT_FALSE(stand.Part("Chatting/Side/Slider/Frame")->Visible());
     EXPECT_FALSE(chat.IsOpen()) << "it belongs to the main panel";
+
+    stand.app.SetSize(960, 720);
+    stand.Run(0.1f);
+    MessageBox::Create("", "", "", MessageBox::MB_WAITING, [](int) {});
+    chat.Matching(true);
+    stand.Run(0.5f);
+    EXPECT_FALSE(stand.Part("Chatting/Side/Slider/Frame")->Visible()) << "would cover the box";
+    chat.OnClickChatting();
+    chat.OnClickClose();
+    stand.Run(0.5f);
+    EXPECT_FALSE(stand.Part("Chatting/Side/Slider/Frame")->Visible()) << "gives the box free again";
 }
 
 // Friends ------------------------------------------------------------------------------------------------------------

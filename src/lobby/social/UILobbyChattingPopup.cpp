@@ -114,8 +114,15 @@ void UILobbyChattingPopup::OnClickFriend() {
     if (menuTab[1]) menuTab[1]->depth = front;
 }
 
+/// Whether the box of a search can be answered beside the open chat.
+static bool HasRoomForBox(const engine::Object& chat) {
+    constexpr float narrowest = 1104;
+    const auto* root = chat.GetAbove<engine::Root>();
+    return !root || root->Width() >= narrowest;
+}
+
 void UILobbyChattingPopup::OnClickClose() {
-    if (isMatching && MessageBox::Current()) return;  // the search goes on
+    if (isMatching && MessageBox::Current() && HasRoomForBox(*object)) return;  // the search goes on
     isMatching = false;
     if (std::exchange(isOpen, false)) Slide(false);
 }
@@ -134,7 +141,7 @@ void UILobbyChattingPopup::Matching(bool on) {
     LiftOverBoxes(object, on);
     if (on) {
         Entrance::Show(object, true);
-        OnClickChatting();
+        if (HasRoomForBox(*object)) OnClickChatting();
     }
     isMatching = on;
     if (on) return;
