@@ -116,6 +116,14 @@ TEST_F(OrderTest, WhoAttacksATurretCastsAtWhoDefendsIt) {
     EXPECT_EQ(world.Target, enemy);
     Press("Skillbuttons/AttackButton");
     EXPECT_EQ(world.Target, enemy) << "until he falls";
+
+    DeviceOptions::Singleton()->virtualPad = true;
+    Place(enemy, -6);
+    Run(0.2f);
+    PlayerOrder::Move(*hero, hero->position, true);
+    world.Target = nullptr;
+    EXPECT_TRUE(Casts(1)) << "the turret is nearer";
+    EXPECT_EQ(Skill(1).target, enemy);
 }
 
 TEST_F(OrderTest, SkillsTappedDuringAnotherFollowIt) {

@@ -28,8 +28,9 @@ static bool IsInReach(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) 
 }
 
 ZKUnitEntity* BattleButton::NearestWithin(const ZKUnitEntity& hero, float reach) {
-    const auto distance = [&hero](const ZKUnitEntity* unit) {
-        return (unit->Position() - hero.Position()).SqrLength();
+    const auto distance = [&](const ZKUnitEntity* unit) {
+        const float afterEnemies = unit->IsNeutral() ? 2 * reach : 0;
+        return engine::Distance(unit->Position(), hero.Position()) + afterEnemies;
     };
     ZKUnitEntity* nearest = nullptr;
     for (const auto& side : hero.GetEnemyList())
@@ -43,10 +44,13 @@ ZKUnitEntity* BattleButton::NearestWithin(const ZKUnitEntity& hero, float reach)
     return nearest;
 }
 
+static bool IsForUnits(const ZKSkillScriptBase& skill) {
+    return skill.useType == ZKSkillScriptDefine::SkillUseType::SingleTargeted;
+}
+
 /// Skills aimed at a unit strike no turret, and whoever steers away from his target means those beside him.
 static bool IsMeant(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) {
-    const bool isForUnits = skill.useType == ZKSkillScriptDefine::SkillUseType::SingleTargeted;
-    if (isForUnits && unit && unit->IsStructure()) return false;
+    if (IsForUnits(skill) && unit && unit->IsStructure()) return false;
     return !ZKTouchMaster::IsPadHeld() || IsInReach(skill, unit);
 }
 
@@ -64,7 +68,9 @@ ZKUnitEntity* BattleButton::TakeTarget(const ZKSkillScriptBase& skill) {
     const bool takesNearest = MyInfo::Singleton()->VirtualPad();
     if (!world->Target && (world->TargetNext || takesNearest)) {
         world->AutoTarget |= takesNearest;
-        world->Attack(nullptr);
+        const bool isSought = IsForUnits(skill) && !world->TargetNext;  // a turret may be nearer
+        ZKUnitEntity* nearest = isSought ? NearestWithin(*skill.Unit(), skill.AimReach()) : nullptr;
+        world->Attack(nearest && !nearest->IsNeutral() ? nearest : nullptr);
     }
     return world->Target;
 }
