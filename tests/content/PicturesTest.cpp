@@ -31,8 +31,8 @@ TEST(Pictures, EveryChampionHasAll) {
     std::set<int> products;
     for (uint32_t champ = 1; champ <= champions; ++champ) {
         SCOPED_TRACE(champ);
-        EXPECT_TRUE(ZKHeroDataDefine::HeroPortrait(champ)) << "his head is missing";
-        EXPECT_TRUE(ZKHeroDataDefine::HeroIllust(champ)) << "his illustration is missing";
+        EXPECT_TRUE(ZKHeroDataDefine::HeroPortrait(champ)) << "tools/portraits takes his head";
+        EXPECT_TRUE(ZKHeroDataDefine::HeroIllust(champ)) << "tools/portraits takes his illustrations";
         for (int skill = 0; skill <= 4; ++skill)
             EXPECT_TRUE(ZKHeroDataDefine::HeroSkillIcon(champ, skill)) << skill;
         EXPECT_GT(ImageSize("CircleIcon/cb_" + ToText(champ, "D2")).x, 0);
