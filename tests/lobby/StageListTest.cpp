@@ -50,6 +50,9 @@ TEST(StageList, OpensOneStageAfterTheOther) {
     EXPECT_FALSE(list->lootBtn->usable);
     EXPECT_TRUE(PressPart(panel->object->Find("Stages/Normal")));
     EXPECT_TRUE(list->lootBtn->usable);
+    list->OnClickStage(list->stageGrid->object->Child(1));
+    EXPECT_FALSE(list->lootBtn->usable) << "only a boss leaves spoils without a fight";
+    list->OnClickStage(list->stageGrid->object->Child(2));
     boss.clear[0] = 3;
     list->OnClickLoot();
     ASSERT_EQ(server.web.requestList.size(), 1u);

@@ -47,6 +47,8 @@ public:
     void OnClickSweep10();
     void OpenSweepResult();
     static void ShowSpoils();  // on the board for all rewards
+    /// Whether the player can have them, so many times at once; he is told what he lacks.
+    static bool CanSweep(const StageData& stage, int level, int count);
     void OnCliclCloseSweepResult();
 
     int CurArea() const { return curArea[static_cast<size_t>(level)]; }

@@ -63,19 +63,24 @@ void UILobbyCampaignMap::OnClickSweep10() {
     StartSweep(ManySweeps(*stage));
 }
 
-void UILobbyCampaignMap::StartSweep(int cnt) {
-    const StageData* stage = DungeonManager::Singleton()->getStage();
-    if (!stage) return;
-    const auto refuse = [](const char* why) { MessageBox::Create("Notice", why, "", MessageBox::MB_OK); };
+bool UILobbyCampaignMap::CanSweep(const StageData& stage, int level, int count) {
+    const auto refuse = [](const char* why) {
+        MessageBox::Create("Notice", why, "", MessageBox::MB_OK);
+        return false;
+    };
     MyInfo& me = *MyInfo::Singleton();
-    const int stars = stage->clear[static_cast<size_t>(level)];
-    const auto sweep = CampaignRules::CheckSweep(*stage, level, stars, stage->restCount, cnt, me.vip);
+    const int stars = stage.clear[static_cast<size_t>(level)];
+    const auto sweep = CampaignRules::CheckSweep(stage, level, stars, stage.restCount, count, me.vip);
     if (sweep == CampaignRules::Sweep::NoChances) return refuse("NoChances");
     if (sweep != CampaignRules::Sweep::Allowed) return refuse("Clear3Star");
-    if (!me.isSpace()) return;
-    if (!me.checkTicket(cnt)) return refuse("shop5");
-    if (!me.checkEnergy(cnt * EnergyOf(*stage))) return;
-    LobbyManager::Run(Sweep(cnt));
+    if (!me.isSpace()) return false;
+    if (!me.checkTicket(count)) return refuse("shop5");
+    return me.checkEnergy(count * CampaignRules::Energy(stage, level));
+}
+
+void UILobbyCampaignMap::StartSweep(int cnt) {
+    const StageData* stage = DungeonManager::Singleton()->getStage();
+    if (stage && CanSweep(*stage, level, cnt)) LobbyManager::Run(Sweep(cnt));
 }
 
 engine::Task UILobbyCampaignMap::Sweep(int count) {

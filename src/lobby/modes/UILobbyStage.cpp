@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/CampaignRules.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
@@ -14,12 +15,12 @@
 #include "lobby/modes/UILobbyCampaignMap.h"
 #include "match/DungeonManager.h"
 #include "net/Web.h"
-#include "ui/MessageBox.h"
 
 using engine::Object;
 using engine::ToText;
 
 static constexpr int LevelToggles = 4;  // their group
+static constexpr int Sweeps = 1;        // at once, for a ticket each
 static constexpr const char* Bright = "[f8f8f8]";
 
 // Stages -------------------------------------------------------------------------------------------------------------
@@ -92,11 +93,12 @@ void UILobbyStage::UpdateInfo() {
     const StageData* stage = DungeonManager::Singleton()->getStage();
     if (!stage) return;
     ShowRewards(rewardGrid, stage->getDrops());
-    SetText(FindPart<engine::Label>(goBtn, "Energy"), ToText(stage->energy));
-    SetText(FindPart<engine::Label>(lootBtn, "Energy"), ToText(stage->energy));
-    SetText(FindPart<engine::Label>(lootBtn, "Ticket"), ToText(stage->ticket));
+    const std::string energy = ToText(CampaignRules::Energy(*stage, level));
+    SetText(FindPart<engine::Label>(goBtn, "Energy"), energy);
+    SetText(FindPart<engine::Label>(lootBtn, "Energy"), energy);
+    SetText(FindPart<engine::Label>(lootBtn, "Ticket"), ToText(Sweeps));
     if (goBtn) goBtn->usable = dungeons.Stage() <= last;
-    if (lootBtn) lootBtn->usable = stage->clear[static_cast<size_t>(level)] > 2;
+    if (lootBtn) lootBtn->usable = CampaignRules::IsMastered(*stage, stage->clear[static_cast<size_t>(level)]);
 }
 
 void UILobbyStage::OnChangeLevel() {
@@ -123,7 +125,7 @@ void UILobbyStage::OnClickStage(Object* row) {
 void UILobbyStage::OnClickGo() {
     const StageData* stage = DungeonManager::Singleton()->getStage();
     MyInfo& me = *MyInfo::Singleton();
-    if (!stage || !me.isSpace() || !me.checkEnergy(stage->energy)) return;
+    if (!stage || !me.isSpace() || !me.checkEnergy(CampaignRules::Energy(*stage, level))) return;
     GameInfo& game = *GameInfo::Singleton();
     game.mode = GameInfo::Mode::Campaign;
     game.team = GameInfo::Blue;
@@ -133,16 +135,13 @@ void UILobbyStage::OnClickGo() {
 }
 
 static engine::Task Sweep() {
-    const int result = co_await Locked(Web().DungeonLoot(1));
+    const int result = co_await Locked(Web().DungeonLoot(Sweeps));
     if (result == WebServerRequest::Success) UILobbyCampaignMap::ShowSpoils();
 }
 
 void UILobbyStage::OnClickLoot() {
     const StageData* stage = DungeonManager::Singleton()->getStage();
-    MyInfo& me = *MyInfo::Singleton();
-    if (!stage || !me.isSpace()) return;
-    if (!me.checkTicket(stage->ticket)) return MessageBox::Create("Notice", "shop5", "", MessageBox::MB_OK);
-    if (!me.checkEnergy(stage->energy)) return;
+    if (!stage || !UILobbyCampaignMap::CanSweep(*stage, level, Sweeps)) return;
     GameInfo::Singleton()->mode = GameInfo::Mode::Campaign;
     DungeonManager::Singleton()->SetLevel(level);
     LobbyManager::Run(Sweep());
