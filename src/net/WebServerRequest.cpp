@@ -120,8 +120,7 @@ int WebServerRequest::isResponse() {
     WSRequest& head = *requestList.front();
     if (head.state > 0) return head.command;
     if (head.state == 0) {
-        // The box may have gone with its scene, or another one has taken its place.
-        if (head.isHeld && question.expired() && (!MessageBox::Current() || MessageBox::IsHeld())) AskPlayer();
+        if (head.isHeld) HearPlayer();
         return wait;
     }
     if (Log::DebugLines()) Log::Warning("Error");
@@ -140,9 +139,14 @@ int WebServerRequest::isResponse() {
 
 void WebServerRequest::AskPlayer() {
     requestList.front()->isHeld = true;
-    const auto asked = std::make_shared<const int>();
-    question = asked;
-    MessageBox::Create("Error", "msg11", "", MessageBox::MB_OK, [this, asked](int buttonIndex) { Retry(buttonIndex); });
+    question = MessageBox::Ask("Error", "msg11", "", MessageBox::MB_OK);
+}
+
+void WebServerRequest::HearPlayer() {
+    if (!question->Done()) return;
+    if (!question->Cancelled()) return Retry(question->Result());
+    // The box has gone with its scene, or another one has taken its place.
+    if (!MessageBox::Current() || MessageBox::IsHeld()) AskPlayer();
 }
 
 void WebServerRequest::Retry(int) {

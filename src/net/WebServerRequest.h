@@ -202,8 +202,9 @@ private:
     void Consume();
     int Read(const WSRequest& packet, int code);  // gives what the screen is told
     void AskPlayer();
+    void HearPlayer();
     void EndSignIn();
 
-    uint64_t lastNumber;                // of a command; no run begins where another did
-    std::weak_ptr<const int> question;  // there while the player is asked whether to send again
+    uint64_t lastNumber;                           // of a command; no run begins where another did
+    std::shared_ptr<engine::Reply<int>> question;  // to the player, whether to send again
 };
