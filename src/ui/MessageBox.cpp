@@ -221,6 +221,12 @@ void MessageBox::Clear(const std::string& title, const std::string& description,
         Show(each);
 }
 
+/// Whoever reads a notice that has taken a question's place hasn't answered it.
+void MessageBox::ForgetQuestion(bool asksAnother) {
+    if (isQuestion) callBack = nullptr;
+    isQuestion = asksAnother;
+}
+
 /// The battlefield of the game that was found.
 static void ShowField(engine::Picture* field) {
     if (!field) return;
@@ -241,10 +247,7 @@ void MessageBox::Init(const std::string& title, const std::string& description, 
     Show(camera, !place->isRight);
     if (alert.empty()) descLabel->object->SetLocalPosition({0, 6, 0});
     const bool isLock = mode == MB_LOCK || mode == MB_LOCKHIDDEN;
-    if (isOffer && !isLock) {  // a notice never answers a purchase
-        callBack = nullptr;
-        isOffer = false;
-    }
+    if (!isLock) ForgetQuestion(mode == MB_YESNO || mode == MB_OK_CNT);
     buttonMode = mode;
     switch (mode) {
         case MB_OK_CNT:
@@ -291,7 +294,7 @@ void MessageBox::BuyInit(const std::string& title, const std::string& descriptio
                          int amount, int price, bool byRube, ButtonMode mode) {
     Clear(title, description, alert);
     object->SetLocalPosition(engine::Zero);
-    isOffer = true;
+    ForgetQuestion(true);
     buttonMode = mode;
     Show(close);
     if (mode == MB_COIN_BUY) return ShowCoinPacks();

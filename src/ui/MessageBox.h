@@ -41,7 +41,7 @@ public:
     /// box was closed without an answer, 99 when nobody was found to play with.
     using MessageBoxDelegate = std::function<void(int buttonIndex)>;
 
-    // Texts may be keys of the languages. Without a callback the one of the open box stays.
+    // Texts may be keys of the languages. Without a callback the one of an open notice stays, that of a question goes.
     static void Create(std::string_view title, std::string_view description, std::string_view alert, ButtonMode mode);
     static void Create(std::string_view title, std::string_view description, std::string_view alert, ButtonMode mode,
                        MessageBoxDelegate del);
@@ -153,6 +153,7 @@ private:
     static MessageBoxDelegate Tell(const std::shared_ptr<engine::Reply<int>>& reply);
     void Answer(int result);
     void Clear(const std::string& title, const std::string& description, const std::string& alert);
+    void ForgetQuestion(bool asksAnother);
     void ShowMain(const char* text);
     void ShowPrice(int price, bool byRuby);
     void ShowQuestion();
@@ -174,8 +175,8 @@ private:
     engine::Ref<engine::Sprite> background;
     engine::Vector3 descPlace, buttonPlace, waitingPlace;  // as the layout has them
     engine::Vector2 buttonSize;
-    bool isOffer = false;  // the callback answers a purchase
-    bool isFresh = true;   // the key that has led to it doesn't answer it, too
+    bool isQuestion = false;  // the callback hears which answer was chosen
+    bool isFresh = true;      // the key that has led to it doesn't answer it, too
 };
 
 void RegisterMessageBox();

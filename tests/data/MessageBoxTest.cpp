@@ -188,6 +188,20 @@ TEST_F(MessageBoxTest, ANewUseShowsNothingOfTheFormerOne) {
     EXPECT_EQ(answers, std::vector<int>{}) << "a notice answered a purchase";
 }
 
+TEST_F(MessageBoxTest, ANoticeNeverAnswersAQuestion) {
+    for (const bool isLocked : {false, true}) {
+        MessageBox::Create("Notice", "Sell it?", "", MessageBox::MB_YESNO, Note());
+        if (isLocked) MessageBox::Lock();
+        MessageBox::Create("Notice", "Shop closed", "", MessageBox::MB_OK);
+        Tap("Button2");
+        EXPECT_EQ(answers, std::vector<int>{}) << isLocked;
+    }
+    MessageBox::Create("Notice", "The line is lost", "", MessageBox::MB_OK, Note());
+    MessageBox::Create("Notice", "Shop closed", "", MessageBox::MB_OK);
+    Tap("Button2");
+    EXPECT_EQ(answers, std::vector{1}) << "what a notice leads to still comes";
+}
+
 TEST_F(MessageBoxTest, PricesThatCannotBePaidAreRed) {
     MyInfo::Singleton()->ruby = 100;
     MyInfo::Singleton()->CoinPrice = 50;
