@@ -1,6 +1,7 @@
 #include "account/MyInfo.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "account/ArenaInfo.h"
 #include "account/ChampInfo.h"
@@ -95,97 +96,110 @@ void MyInfo::Rank::Update(const Json& data) {
     rate = count ? static_cast<float>(win) / static_cast<float>(count) : 0;
 }
 
+/// The numbers of an account, as the server calls them.
+static std::vector<std::pair<const char*, int*>> NumbersOf(MyInfo& me) {
+    return {
+        {"coin", &me.coin},
+        {"ruby", &me.ruby},
+        {"lv", &me.user->level},
+        {"exp", &me.exp},
+        {"nexp", &me.nexp},
+        {"vip", &me.vip},
+        {"vipexp", &me.vexp},
+        {"energy", &me.energy},
+        {"maxenergy", &me.energyMax},
+        {"tutorial", &me.tutorial},
+        {"checkin7", &me.checkin7},
+        {"promotion", &me.promotion},
+        {"ad", &me.ad},
+        {"enchant1", &me.enchant1},
+        {"enchant2", &me.enchant2},
+        {"enchant3", &me.enchant3},
+        {"enchant4", &me.enchant4},
+        {"enchant5", &me.enchant5},
+        {"grantmagic", &me.grantmagic},
+        {"extract", &me.extract},
+        {"produce", &me.produce},
+        {"gachar", &me.gachar},
+        {"practice", &me.practice},
+        {"glory", &me.glory},
+        {"cave", &me.cave},
+        {"upoai", &me.upoai},
+        {"upopvp", &me.upopvp},
+        {"explorer", &me.explorer},
+        {"pvp", &me.pvp},
+        {"gwin", &me.pvpWin},
+        {"rwin", &me.rankWin},
+        {"colosseum", &me.colosseum},
+        {"spin", &me.spin},
+        {"inven", &me.Inven->maxSize},
+        {"jexplorer", &me.expedition},
+        {"maxcrank", &me.arena->recode},
+        {"colosseumslot", &me.arena->slot},
+    };
+}
+
+/// What was bought for a day lasts until the next morning.
+static std::optional<Date> ReadLastDay(const std::string& text) {
+    const auto day = Date::Read(text, "yyyy-MM-dd");
+    return day ? std::optional(ServerClock::ToDevice(VipGifts::EndOf(*day))) : std::nullopt;
+}
+
+namespace {
+
+struct Moment {
+    const char* name;
+    Date* time;
+    Date whenEmpty;
+    std::optional<Date> (*read)(const std::string&) = ServerClock::Read;
+};
+
+}  // namespace
+
+/// Its times, likewise.
+static std::vector<Moment> MomentsOf(MyInfo& me) {
+    const Date now = Date::Now(), longAgo = now - TimeSpan::Of(0, 1, 0, 0);
+    return {
+        {"recharge", &me.recharge, me.recharge},
+        {"exptime", &me.expTime, longAgo},
+        {"cointime", &me.coinTime, longAgo},
+        {"spintime", &me.spinTime, longAgo},
+        {"cgacharTime", &me.freeGacharTime[0], now},
+        {"rgachar", &me.freeGacharTime[1], now},
+        {"ggstime", &me.freeGacharTime[2], now},
+        {"rgstime", &me.freeGacharTime[3], now},
+        {"jexplorertime", &me.expeditionTime, me.expeditionTime},
+        {"dodgetime", &me.expeditionADTime, me.expeditionADTime},
+        {"dailyRuby", &me.dailyRubyTime1, now, ReadLastDay},
+        {"dailyRuby2", &me.dailyRubyTime2, now, ReadLastDay},
+        {"dailyRuby3", &me.dailyRubyTime3, now, ReadLastDay},
+    };
+}
+
+/// All of it is read before anything is kept.
 bool MyInfo::UpdateInfo(const Json& info, std::string* fault) {
     if (info.IsNone()) return true;
-    const Date now = Date::Now();
-    const Date longAgo = now - TimeSpan::Of(0, 1, 0, 0);
-
-    const std::pair<const char*, int*> numbers[] = {
-        {"coin", &coin},
-        {"ruby", &ruby},
-        {"lv", &user->level},
-        {"exp", &exp},
-        {"nexp", &nexp},
-        {"vip", &vip},
-        {"vipexp", &vexp},
-        {"energy", &energy},
-        {"maxenergy", &energyMax},
-        {"tutorial", &tutorial},
-        {"checkin7", &checkin7},
-        {"promotion", &promotion},
-        {"ad", &ad},
-        {"enchant1", &enchant1},
-        {"enchant2", &enchant2},
-        {"enchant3", &enchant3},
-        {"enchant4", &enchant4},
-        {"enchant5", &enchant5},
-        {"grantmagic", &grantmagic},
-        {"extract", &extract},
-        {"produce", &produce},
-        {"gachar", &gachar},
-        {"practice", &practice},
-        {"glory", &glory},
-        {"cave", &cave},
-        {"upoai", &upoai},
-        {"upopvp", &upopvp},
-        {"explorer", &explorer},
-        {"pvp", &pvp},
-        {"gwin", &pvpWin},
-        {"rwin", &rankWin},
-        {"colosseum", &colosseum},
-        {"spin", &spin},
-        {"inven", &Inven->maxSize},
-        {"jexplorer", &expedition},
-        {"maxcrank", &arena->recode},
-        {"colosseumslot", &arena->slot},
-    };
-    const struct {
-        const char* name;
-        Date* time;
-        Date whenEmpty;
-    } times[] = {
-        {"recharge", &recharge, recharge},
-        {"exptime", &expTime, longAgo},
-        {"cointime", &coinTime, longAgo},
-        {"spintime", &spinTime, longAgo},
-        {"cgacharTime", &freeGacharTime[0], now},
-        {"rgachar", &freeGacharTime[1], now},
-        {"ggstime", &freeGacharTime[2], now},
-        {"rgstime", &freeGacharTime[3], now},
-        {"jexplorertime", &expeditionTime, expeditionTime},
-        {"dodgetime", &expeditionADTime, expeditionADTime},
-    };
-    const std::pair<const char*, Date*> days[] = {
-        {"dailyRuby", &dailyRubyTime1}, {"dailyRuby2", &dailyRubyTime2}, {"dailyRuby3", &dailyRubyTime3}};
-
-    // All of it is read before anything is kept.
+    const auto numbers = NumbersOf(*this);
+    const auto moments = MomentsOf(*this);
     RequiredValues values(info);
     std::vector<int> newNumbers;
-    std::vector<Date> newTimes, newDays;
+    std::vector<Date> newTimes;
     for (const auto& [name, number] : numbers)
         newNumbers.push_back(values.Int(name));
-    for (const auto& [name, time, whenEmpty] : times) {
-        const std::string text = values.Text(name);
-        const auto read = ServerClock::Read(text);
-        if (!text.empty() && !read) values.Blame(name);
-        newTimes.push_back(read.value_or(whenEmpty));
-    }
-    for (const auto& [name, time] : days) {  // they last until the next morning
-        const std::string text = values.Text(name);
-        const auto read = Date::Read(text, "yyyy-MM-dd");
-        if (!text.empty() && !read) values.Blame(name);
-        newDays.push_back(read ? ServerClock::ToDevice(VipGifts::EndOf(*read)) : now);
+    for (const Moment& each : moments) {
+        const std::string text = values.Text(each.name);
+        const auto time = each.read(text);
+        if (!text.empty() && !time) values.Blame(each.name);
+        newTimes.push_back(time.value_or(each.whenEmpty));
     }
     if (!values.fault.empty()) {
         if (fault) *fault = values.fault;
         return false;
     }
-    for (size_t i = 0; i < std::size(numbers); ++i)
+    for (size_t i = 0; i < numbers.size(); ++i)
         *numbers[i].second = newNumbers[i];
-    for (size_t i = 0; i < std::size(times); ++i)
-        *times[i].time = newTimes[i];
-    for (size_t i = 0; i < std::size(days); ++i)
-        *days[i].second = newDays[i];
+    for (size_t i = 0; i < moments.size(); ++i)
+        *moments[i].time = newTimes[i];
     return true;
 }
 
