@@ -322,9 +322,9 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     stand.Look("FriendSearch");
 }
 
-static std::string Call(int idx) {
+static std::string Call(int idx, int port = 1) {
     return R"({"idx":)" + ToText(idx) + R"(,"usn":7,"nickname":"WWWWWWWWWWWWWWWW","lv":60,"iconid":3,"time":")" +
-           engine::Date::Now().ToText() + R"(","ip":"127.0.0.1:1","type":1,"map":2})";
+           engine::Date::Now().ToText() + R"(","ip":"127.0.0.1:)" + ToText(port) + R"(","type":1,"map":2})";
 }
 
 TEST(SocialScreens, WhoCallsThePlayerIsToldOnEveryScreenUntilHeHasAnswered) {
@@ -379,13 +379,13 @@ TEST(SocialScreens, AFriendsCallEndsTheSearchForStrangers) {
     SocialStand stand;
     stand.lobby.OnClickQuickMatch();
     stand.Run(0.5f);
-    LoopbackServer silent([](LoopbackServer::Client& client) { client.Read(1); });
+    LoopbackServer silent([](LoopbackServer::Client& client) { client.Read(1000); });
     GameServerRequest& games = *NetworkManager::Singleton()->gameServer;
     games.address = "127.0.0.1";
     games.port = silent.Port();
     stand.Press("QuickMatch/Online");
     stand.Press("QuickMatch/Start");
-    stand.Hear(Call(1));
+    stand.Hear(Call(1, silent.Port()));  // a closed port would be refused at once
     stand.Look("CallMatching");
     ASSERT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);
     EXPECT_FALSE(GameInfo::Singleton()->isCustom);
