@@ -391,7 +391,8 @@ TEST(SocialScreens, AFriendsCallEndsTheSearchForStrangers) {
     EXPECT_FALSE(GameInfo::Singleton()->isCustom);
     stand.Press("CallNotice/Board/Slot/Accept");
     EXPECT_TRUE(GameInfo::Singleton()->isCustom) << "a friend comes before strangers";
-    EXPECT_TRUE(MessageBox::IsLock());
+    const MessageBox* box = MessageBox::Current();  // a lock, until the way to his room proves closed
+    EXPECT_FALSE(box && box->buttonMode == MessageBox::MB_WAITING);
 }
 
 // Profiles -----------------------------------------------------------------------------------------------------------
