@@ -28,7 +28,6 @@ using GameState = ZKGlobalData::GameState;
 static void StopPlay() {
     ZKGlobalData::Singleton()->gameState = GameState::GameEnd;
     ZKGameWorld::Singleton()->isGamePlayStarted = false;
-    ZKSoundContainer::EndBGM();
     if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) screen->SetResultModal();
     ZKScene_GamePlay::Singleton()->SetPause();
 }
@@ -142,6 +141,7 @@ Task Event::PresentTerminateMission(ZKGamePlay_TeamInfo* loser) {
     co_await ShowCitadel(place + engine::Vector3{0, 0, 2});  // the ribbon of the result leaves room for it below
     HeldEffect::At(ZKUtility::TowardsCamera(place, 0.5f),
                    loser->ForceCode() == GameInfo::Blue ? "BlueNexusExplosion" : "RedNexusExplosion", 10);
+    ZKSoundContainer::EndBGM();  // not before: the camera's way would be silent
     ZKSoundContainer::PlaySound("Destruction", place);
     co_await engine::WaitForSeconds{flash};
     StandInRuins(*citadel);

@@ -155,6 +155,7 @@ void ZKSkillRangeDefault::ShowHit(ZKUnitEntity* victim) {
     if (!sound || !victim->GetRenderingTransform()) return;
     sound->selfTransform->SetPosition(victim->GetRenderingTransform()->Position());
     sound->source->pitch = Pitch();
+    sound->SetMaker(Unit());
     sound->StartSound(2);
 }
 

@@ -13,6 +13,7 @@
 #include "engine/scene/Physics.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
+#include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"
 
 using engine::Vector3;
@@ -97,6 +98,10 @@ void ZKSoundWrapper::SetVolumn(float share) {
     if (source) source->volume = defaultVolume * share;
 }
 
+void ZKSoundWrapper::SetMaker(const ZKUnitEntity* unit) {
+    if (source) source->isNear = unit && unit == ZKScene_GamePlay::OwnHero();
+}
+
 // ZKSoundContainer ---------------------------------------------------------------------------------------------------
 
 void ZKSoundContainer::Loaded() {
@@ -118,7 +123,7 @@ std::unique_ptr<ZKSoundWrapper> ZKSoundContainer::CreateNewSound(const std::stri
     sound->selfTransform = engine::Object::Make(name, owner ? owner->object : nullptr);
     sound->source = sound->selfTransform->Add<engine::Sound>();
     sound->source->clip = path;
-    sound->source->isCall = name.starts_with("Voice/") || name.starts_with("Sign_");
+    sound->source->isCall = name.starts_with("Voice/") || name.starts_with("Sign_") || name == "Destruction";
     return sound;
 }
 
@@ -164,6 +169,7 @@ ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, ZKUnitEntit
     }
     sound->selfTransform->SetPosition(unit ? unit->Position() : engine::Zero);
     sound->hasPosition = unit != nullptr;
+    sound->SetMaker(unit);
     if (pitch > 0) sound->source->pitch = pitch;
     Start(*sound, duration, loop);
     return sound;
@@ -182,6 +188,7 @@ ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, Vector3 poi
     }
     sound->selfTransform->SetPosition(point);
     sound->hasPosition = true;
+    sound->SetMaker(nullptr);
     Start(*sound, duration, loop);
     return sound;
 }

@@ -24,6 +24,7 @@ public:
     float GetVolume() const;
     float Volumn() const { return source ? source->volume : 0; }
     void SetVolumn(float share);
+    void SetMaker(const ZKUnitEntity* unit);  // before it starts; the own champion's sounds stand out
 
     int ID = -1;
     std::string soundType;  // its sound's name

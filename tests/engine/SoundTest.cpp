@@ -113,3 +113,14 @@ TEST(Sound, GivesWayToACall) {
     Mixed(Mixer::Rate / 2);  // until the call has ended
     EXPECT_NEAR(Mixed(Mixer::Rate * 2).back(), 0.25f, 2e-3f);
 }
+
+TEST(Sound, StandsOutWhenItIsNear) {
+    TestContent content{{"Beep.wav", Wav(3, 22050, 8192)}};
+    Mixer::Pretend();
+    Make("Beep")->Play();
+    EXPECT_NEAR(Mixed(1000).back(), 0.25f, 1e-3f);
+    Sound* near = Make("Beep");
+    near->isNear = true;
+    near->Play();
+    EXPECT_GT(Mixed(1000).back(), 0.26f) << "also when it has become one with another";
+}

@@ -10,6 +10,7 @@
 #include "engine/system/Mixer.h"
 #include "hud/PlayedMatch.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
 #include "sim/ZKGameWorld.h"
 #include "ui/ZKSoundContainer.h"
 
@@ -54,6 +55,29 @@ TEST(MatchSound, FightsAndMusicAreHeard) {
     MyInfo::Singleton()->SetPlaySoundFX(false);
     Listen(match, ally, 5);
     EXPECT_LT(Loudness(Listen(match, ally, 2)), 0.001f) << "everything is switched off";
+}
+
+TEST(MatchSound, TheOwnChampionIsNearerThanOthers) {
+    PlayedMatch match;
+    match.Run(1);
+    ZKUnitEntity* ally = ZKGameWorld::Singleton()->TeamInfo()->contHero[1];
+    for (ZKUnitEntity* unit : {match.hero, ally, match.hero}) {
+        const ZKSoundWrapper* sound = ZKSoundContainer::PlaySound("CoinSound", unit);
+        ASSERT_TRUE(sound);
+        EXPECT_EQ(sound->source->isNear, unit == match.hero);
+    }
+}
+
+TEST(MatchSound, MusicLastsUntilTheCitadelFalls) {
+    PlayedMatch match;
+    match.Run(3);
+    const engine::Ref<ZKSoundWrapper> music = *ZKSoundContainer::swBGM;
+    ASSERT_TRUE(music);
+    ZKGameWorldEvent::Die(ZKGameWorld::Singleton()->EnemyInfo()->citadel, match.hero);
+    match.Run(1);
+    EXPECT_TRUE(*ZKSoundContainer::swBGM) << "the camera is still on its way";
+    match.Run(4);
+    EXPECT_FALSE(music->source->Playing());
 }
 
 /// SHOTS=folder keeps three minutes of each map as raw 32-bit floats, for listening.

@@ -28,6 +28,7 @@ public:
     bool loop = false;
     bool automatic = false;  // "auto" in data: plays when shown
     bool isCall = false;     // everything else is quieter while it sounds
+    bool isNear = false;     // stands out a little from all others
 
 private:
     bool playing = false;

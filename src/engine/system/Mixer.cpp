@@ -31,6 +31,7 @@ struct SoundClip {
 namespace {
 
 constexpr float LongestWhole = 8;  // seconds; longer ones are read while they play
+constexpr float Nearer = 1.12f;    // times as loud: 1 dB
 
 /// A file in memory as the OGG reader asks for it.
 struct Bytes {
@@ -174,14 +175,15 @@ public:
     }
 
     /// Equal sounds that begin together are one, as loud as the loudest of them.
-    bool Join(const SoundClip& clip, float volume) {
+    bool Join(const SoundClip& clip, const Sound& sound) {
         constexpr double together = 0.06;  // seconds
         const std::lock_guard lock(mutex);
         const auto same = std::ranges::find_if(voices, [&clip](const auto& voice) {
             return voice->clip.get() == &clip && !voice->loop && !voice->stopped && voice->place < together * clip.rate;
         });
         if (same == voices.end()) return false;
-        (*same)->joined = std::max((*same)->joined.load(), volume);
+        (*same)->joined = std::max((*same)->joined.load(), sound.volume);
+        (*same)->isNear |= sound.isNear;
         return true;
     }
 
@@ -291,7 +293,8 @@ private:
         }
         const auto between = static_cast<float>(voice.place - static_cast<double>(at));
         const float* frame = samples->data() + at * 2;
-        voice.loudness += (std::max(voice.volume.load(), voice.joined.load()) - voice.loudness) * 0.01f;
+        const float goal = std::max(voice.volume.load(), voice.joined.load()) * (voice.isNear ? Nearer : 1);
+        voice.loudness += (goal - voice.loudness) * 0.01f;
         voice.left = (frame[0] + (frame[2] - frame[0]) * between) * voice.loudness;
         voice.right = (frame[1] + (frame[3] - frame[1]) * between) * voice.loudness;
         const int rate = voice.clip ? voice.clip->rate : voice.stream->Rate();
@@ -315,12 +318,13 @@ std::shared_ptr<Voice> Mixer::Play(const Sound& sound) {
     if (!device->Audible()) return nullptr;
     const Known& known = device->Find(sound.clip);
     if (known.length <= 0) return nullptr;
-    if (known.whole && !sound.loop && device->Join(*known.whole, sound.volume)) return nullptr;
+    if (known.whole && !sound.loop && device->Join(*known.whole, sound)) return nullptr;
     auto voice = std::make_shared<Voice>();
     voice->volume = voice->loudness = sound.volume;
     voice->pitch = sound.pitch;
     voice->loop = sound.loop;
     voice->isCall = sound.isCall;
+    voice->isNear = sound.isNear;
     voice->clip = known.whole;
     if (!voice->clip) voice->stream = SoundStream::Open(known.file);
     device->Add(voice);

@@ -18,7 +18,7 @@ struct Voice {
     std::shared_ptr<const SoundClip> clip;
     std::shared_ptr<class SoundStream> stream;  // of long clips, which are read while they play
     bool loop = false;
-    bool isCall = false;
+    bool isCall = false, isNear = false;
     float loudness = 1;         // goes after the volume little by little, so that nothing clicks
     double place = 0;           // in frames of the clip, or of what the stream has read last
     float left = 0, right = 0;  // what was sent last: fades out when the voice ends, for the same reason
