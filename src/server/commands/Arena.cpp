@@ -378,7 +378,7 @@ std::span<const CommandRow> ArenaCommands() {
         {WebServerRequest::colosseum_def_set, SetDefence, OpenSystem::Arena},
         {WebServerRequest::colosseum_list, ListOpponents, OpenSystem::Arena},
         {WebServerRequest::colosseum_info, TellOpponent, OpenSystem::Arena},
-        {WebServerRequest::colosseum_rank, TellRanking, OpenSystem::Ranking},
+        {WebServerRequest::colosseum_rank, TellRanking},
         {WebServerRequest::colosseum_history, TellFights, OpenSystem::Arena},
         {WebServerRequest::game_colosseum_start, StartFight, OpenSystem::Arena},
         {WebServerRequest::game_colosseum_finish, FinishFight},

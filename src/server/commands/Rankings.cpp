@@ -190,8 +190,8 @@ static void TellProfile(Command& command) {
 
 std::span<const CommandRow> RankingCommands() {
     static constexpr CommandRow rows[] = {
-        {WebServerRequest::rank_pvp, TellRankings, OpenSystem::Ranking},
-        {WebServerRequest::rank_myrank, TellOwnPlaces, OpenSystem::Ranking},
+        {WebServerRequest::rank_pvp, TellRankings},
+        {WebServerRequest::rank_myrank, TellOwnPlaces},
         {WebServerRequest::login_master_info_get, TellProfile},
         {WebServerRequest::user_master_info_get, TellProfile},
     };
