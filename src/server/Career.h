@@ -35,6 +35,7 @@ void Add(Database& database, const Career& more);
 /// Once a month everybody gets a mail with what his places are worth.
 void PaySeason(Command& command);
 
+constexpr uint32_t FirstPlayer = 1001;  // lower numbers are computer players', and 1 stands for the system
+
 /// Computer players, with what they have done so far. They are there before the first guest.
 void MakeRivals(Command& command);
-constexpr int LastRival = 1000;  // from there on the numbers are players'

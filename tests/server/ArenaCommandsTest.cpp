@@ -34,7 +34,8 @@ struct ArenaCommands : testing::Test {
     }
     static int64_t Away(const Json& opponent, int level) { return std::abs(opponent["lv"].Integer() - level); }
 
-    void Fight(const Json& opponent, bool isWon) {
+    /// The game's number, or -2.
+    std::string Begin(const Json& opponent) {
         auto account = *server.database.Find<Account>(usn);
         account.arenaLeft = 1;
         server.database.Save(account);
@@ -42,7 +43,10 @@ struct ArenaCommands : testing::Test {
         const Json game =
             guest.Ask("game_colosseum_start",
                       {{"team", team}, {"fusn", opponent["usn"].ToText()}, {"defteam", other["slot"].Text()}});
-        EXPECT_EQ(guest.CodeOf("game_colosseum_finish", {{"gameid", game["gameid"].Text()},
+        return game["gameid"].Text();
+    }
+    void Fight(const Json& opponent, bool isWon) {
+        EXPECT_EQ(guest.CodeOf("game_colosseum_finish", {{"gameid", Begin(opponent)},
                                                          {"clear", isWon ? "1" : "0"},
                                                          {"playtime", "30"},
                                                          {"team", "1,1,1"},
@@ -68,6 +72,14 @@ TEST_F(ArenaCommands, OneOfThoseOnOfferIsAMatch) {
         Fight(Offer(14 + victory), true);
     EXPECT_LE(Away(Offer(23), 23), 1);
     const Json strongest = Json::Object({{"usn", 101}});
+    EXPECT_EQ(Begin(strongest), "-2") << "nobody picks his place";
+    server.database.Run("UPDATE arena SET offers = '101,'");
     Fight(strongest, false);
     EXPECT_LE(Away(Offer(23), 23), 1) << "who lost to the best has learnt nothing";
+}
+
+TEST_F(ArenaCommands, WhoLeavesAFightHasLostIt) {
+    for (int defeat = 0; defeat < 3; ++defeat)
+        Begin(Offer(20 - 2 * defeat));
+    EXPECT_LE(Away(Offer(14), 14), 1);
 }

@@ -31,12 +31,14 @@ struct Standing {
         row("power", power);
         row("team", team);
         row("form", form);
+        row("offers", offers);
     }
 
     uint32_t usn = 0;
     int rank = 0, power = 0;
-    std::string team{};  // "2:2003,5:11"
-    int form = 0;        // levels that his match is above his champions
+    std::string team{};    // "2:2003,5:11"
+    int form = 0;          // levels that his match is above his champions
+    std::string offers{};  // whom he may fight: "101,1040,117,"
 };
 
 struct Fight {
@@ -203,7 +205,7 @@ static int MatchingLevel(Database& database, const Standing& own) {
 /// nothing.
 static void LearnFrom(Database& database, Standing& own, uint32_t other, bool isWon) {
     constexpr int worst = -20, best = 30;
-    if (other >= LastRival) return;
+    if (other >= FirstPlayer) return;
     const int above = database.Find<Account>(other).value_or(Account()).level - MatchingLevel(database, own);
     if (isWon ? above >= -1 : above <= 1) own.form = std::clamp(own.form + (isWon ? 1 : -2), worst, best);
 }
@@ -214,13 +216,13 @@ static int FindMatch(Database& database, const Standing& own) {
     constexpr std::string_view oneOfTheNearest =
         "SELECT rank FROM (SELECT rank FROM arena JOIN accounts USING (usn) WHERE usn < ? "
         "ORDER BY ABS(level - ?), rank LIMIT 3) ORDER BY RANDOM() LIMIT 1";
-    return static_cast<int>(database.Number(oneOfTheNearest, LastRival, MatchingLevel(database, own)));
+    return static_cast<int>(database.Number(oneOfTheNearest, FirstPlayer, MatchingLevel(database, own)));
 }
 
 /// Three others: a match, and two near him or near that one, whoever is better; most of them above.
 static void ListOpponents(Command& command) {
     constexpr int offered = 3;
-    const Standing own = OwnStanding(command);
+    Standing own = OwnStanding(command);
     Database& database = command.database;
     const auto last = static_cast<int>(database.Number("SELECT COUNT(*) FROM arena"));
     const int match = FindMatch(database, own), rank = match > 0 ? std::min(own.rank, match) : last + 1;
@@ -233,9 +235,13 @@ static void ListOpponents(Command& command) {
     if (match > 0) near.insert(std::ranges::lower_bound(near, match), match);
     command.answer["rank"] = own.rank;
     Json& list = command.answer["colosseum"] = Json::List();
+    own.offers.clear();
     for (const int place : near)
-        for (const Standing& standing : database.All<Standing>("WHERE rank = ?", place))
+        for (const Standing& standing : database.All<Standing>("WHERE rank = ?", place)) {
             list.Add(TellStanding(database, standing));
+            own.offers += ToText(standing.usn) + ",";
+        }
+    if (own.rank > 0) database.Save(own);
 }
 
 static void TellOpponent(Command& command) {
@@ -269,21 +275,29 @@ static void TellFights(Command& command) {
 
 // Fights -------------------------------------------------------------------------------------------------------------
 
+/// Only with one of those on offer: nobody picks his place. It counts as lost until he tells of his victory.
 static void StartFight(Command& command) {
     constexpr const char* hasChanged = "-2";
     Account& account = command.account;
     if (account.arenaLeft <= 0) throw Refusal{};
     const ArenaInfo::Opponent side = OwnSide(command, command.Text("team"));
     const auto opponent = command.database.Find<Standing>(command.Int("fusn"));
-    if (!opponent || opponent->usn == account.usn || OwnStanding(command).rank == 0) throw Refusal{};
-    if (opponent->team != command.Text("defteam")) {
+    Standing own = OwnStanding(command);
+    if (!opponent || own.rank == 0) throw Refusal{};
+    const std::vector<std::string> offers = engine::Split(own.offers, ',');
+    const bool isOffered = std::ranges::find(offers, ToText(opponent->usn)) != offers.end();
+    if (!isOffered || opponent->team != command.Text("defteam")) {
         command.answer["gameid"] = hasChanged;
         return;
     }
     --account.arenaLeft;
+    const int form = own.form;
+    LearnFrom(command.database, own, opponent->usn, false);
+    command.database.Save(own);
     Play::Begin(command, {.kind = Play::Arena,
                           .worth = side.power,
                           .opponent = opponent->usn,
+                          .form = form,
                           .team = side.getFormation(),
                           .defence = opponent->team});
     Goods(command).TellAccount();
@@ -312,7 +326,10 @@ static void FinishFight(Command& command) {
     if (!other) throw Refusal{};
     const bool isWon = command.Int("clear") > 0;
     const int climbed = isWon ? std::max(own.rank - other->rank, 0) : 0;
-    LearnFrom(command.database, own, other->usn, isWon);
+    if (isWon) {
+        own.form = play.form;
+        LearnFrom(command.database, own, other->usn, true);
+    }
     if (climbed > 0) {
         std::swap(own.rank, other->rank);
         command.database.Save(*other);

@@ -19,8 +19,9 @@ static Json NamesOfOthers(Command& command) {
     constexpr int places = 5;
     MakeRivals(command);
     Json names = Json::List();
-    for (const Account& rival : command.database.All<Account>(
-             "WHERE usn < ? AND nickname <> ? ORDER BY RANDOM() LIMIT ?", LastRival, command.account.nickname, places))
+    for (const Account& rival :
+         command.database.All<Account>("WHERE usn < ? AND nickname <> ? ORDER BY RANDOM() LIMIT ?", FirstPlayer,
+                                       command.account.nickname, places))
         names.Add(rival.nickname);
     return names;
 }

@@ -11,6 +11,7 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
+#include "server/Career.h"
 #include "server/Commands.h"
 
 using engine::Json;
@@ -53,10 +54,9 @@ static std::string IdentityOf(const std::string& platform, const std::string& de
 /// Who is taught gets his champions in the lessons.
 static Account NewAccount(Command& command) {
     if (!command.newcomers.Take(command.address, command.now)) throw Refusal{};
-    // The first thousand numbers are not for players: 1 stands for the system.
     command.database.Know<Account>();
-    const auto usn = static_cast<uint32_t>(command.database.Number("SELECT MAX(1000, MAX(usn)) + 1 FROM accounts"));
-    Account account{.usn = std::max(usn, 1001u), .gameKey = NewGameKey(), .created = command.now};
+    const auto last = static_cast<uint32_t>(command.database.Number("SELECT MAX(usn) FROM accounts"));
+    Account account{.usn = std::max(last + 1, FirstPlayer), .gameKey = NewGameKey(), .created = command.now};
     const bool isTaught = command.message.Find("tutorial") != nullptr;
     if (isTaught) account.tutorial = TutorialStep::None;
     command.database.Save(account);

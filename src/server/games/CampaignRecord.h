@@ -42,6 +42,7 @@ struct Play {
         row("worth", worth);
         row("champion", champion);
         row("opponent", opponent);
+        row("form", form);
         row("team", team);
         row("defence", defence);
     }
@@ -55,6 +56,7 @@ struct Play {
     int worth = 0;          // of a challenge: coins or enchant stones
     uint32_t champion = 0;  // whose soul stone a stage gives
     uint32_t opponent = 0;  // of an arena's fight
+    int form = 0;           // the player's before it
     std::string team{}, defence{};
 };
 
