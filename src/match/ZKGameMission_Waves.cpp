@@ -118,10 +118,15 @@ void Waves::SpawnWave() {
         if (code == -1 || number >= stage->levelList.size() || number >= stage->spawnList.size()) continue;
         const auto [x, z] = stage->spawnList[number][i];
         ZKUnitEntity* monster = SpawnMonster(static_cast<uint32_t>(code), stage->levelList[number][i], {x, 0, z});
-        if (monster && stage->isBoss && wave + 1 == WaveCount() && slot == StageData::BossSlot)
-            if (auto* bar = monster->object->Get<ZKComponent_InfoUI>()) bar->BecomeBoss();
+        if (monster && stage->isBoss && wave + 1 == WaveCount() && slot == StageData::BossSlot) MakeBoss(*monster);
         OnMonster(slot, static_cast<uint32_t>(code), monster);
     }
+}
+
+void Waves::MakeBoss(ZKUnitEntity& monster) {
+    constexpr int blows = 5;  // as if dealt before: else he falls before they have brought him to his skill
+    if (auto* bar = monster.object->Get<ZKComponent_InfoUI>()) bar->BecomeBoss();
+    if (ZKUnitBaseAI* agent = monster.AI()->UnitAI()) agent->normalAttackCount = blows;
 }
 
 void Waves::PlayBossMusic() {

@@ -38,6 +38,7 @@ protected:
     engine::Task ReportSquad(Report send);
 
 private:
+    static void MakeBoss(ZKUnitEntity& monster);
     void CountUnits();
     void RefillMagic();
 };

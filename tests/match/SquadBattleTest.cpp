@@ -15,6 +15,7 @@
 #include "match/ZKGameWorldEvent.h"
 #include "skills/Servants.h"
 #include "skills/ZKComponent_Animation.h"
+#include "skills/ZKComponent_Skill.h"
 #include "tutorial/TutorialManager.h"
 
 using Mode = GameTerms::Mode;
@@ -24,6 +25,11 @@ namespace {
 
 ZKGameMission_Campaign& Campaign() {
     return dynamic_cast<ZKGameMission_Campaign&>(*SquadBattle::Mission());
+}
+
+const ZKWorldUI_StatusBar* BossBar(const ZKUnitEntity& enemy) {
+    const auto& bar = enemy.object->Get<ZKComponent_InfoUI>()->statusBar;
+    return bar && bar->IsOfBoss() ? bar.Get() : nullptr;
 }
 
 }  // namespace
@@ -102,12 +108,29 @@ TEST(SquadBattles, ABossHasALargeBarWithHisName) {
     Campaign().CreateMonsterForTutorial(2);
     battle.app.Run(5, 0.1f);
     std::vector<std::string> names;
-    for (const ZKUnitEntity* enemy : ZKGameWorld::Singleton()->GetTeamInfoByForce(GameTerms::Red)->ourUnitList) {
-        const auto& bar = enemy->object->Get<ZKComponent_InfoUI>()->statusBar;
-        ASSERT_TRUE(bar);
-        if (bar->nickName) names.push_back(bar->nickName->text);
-    }
+    for (const ZKUnitEntity* enemy : ZKGameWorld::Singleton()->GetTeamInfoByForce(GameTerms::Red)->ourUnitList)
+        if (const ZKWorldUI_StatusBar* bar = BossBar(*enemy)) names.push_back(bar->nickName->text);
     EXPECT_EQ(names, std::vector<std::string>{ZKLocalization::getString("bossName5")});
+}
+
+TEST(SquadBattles, ABossShowsHisSkillBeforeHeFalls) {
+    const struct {
+        int dungeon, stage;
+        float way;
+    } battles[] = {{0, 5, 0.1f}, {3, 11, 0.5f}, {4, 14, 0.6f}};  // those whom blows bring to it
+    for (const auto& [dungeon, stage, way] : battles) {
+        SquadBattle battle(Mode::Campaign);
+        battle.TakeSquad({2, 5, 8}, way);
+        battle.Choose(dungeon, stage);
+        battle.Open();
+        TrialMatch::LeaveToComputer();
+        bool isShown = false;
+        battle.PlayOn([&isShown] {
+            for (const ZKUnitEntity* enemy : ZKGameWorld::Singleton()->GetTeamInfoByForce(GameTerms::Red)->ourUnitList)
+                if (BossBar(*enemy)) isShown |= enemy->Skill()->IsSkillInProcess();
+        });
+        EXPECT_TRUE(isShown) << "dungeon " << dungeon << ", stage " << stage;
+    }
 }
 
 TEST(SquadBattles, AServantIsNoWallAgainstMonsters) {
