@@ -127,8 +127,7 @@ TEST(ChampionBars, MakeWayForEachOther) {
     crowd = {{{{0, 0}, 0, false, 1, true}, {{50, 3}}, {{0, -3}, 0, true}}};
     ChampionBars::MoveApart(crowd.bars);
     const auto top = [&crowd](int bar) { return crowd.bars[bar].at.y + crowd.bars[bar].lift; };
-    EXPECT_GT(top(0), top(2) + height * 0.9f);
-    EXPECT_GT(top(1), top(0) + height * 1.8f) << "a boss's name stays free";
+    EXPECT_GT(top(0), std::max(top(1), top(2)) + height * 0.9f) << "a boss is over all around him";
 }
 
 TEST(ChampionBars, NeverTremble) {

@@ -12,7 +12,7 @@ using engine::Clamp01;
 using engine::Vector3;
 
 // In units of a bar.
-static constexpr float Width = 76, Height = 22, NameHeight = 18, BossWidth = 124, BossHeight = 44;
+static constexpr float Width = 76, Height = 22, NameHeight = 18, BossWidth = 124, BossHeight = 44;  // with his name
 static constexpr float Margin = 30;  // between two that come closer, in which they begin to make way
 
 /// How much two bars stand over each other: 0 beside, 1 from where they would touch.
@@ -27,15 +27,16 @@ void ChampionBars::MoveApart(std::vector<Place>& places) {
     std::vector<Place*> upwards;
     for (Place& each : places)
         upwards.push_back(&each);
-    std::ranges::stable_sort(upwards, {}, [](const Place* each) { return each->at.y + each->lift * habit; });
+    std::ranges::stable_sort(upwards, {}, [](const Place* each) {
+        return each->at.y + each->lift * habit + (each->isBoss ? BossHeight : 0);  // else he changes places in a crowd
+    });
     for (Place& each : places)
         each.lift = 0;
     for (int round = 0; round < rounds; ++round)
         for (size_t upper = 1; upper < upwards.size(); ++upper)
             for (size_t lower = 0; lower < upper; ++lower) {
                 Place &above = *upwards[upper], &below = *upwards[lower];
-                const float height = below.isBoss ? BossHeight : Height;
-                const float wanted = height * Overlap(above, below);  // who comes from the side moves little by little
+                const float wanted = Height * Overlap(above, below);  // who comes from the side moves little by little
                 const float missing = wanted - std::max(above.at.y + above.lift - below.at.y - below.lift, 0.0f);
                 if (missing <= 0) continue;
                 const float share = above.stays ? 0 : below.stays ? 1 : 0.5f;

@@ -8,7 +8,7 @@ class ZKWorldUI_StatusBar;
 
 /// Moves the status bars of champions and bosses who stand close together apart, on the object that holds all bars. The
 /// player's own one stays over his champion; the others make way up or down, and a name that a bar comes to cover
-/// fades. Over a boss's name there is always room.
+/// fades. A boss's is the highest of those who crowd around him.
 class ChampionBars : public engine::Component {
 public:
     static constexpr int Order = 20;  // after the camera and after the bars have followed their units
