@@ -139,8 +139,17 @@ void ZKComponent_Pathfinder::UpdateStep(float) {
     if (step == ArrivedStep) Arrive();
 }
 
+/// Around buildings from the first step on: who turns aside only where he bumps into one heads for it again, and so
+/// back, with every new order of a held stick.
 void ZKComponent_Pathfinder::Plan() {
-    CalculateAStarPathOnlyLand();
+    const auto isBuilt = [](ZKPointInt2 tile) {
+        return ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_STRUCTURE, tile);
+    };
+    const bool chasesBuilding = currentTask == Task::FollowTarget && isBuilt(savedDestinationTile);
+    if (chasesBuilding || isBuilt(TileOfUnit()))
+        CalculateAStarPathOnlyLand();
+    else
+        SearchWithoutSelf(ZKTileMapManager::LAYER_TERRAIN_WALL | ZKTileMapManager::LAYER_STRUCTURE);
     SetAStarIndexToOne();
     isDetour = false;
 }

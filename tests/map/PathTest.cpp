@@ -181,6 +181,33 @@ TEST_F(Path, WalkersGoAroundUnitsUnlessTheyAvoidCollisions) {
     }
 }
 
+TEST_F(Path, WhoIsSteeredRoundABuildingNeverStepsBack) {
+    constexpr float speed = 4.2f;
+    ZKUnitEntity* citadel = world.Structure(GameTerms::Blue, {0, 0, 0});
+    citadel->SelfTileUpdator()->SetMarkAsWall(false);
+    citadel->tileModelScale = 4;
+    citadel->SelfTileUpdator()->SetMarkAsWall(true);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
+    for (int angle = 0; angle < 360; angle += 30)
+        for (float aside = -1.5f; aside < 2; aside += 0.8f) {
+            const Vector3 way = engine::Quaternion::FromEuler({0, static_cast<float>(angle), 0}) * engine::Forward;
+            const Vector3 start = way * -5 + Vector3{way.z, 0, -way.x} * aside;
+            hero->PathAISystem()->Stop();
+            hero->SetPosition(start);
+            world.Step(2);
+            Vector3 last;
+            for (int step = 0; step < 90; ++step) {
+                const Vector3 before = hero->Position();
+                if (step % 6 == 0) hero->PathAISystem()->SetGoToDestination(before + way * speed);  // once a turn
+                Walk({hero}, 1, speed);
+                const Vector3 moved = hero->Position() - before;
+                EXPECT_GE(engine::Dot(moved, last), -0.2f * moved.SqrLength()) << angle << ' ' << aside << ' ' << step;
+                last = moved;
+            }
+            EXPECT_GT(engine::Dot(hero->Position() - start, way), 8) << angle << ' ' << aside;
+        }
+}
+
 TEST_F(Path, WhoStandsInAnothersFootprintWalksOutOfIt) {
     ZKUnitEntity* golem = world.Minion(GameTerms::Red, {0.375f, 0, -0.375f});
     golem->tileModelScale = 5;
