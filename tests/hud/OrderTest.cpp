@@ -6,6 +6,7 @@
 #include "combat/ZKComponent_Combat.h"
 #include "combat/buffs/BuffRidicule.h"
 #include "combat/buffs/BuffStun.h"
+#include "combat/buffs/ZKBuffBaseBurns.h"
 #include "combat/buffs/ZKBuffSilenceTarget.h"
 #include "hud/PlayedMatch.h"
 #include "hud/battle/UIButtonAuto.h"
@@ -86,6 +87,13 @@ TEST_F(OrderTest, TappedSkillsAreCastWhileThePadIsHeld) {
     EXPECT_EQ(world.Target, other);
 }
 
+TEST_F(OrderTest, NothingIsSpentWhereNobodyBurns) {
+    Place(enemy, 3);
+    EXPECT_FALSE(Casts(2));
+    EXPECT_TRUE(IsNoTargetShown());
+    EXPECT_EQ(hero->MagicPoint(), hero->MagicPointMax());
+}
+
 TEST_F(OrderTest, WhoWalksAwayStillReachesTheEdge) {
     HoldPad({-1, 0});
     for (const auto& [beyond, casts] : {std::pair(0.5f, true), {2.5f, false}}) {
@@ -130,6 +138,9 @@ TEST_F(OrderTest, SkillsTappedDuringAnotherFollowIt) {
     Place(enemy, 3);
     Run(0.2f);
     world.Target = enemy;
+    auto burns = std::make_shared<ZKBuffBaseBurns>();  // the second one is for who burns
+    burns->totalDuration = 60;
+    enemy->Buff()->ApplyBuff(burns, 1, hero);
     for (const char* button : {"Skillbuttons/SkillButton1", "Skillbuttons/SkillButton2", "Skillbuttons/SkillButton3"})
         Press(button);
     EXPECT_EQ(Skill(2).RemainingCoolTime(), 0) << "not yet";

@@ -68,6 +68,9 @@ TEST_F(Agni, DetonationTakesTheFireOfThoseInReach) {
     EXPECT_EQ(ChampionWorld::Lost(far) + ChampionWorld::Lost(cold), 0);
     EXPECT_FALSE(IsBurning(burning) || IsBurning(camp));
     EXPECT_TRUE(IsBurning(far));
+
+    EXPECT_FALSE(world.Use(2, nullptr)) << "nobody near burns any more";
+    EXPECT_EQ(world.champion->MagicPoint(), world.champion->MagicPointMax());
 }
 
 TEST_F(Agni, MeteorFallsWhateverBecomesOfHim) {

@@ -22,6 +22,7 @@ private:
 /// Everybody nearby who burns explodes, and burns no longer.
 class Agni_Skill2 : public HeroSkill {
 public:
+    bool CustomConditionCheck() override { return MakesSenseNow(); }
     bool MakesSenseNow() const override;
 
     float magicalDamage = 0, apToDamageRatio = 0;
