@@ -36,6 +36,7 @@ void TurnEvent_MoveToDestination(const Command& command) {
     ZKDebugTracer::Trace("\nTurnEvent - MoveToDestination : \nTarget : {0}\nCurrentCoord : ({1}, {2}) => ( {3}, {4} )",
                          command.Name(), from.x, from.z, to.x, to.z);
     if (command.Agent()) command.Agent()->MoveCommand(to.x, to.y, to.z);
+    if (command.unit.Skill()) command.unit.Skill()->WalkAway();
 }
 
 void TurnEvent_StopMoving(const Command& command) {

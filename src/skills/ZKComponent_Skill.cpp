@@ -126,16 +126,22 @@ bool ZKComponent_Skill::IsHeldUp() const {
 }
 
 void ZKComponent_Skill::Postpone(ZKSkillScriptBase& skill) {
-    if (skill.IsSkillProcessing() || !IsHeldUp()) return;
-    std::erase(postponed, &skill);
-    postponed.push_back(&skill);
+    if (skill.IsSkillProcessing() || !unitEntity->IsAlive() || !IsHeldUp()) return;
+    std::erase_if(postponed, [&](const Postponed& order) { return order.skill == &skill; });
+    postponed.push_back({&skill});
+}
+
+void ZKComponent_Skill::WalkAway() {
+    for (Postponed& order : postponed)
+        order.mayApproach = false;
 }
 
 void ZKComponent_Skill::UsePostponed() {
     if (IsHeldUp()) return;
-    ZKSkillScriptBase* next = postponed.front();
+    if (unitEntity->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff)) return postponed.clear();  // he goes home
+    const Postponed next = postponed.front();
     postponed.erase(postponed.begin());
-    next->SkillPerfectlyPreparedWithPrimaryCheck();
+    next.mayApproach ? next.skill->SkillPerfectlyPreparedWithPrimaryCheck() : next.skill->UseFromHere();
 }
 
 void ZKComponent_Skill::TryUsingScroll(ZKSkillScriptBase* skill) {

@@ -43,6 +43,7 @@ public:
     bool IsHeldUp() const;                    // by another skill, a stun, a silence or a taunt
     void Postpone(ZKSkillScriptBase& skill);  // ordered while the unit is held up, it follows
     bool IsOrderWaiting() const { return !postponed.empty(); }
+    void WalkAway();  // sent elsewhere, the unit doesn't come back for what waits
     void TryUsingScroll(ZKSkillScriptBase* skill);
     bool IsSkillUpAvailable(int slot) const;
     void RequestSkillUp(int slot);      // of the player: with the next step, if there is a point for it
@@ -60,8 +61,13 @@ public:
     int totalSkillPoint = 1;
 
 private:
+    struct Postponed {
+        ZKSkillScriptBase* skill;
+        bool mayApproach = true;
+    };
+
     void UsePostponed();
     void SpendSkillPoint(int slot);
 
-    std::vector<ZKSkillScriptBase*> postponed;  // the earliest first
+    std::vector<Postponed> postponed;  // the earliest first
 };

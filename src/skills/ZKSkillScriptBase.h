@@ -69,6 +69,7 @@ public:
     void Learn(int level);
     void SetSkillInfoData(std::shared_ptr<const SkillInfo::SpecialSkillInfo> data) { skillInfoData = std::move(data); }
     void SkillPerfectlyPreparedWithPrimaryCheck();  // goes on once the target is known
+    void UseFromHere();                             // the same without a step towards it
     void ForceStopSkill() { forceStopSkill = true; }
     void LockOtherSkills(bool isLock);
     /// Puts a timed buff on a unit, in place of the one of its kind:
@@ -165,6 +166,7 @@ protected:
 
 private:
     bool IsInReach(engine::Vector3 point) const;
+    bool PullIntoReach(engine::Vector3& point) const;
     bool TakeDirectTarget(ZKUnitEntity*& unit);
     bool UseDirectDirection();
     ZKSkillUIBase* OpenAiming(int shape);

@@ -5,6 +5,7 @@
 #include "data/ZKUtility.h"
 #include "engine/base/Text.h"
 #include "sim/ZKUnitEntity.h"
+#include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
 
@@ -14,6 +15,13 @@ void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
     if (parent->IsHeldUp() || !PrimaryConditionCheck()) return parent->Postpone(*this);
     ZKDebugTracer::Trace("\nCheck Ok!");
     SkillPerfectlyPrepared();
+}
+
+void ZKSkillScriptBase::UseFromHere() {
+    const bool isForArea = useType == SkillUseType::AreaSelecting, isForUnit = useType == SkillUseType::SingleTargeted;
+    const bool reaches = isForArea ? PullIntoReach(areaPos) : !isForUnit || CheckTargetInDistance();
+    if (reaches) return SkillPerfectlyPreparedWithPrimaryCheck();
+    if (Unit()->IsPlayer()) SayNoTarget();
 }
 
 /// Whoever is in reach is no reason to chase: the next move of a held stick would call the skill off.
@@ -55,6 +63,15 @@ bool ZKSkillScriptBase::CheckTargetIsStructure() const {
 bool ZKSkillScriptBase::IsInReach(Vector3 point) const {
     constexpr float slack = 0.01f;  // for points on the very edge
     return engine::Distance(Unit()->Position(), point) - slack <= distance;
+}
+
+/// His own steps take him away from what lies at the edge; the area still covers it from there.
+bool ZKSkillScriptBase::PullIntoReach(Vector3& point) const {
+    if (IsInReach(point)) return true;
+    const Vector3 edge = engine::MoveTowards(OnGround(Unit()->Position()), point, distance);
+    if (engine::Distance(edge, point) > areaRad) return false;
+    point = edge;
+    return true;
 }
 
 // Trace --------------------------------------------------------------------------------------------------------------

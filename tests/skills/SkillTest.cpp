@@ -199,6 +199,34 @@ TEST_F(SkillTest, OrdersThatFindTheUnitBusyFollow) {
     EXPECT_EQ(other.uses, 2) << "however long it takes";
 }
 
+TEST_F(SkillTest, WhatWaitsGivesWayToLaterOrders) {
+    skill.useType = ZKSkillScriptDefine::SkillUseType::AreaSelecting;
+    const auto used = [&](float away, const std::function<void()>& later) {
+        const int before = skill.uses;
+        skill.SetRemainingCoolTime(0);
+        unit->Combat()->SetCurrentMagicPoint(unit->MagicPointMax());
+        const auto silence = Give(unit, std::make_shared<ZKBuffBase>(Code::Silence));
+        skill.areaPos = unit->Position() + Vector3{away, 0, 0};
+        skill.SkillPerfectlyPreparedWithPrimaryCheck();
+        later();
+        unit->Buff()->RemoveBuff(Code::Silence);
+        world.Step(20);
+        EXPECT_FALSE(unit->Skill()->IsOrderWaiting());
+        return skill.uses - before;
+    };
+    const auto walk = [&] { unit->Skill()->WalkAway(); };
+    EXPECT_EQ(used(9, [] {}), 1);
+    EXPECT_EQ(used(skill.distance, walk), 1);
+    EXPECT_EQ(used(skill.distance + skill.areaRad, walk), 1) << "its area still covers the place";
+    EXPECT_EQ(used(9, walk), 0) << "he doesn't run back for it";
+    EXPECT_EQ(used(1, [&] { Give(unit, std::make_shared<ZKBuffBase>(Code::TownPortalBuff)); }), 0);
+    unit->Buff()->RemoveBuff(Code::TownPortalBuff);
+    world.Step();
+    unit->ChangeAliveState(false);
+    world.Step();
+    EXPECT_EQ(used(1, [&] { unit->ChangeAliveState(true); }), 0) << "ordered in an earlier life";
+}
+
 TEST_F(SkillTest, TheVeryEdgeOfItsRangeIsInReach) {
     skill.areaPos = {4.005f, 0, 0};
     skill.condition = [&] { return skill.CheckAreaInDistance(); };

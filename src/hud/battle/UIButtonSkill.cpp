@@ -1,6 +1,7 @@
 #include "hud/battle/UIButtonSkill.h"
 
 #include "account/MyInfo.h"
+#include "combat/ZKComponent_Buff.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
@@ -216,6 +217,7 @@ void UIButtonSkill::UseAfterwards() {
     isOwed = myCharacter->IsAlive();
     if (!isOwed || myCharacter->Skill()->IsHeldUp() || IsAnotherDragged()) return;
     isOwed = false;
+    if (myCharacter->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff)) return;  // he has thought better of it
     isDraggable ? TapAim() : UseSkill();
 }
 

@@ -139,12 +139,7 @@ void ZKSkillScriptBase::GotUnit(ZKUnitEntity* unit) {
 void ZKSkillScriptBase::GotArea(Vector3 point, bool cancelled) {
     isSkillUIOnCollectingStage = false;
     if (cancelled || isSkillProcessing || !MayBeOrdered()) return;
-    if (ZKTouchMaster::IsPadHeld() && !IsInReach(point)) {
-        // His own steps take him away from what lies at the edge; the area still covers it from there.
-        const Vector3 edge = engine::MoveTowards(OnGround(Unit()->Position()), point, distance);
-        if (engine::Distance(edge, point) > areaRad) return SayNoTarget();
-        point = edge;
-    }
+    if (ZKTouchMaster::IsPadHeld() && !PullIntoReach(point)) return SayNoTarget();
     GiveOrder(*this, ZKTurnEventDefine::UseSkillOnGround, nullptr, point);
 }
 
