@@ -5,11 +5,13 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Task.h"
 #include "engine/scene/App.h"
 #include "engine/system/Phone.h"
+#include "engine/system/Settings.h"
 #include "support/Screen.h"
 #include "support/TemporaryFolder.h"
 
@@ -90,6 +92,11 @@ TEST_F(ServicesTest, OnlyWebAddressesOpen) {
 }
 
 TEST_F(ServicesTest, DeviceIdStays) {
+    EXPECT_FALSE(Settings::Has("DeviceId"));  // the settings are read
+    const std::string other = R"({"DeviceId": "of a copy of the game that was started at the same time"})";
+    ASSERT_TRUE(Files::Write("Settings.json", other));
+    EXPECT_TRUE(other.find(Device::Id()) != other.npos) << "one player, one account";
+    Settings::Delete("DeviceId");
     const std::string id = Device::Id();
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(Device::Id(), id);

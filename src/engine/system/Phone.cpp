@@ -102,8 +102,7 @@ std::string Device::Id() {
     std::random_device random;
     for (int i = 0; i < 32; ++i)
         id += "0123456789abcdef"[random() % 16];
-    Settings::SetText(key, id);
-    return id;
+    return Settings::KeepText(key, id);
 }
 
 std::string Device::System() {

@@ -79,6 +79,18 @@ void Settings::SetText(std::string_view key, std::string_view value) {
     Set(key, value);
 }
 
+std::string Settings::KeepText(std::string_view key, std::string_view first) {
+    std::string kept;
+    Change([&](Json& values) {
+        Json& place = values[key];
+        const bool isNew = place.Text().empty();
+        if (isNew) place = first;
+        kept = place.Text();
+        return isNew;
+    });
+    return kept;
+}
+
 bool Settings::Has(std::string_view key) {
     return Current().values.Find(key) != nullptr;
 }

@@ -12,6 +12,9 @@ public:
     static std::string Text(std::string_view key);  // "" when absent or a number
     static void SetInt(std::string_view key, int value);
     static void SetText(std::string_view key, std::string_view value);
+    /// The stored text. Where there is none it is this one from now on, also for other copies of the game that come at
+    /// the same time.
+    static std::string KeepText(std::string_view key, std::string_view first);
     static bool Has(std::string_view key);
     static void Delete(std::string_view key);
 };
