@@ -24,6 +24,7 @@ struct Command {
     Allowance& lines;            // of the log, for each address
     Allowance& newcomers;        // likewise
     engine::Date now;
+    int64_t number;  // the same in every repeat; 0: none
 
     engine::Json answer = engine::Json::Object();  // "code" 200 comes by itself
     int lesson = 0;                                // of the tutorial, that this command ends; mostly none

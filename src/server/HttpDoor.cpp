@@ -80,13 +80,19 @@ struct Link {
     std::shared_ptr<void> presence{};  // of a player
 };
 
-void Wind(const std::shared_ptr<Link>& link, std::chrono::seconds patience) {
-    link->clock.expires_after(patience);
+/// On a busy machine the end may be on its way already when the clock is wound again, or stopped.
+void Wind(const std::shared_ptr<Link>& link) {
+    link->clock.expires_after(link->presence ? Patience : FirstPatience);
     link->clock.async_wait([held = std::weak_ptr(link)](const asio::error_code& rewound) {
         const std::shared_ptr<Link> idle = held.lock();
+        const bool isOver = !rewound && idle && idle->clock.expiry() <= std::chrono::steady_clock::now();
         asio::error_code ignored;
-        if (!rewound && idle) idle->socket.close(ignored);
+        if (isOver) idle->socket.close(ignored);
     });
+}
+
+void Stop(Link& link) {
+    link.clock.expires_at(std::chrono::steady_clock::time_point::max());
 }
 
 template <class Stream>
@@ -105,7 +111,7 @@ static awaitable<void> Stay(HttpDoor::House& house, Link& link) {
     link.presence = house.presence;
     asio::error_code end;
     co_await asio::async_write(link.socket, asio::buffer(welcome), asio::redirect_error(use_awaitable, end));
-    link.clock.cancel();
+    Stop(link);
     char nothing = 0;
     while (!end)
         co_await link.socket.async_read_some(asio::buffer(&nothing, 1), asio::redirect_error(use_awaitable, end));
@@ -134,7 +140,7 @@ template <class Stream>
 static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared_ptr<Link> link, Stream& stream,
                              std::string received) {
     for (bool closes = false; !closes;) {
-        Wind(link, link->presence ? Patience : FirstPatience);
+        Wind(link);
         size_t end = 0;
         while ((end = received.find("\r\n\r\n")) == received.npos) {
             if (received.size() > LongestHead) co_return;
@@ -155,7 +161,9 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
         } else if (head.isSound && head.method == "POST" && !head.query.host.empty()) {
             head.query.body = received.substr(0, head.length);
             head.query.address = AddressOf(link->socket);
+            Stop(*link);  // whoever waits for his answer has done his part
             const std::optional<std::string> answer = co_await Ask(*house, *link, head.query);
+            Wind(link);
             response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
             if (answer) link->presence = house->presence;
         } else {
@@ -171,7 +179,7 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
 /// The first byte of https is always the same, and no word of http begins with it.
 static awaitable<void> Welcome(std::shared_ptr<HttpDoor::House> house, std::shared_ptr<Link> link) {
     constexpr char handshake = 0x16;
-    Wind(link, FirstPatience);
+    Wind(link);
     std::string received;
     co_await ReadMore(link->socket, received);
     if (received[0] != handshake) {

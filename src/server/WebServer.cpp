@@ -105,7 +105,8 @@ std::string WebServer::Handle(const WebQuery& query, const Place& place, const J
                     .gamePort = gamePort,
                     .lines = lines,
                     .newcomers = newcomers,
-                    .now = WholeSecond(engine::Date::Now())};
+                    .now = WholeSecond(engine::Date::Now()),
+                    .number = query.number};
     if (account.usn != 0) account.Refresh(command.now);
     const Json answer = Run(command, place);
     const std::string text = answer.Write();

@@ -20,6 +20,25 @@ TEST(SignInCommands, ADeviceComesBackToItsAccount) {
     EXPECT_EQ(server.database.Find<Account>(again.usn.empty() ? 0 : std::stoi(again.usn))->icon, 7);
 }
 
+/// Its answer got lost on the way.
+TEST(SignInCommands, ARepeatedSignInIsTheSameOne) {
+    TestServer server;
+    Guest guest(server);
+    guest.key.clear();
+    const auto signIn = [&guest](const char* device, int64_t number) {
+        return guest.Ask("login_login", {{"udid", device}, {"platform", "D"}, {"platformid", "0"}}, number);
+    };
+    const Json first = signIn("a new device", 70);
+    EXPECT_EQ(signIn("a new device", 70), first);
+    EXPECT_EQ(server.database.Number("SELECT COUNT(*) FROM accounts"), 2);
+    EXPECT_NE(signIn("another one", 70)["key"], first["key"]) << "the number alone is no secret";
+    EXPECT_NE(signIn("a new device", 71)["key"], first["key"]);
+
+    guest.usn = first["usn"].Text();
+    guest.key = first["key"].Text();
+    EXPECT_EQ(guest.Ask("login_name_change", {{"nickname", "Minerva"}}, 72)["nickname"].Text(), "Minerva");
+}
+
 TEST(SignInCommands, APlatformLeadsToTheAccountThatWasConnected) {
     TestServer server;
     Guest guest(server), other(server, "another device");

@@ -68,11 +68,22 @@ static Account NewAccount(Command& command) {
     return account;
 }
 
-static void ForgetOldSignIns(Command& command) {
+/// A client that sends its sign-in again, because the answer got lost, gets the same one. After that its own commands
+/// have other numbers.
+static void BeginSignIn(Command& command) {
+    SignIn& signIn = command.signIn;
+    const uint32_t usn = command.account.usn;
+    const auto same = command.database.All<SignIn>("WHERE token = ? AND usn = ? AND lastNumber = ?", signIn.token, usn,
+                                                   command.number);
+    if (command.number != 0 && !same.empty()) return void(signIn = same.front());
+    const std::string token = signIn.token.empty() ? NewSecret(16) : signIn.token;
+    signIn = {.token = token, .key = NewSecret(16), .usn = usn};
+    command.database.Save(signIn);
     command.database.Run(
         "DELETE FROM signins WHERE usn = ?1 AND rowid NOT IN "
         "(SELECT rowid FROM signins WHERE usn = ?1 ORDER BY rowid DESC LIMIT 20)",
-        command.account.usn);
+        usn);
+    command.Note("signs in: " + command.account.nickname);
 }
 
 static void Login(Command& command) {
@@ -89,11 +100,7 @@ static void Login(Command& command) {
     Account& account = command.account;
     account.seen = command.now;
     account.bundle = engine::IntOr(command.message["bundle"].ToText());
-    const std::string token = command.signIn.token.empty() ? NewSecret(16) : command.signIn.token;
-    command.signIn = {.token = token, .key = NewSecret(16), .usn = account.usn};
-    database.Save(command.signIn);
-    ForgetOldSignIns(command);
-    command.Note("signs in: " + account.nickname);
+    BeginSignIn(command);
 
     command.answer["usn"] = engine::ToText(account.usn);
     command.answer["nickname"] = account.nickname;
