@@ -1,13 +1,12 @@
 #include "lobby/modes/UILobbyGameMode.h"
 
 #include "account/MyInfo.h"
-#include "account/Prices.h"
 #include "data/GameInfo.h"
-#include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
+#include "lobby/modes/MatchKind.h"
 #include "net/NetworkManager.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
@@ -39,8 +38,7 @@ void UILobbyGameMode::Open() {
     GameInfo& game = *GameInfo::Singleton();
     if (game.mode != Mode::RankMatch) game.mode = Mode::NormalMatch;
     if (game.match == GameInfo::None) game.match = GameInfo::Three;
-    for (size_t i = 0; i < sizes.size(); ++i)
-        if (sizes[i]) sizes[i]->SetQuiet(game.match & (1 << i));
+    ShowSize();
     for (const Card& card : cards) {
         if (card.easy) card.easy->SetQuiet(game.rule != GameInfo::Intermediate);
         if (card.hard) card.hard->SetQuiet(game.rule == GameInfo::Intermediate);
@@ -50,6 +48,11 @@ void UILobbyGameMode::Open() {
     UpdateModeInfo();
     OnClickDivineBridge();
     UITutorialPopup::StartFirstVisit({UILobbySystemOpen::OpenSystem::CustomRoom});
+}
+
+void UILobbyGameMode::ShowSize() {
+    for (size_t i = 0; i < sizes.size(); ++i)
+        if (sizes[i]) sizes[i]->SetQuiet(GameInfo::Singleton()->match & (1 << i));
 }
 
 void UILobbyGameMode::UpdateModeInfo() {
@@ -112,7 +115,7 @@ void UILobbyGameMode::OnChangeRank() {
     ShowButtons();
 }
 
-/// With others several sizes may be looked for, otherwise there is one. Only the Bridge offers a choice.
+/// With others several sizes may be looked for, otherwise there is one.
 void UILobbyGameMode::ChooseSize(size_t size) {
     GameInfo& game = *GameInfo::Singleton();
     const int bit = 1 << size;
@@ -139,8 +142,7 @@ void UILobbyGameMode::ShowButtons() {
     ShowPart(pve, !isRank && isHard);
     ShowPart(pvp, isRank);
     if (!create) return;
-    SetText(FindPart<engine::Label>(create, "Energy"),
-            engine::ToText(isRank ? Prices::MatchOnline : Prices::MatchAlone));
+    SetText(FindPart<engine::Label>(create, "Energy"), engine::ToText(MatchKind{game.mode}.Energy()));
     const bool isOpen = isRank || isHard;  // friends meet strong opponents only
     create->Get<engine::Button>()->usable = isOpen;
     for (const char* part : {"Label", "Icon", "Energy"})
@@ -151,57 +153,29 @@ void UILobbyGameMode::ShowButtons() {
 
 // Starting -----------------------------------------------------------------------------------------------------------
 
-static bool CanPlay(int energy) {
-    MyInfo& me = *MyInfo::Singleton();
-    return !me.isPenalty() && me.checkEnergy(energy);
+/// Only the Bridge offers a choice.
+static GameInfo::Match ChosenSize() {
+    const GameInfo& game = *GameInfo::Singleton();
+    return game.map == GameInfo::Arena ? GameInfo::Three : game.match;
 }
 
 void UILobbyGameMode::OnClickSinglePlay() {
-    GameInfo& game = *GameInfo::Singleton();
-    if (!MyInfo::Singleton()->checkEnergy(Prices::MatchAlone)) return;
-    if (game.map == GameInfo::Arena) game.match = GameInfo::Three;
-    game.mode = Mode::NormalMatch;
-    game.mission = ZKGlobalData::ConvertGameModeToMission();
-    game.team = GameInfo::Blue;
-    game.isCustom = false;
-    engine::LoadScene("MatchRoom");
+    if (MatchKind{Mode::NormalMatch, ChosenSize()}.Begin()) engine::LoadScene("MatchRoom");
 }
 
 void UILobbyGameMode::OnClickPVEMatch() {
-    GameInfo& game = *GameInfo::Singleton();
-    if (!CanPlay(Prices::MatchAlone)) return;
-    game.mode = Mode::PvE;
-    game.match = GameInfo::Three;
-    for (size_t i = 0; i < sizes.size(); ++i)
-        if (sizes[i]) sizes[i]->SetQuiet(i == 2);
-    game.team = GameInfo::Blue;
-    game.rule = GameInfo::Intermediate;
-    game.mission = ZKGlobalData::ConvertGameModeToMission();
-    game.isCustom = false;
+    if (!MatchKind{Mode::PvE}.Begin()) return;
+    ShowSize();
     StartMatching();
 }
 
 void UILobbyGameMode::OnClickPVPMatch() {
-    GameInfo& game = *GameInfo::Singleton();
-    if (!CanPlay(Prices::MatchOnline)) return;
-    if (game.map == GameInfo::Arena) game.match = GameInfo::Three;
-    game.mission = ZKGlobalData::ConvertGameModeToMission();
-    game.isCustom = false;
-    StartMatching();
+    if (MatchKind{Mode::RankMatch, ChosenSize()}.Begin()) StartMatching();
 }
 
 void UILobbyGameMode::OnClickCreateRoom() {
-    GameInfo& game = *GameInfo::Singleton();
-    const bool isPvE = game.mode != Mode::RankMatch;  // also after a search for one
-    if (!CanPlay(isPvE ? Prices::MatchAlone : Prices::MatchOnline)) return;
-    if (isPvE) {
-        game.mode = Mode::PvE;
-        game.rule = GameInfo::Intermediate;
-    }
-    game.match = GameInfo::Three;
-    game.mission = ZKGlobalData::ConvertGameModeToMission();
-    game.team = GameInfo::Blue;
-    game.isCustom = true;
+    const bool isPvE = GameInfo::Singleton()->mode != Mode::RankMatch;  // also after a search for one
+    if (!MatchKind{.mode = isPvE ? Mode::PvE : Mode::RankMatch, .isCustom = true}.Begin()) return;
     creating = std::make_unique<const MessageBox::Hold>();
     NetworkManager::Singleton()->CreateRoom();
 }

@@ -30,6 +30,7 @@ private:
         engine::Ref<engine::Toggle> easy, hard;
     };
     void UpdateModeInfo();
+    void ShowSize();
     void ChooseCard(size_t chosen);
     void ChooseLevel(const Card& card);
     void ChooseSize(size_t size);

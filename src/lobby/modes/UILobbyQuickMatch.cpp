@@ -4,13 +4,13 @@
 #include "account/Prices.h"
 #include "account/QuestManager.h"
 #include "data/GameInfo.h"
-#include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "lobby/modes/MatchKind.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/ScreenParts.h"
 
@@ -60,7 +60,7 @@ void UILobbyQuickMatch::Guide() {
 
 void UILobbyQuickMatch::UpdateInfo() {
     const bool isAlone = GameInfo::Singleton()->mode == Mode::NormalMatch;
-    SetText(energyLabel, ToText(isAlone ? Prices::MatchAlone : Prices::MatchOnline));
+    SetText(energyLabel, ToText(MatchKind{GameInfo::Singleton()->mode}.Energy()));
     ShowPart(rewardObj, isAlone);
     ShowPart(onlineObj, !isAlone);
     if (isAlone) ShowRewards();
@@ -105,17 +105,9 @@ void UILobbyQuickMatch::OnChangeRule() {
 }
 
 void UILobbyQuickMatch::OnClickStart() {
-    GameInfo& game = *GameInfo::Singleton();
-    MyInfo& me = *MyInfo::Singleton();
-    const bool isAlone = game.mode == Mode::NormalMatch;
-    if (!me.checkEnergy(isAlone ? Prices::MatchAlone : Prices::MatchOnline) || (!isAlone && me.isPenalty())) return;
-    if (game.rule == GameInfo::RankSolo && !UILobbySystemOpen::IsOpen(Feature::RankGame))
-        game.rule = GameInfo::Normal;  // a friend's room had it
-    game.mission = ZKGlobalData::ConvertGameModeToMission();
-    game.isCustom = false;
-    if (!isAlone) return StartMatching();
-    game.team = GameInfo::Blue;
-    engine::LoadScene("MatchRoom");
+    const GameInfo& game = *GameInfo::Singleton();
+    if (!MatchKind{game.mode, game.match}.Begin()) return;
+    game.mode == Mode::NormalMatch ? engine::LoadScene("MatchRoom") : StartMatching();
 }
 
 // --------------------------------------------------------------------------------------------------------------------

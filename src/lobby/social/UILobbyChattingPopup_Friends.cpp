@@ -5,13 +5,11 @@
 
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
-#include "account/Prices.h"
-#include "data/GameInfo.h"
-#include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
+#include "lobby/modes/MatchKind.h"
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyUserInfoPopup.h"
@@ -121,8 +119,8 @@ engine::Task UILobbyChattingPopup::JoinInstead(std::shared_ptr<GameInvite> invit
 
 void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {
     if (isMatching) return LobbyManager::Run(JoinInstead(invite));
-    const bool isPvE = invite->mode != 0;
-    if (!MyInfo::Singleton()->checkEnergy(isPvE ? Prices::MatchAlone : Prices::MatchOnline)) return;
+    const auto mode = invite->mode == 0 ? GameInfo::Mode::RankMatch : GameInfo::Mode::PvE;
+    if (!MatchKind{.mode = mode, .isCustom = true, .map = invite->map}.Begin()) return;
     invite->join = 1;
 
     NetworkManager& network = *NetworkManager::Singleton();
@@ -134,13 +132,6 @@ void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {
     server.room = invite->room;
     server.roomtime = invite->roomtime;
 
-    GameInfo& game = *GameInfo::Singleton();
-    game.mode = isPvE ? GameInfo::Mode::PvE : GameInfo::Mode::RankMatch;
-    game.rule = isPvE ? GameInfo::Intermediate : GameInfo::Normal;
-    game.map = invite->map;
-    game.match = GameInfo::Three;
-    game.mission = ZKGlobalData::ConvertGameModeToMission();
-    game.isCustom = true;
     for (const Event old : {Event::Fail, Event::Disconnect, Event::ReJoinFail})
         network.isEvent(old);  // of an earlier room
     network.JoinRoom();
