@@ -89,8 +89,8 @@ struct GameServerTest : testing::Test {
     static MsgCS_LoginReq Into(const RoomData& room) {
         return {.m_nRSN = room.m_nRSN, .m_nDataTime = room.m_nDateTime};
     }
-    void Call(uint32_t usn, const RoomData& room) {
-        Invitation call{.usn = usn, .host = 1, .room = room.m_nRSN, .made = room.m_nDateTime};
+    void Call(uint32_t usn, const RoomData& room, uint32_t host = 1) {
+        Invitation call{.usn = usn, .host = host, .room = room.m_nRSN, .made = room.m_nDateTime};
         call.time = engine::Date::Now();
         database.Save(call);
     }
@@ -251,6 +251,14 @@ TEST_F(GameServerTest, FriendsAgainstTheComputerAreAsManyAsTheyAreMeantToBe) {
     EXPECT_EQ(owner.room, nullptr) << "nobody plays alone here";
 }
 
+TEST_F(GameServerTest, NobodyIsSureToMeetHisOwnKind) {
+    constexpr int32_t map = stRoomAttr::ROOM_ATTR_MAP_MASK, arena = stRoomAttr::ROOM_ATTR_ARENA;
+    TestPlayer players[2];
+    Search(std::span(players).first(1), (PvP & ~map) | One);
+    Search(std::span(players).last(1), (PvP & ~map) | arena | One);
+    EXPECT_TRUE(players[1].Hears<MsgSC_GameMatchAns>()) << "who names no battlefield meets the others";
+}
+
 TEST_F(GameServerTest, EachKindOfMatchOpensWithTheLevelOfWhoBeginsIt) {
     constexpr int32_t ranked = PvP | stRoomAttr::ROOM_ATTR_RANK_PERSONAL;
     const struct {
@@ -381,6 +389,8 @@ TEST_F(GameServerTest, ACallLastsAsLongAsItLeadsSomewhere) {
         return isIn;
     };
     EXPECT_FALSE(comesIn()) << "he was sent away";
+    Call(2, room, 9);
+    EXPECT_FALSE(comesIn()) << "a friend outside can't let him in";
     Call(2, room);
     EXPECT_TRUE(comesIn());
 

@@ -38,6 +38,9 @@ TEST_F(SocialCommands, AnInvitationLeadsIntoTheRoomWithTheGuestsOwnCode) {
                                          {"roomno", 12},      {"gameid", 99},   {"type", "0"},     {"map", "2"}};
     EXPECT_EQ(anna.CodeOf("login_friend_game_invite", room), Refusal::Failed) << "no friend of hers";
     Befriend();
+    std::vector<Json::Member> nowhere = room;
+    nowhere.back().value = "99";
+    EXPECT_EQ(anna.CodeOf("login_friend_game_invite", nowhere), Refusal::Failed) << "her friend's game would go there";
     EXPECT_EQ(anna.CodeOf("login_friend_game_invite", room), 200);
     const Json invitation = berta.Ask("game_invite_list")["invite"].At(0);
     EXPECT_EQ(invitation["roomno"].Integer(), 12);

@@ -5,6 +5,7 @@
 
 #include "account/ChatRules.h"
 #include "account/FriendInfo.h"
+#include "data/GameTerms.h"
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
 #include "data/ZKLocalization.h"
@@ -152,7 +153,9 @@ static bool MayCall(Command& command, uint32_t usn) {
 static void Invite(Command& command) {
     const int friendly = command.Int("fusn");
     const auto friendship = command.database.Find<Friendship>(command.account.usn, friendly);
-    if (!friendship || !friendship->isAccepted) throw Refusal{Refusal::Failed};
+    const int map = command.Int("map");  // the friend's game goes there
+    const bool isMap = map == GameTerms::Arena || map == GameTerms::Bridge;
+    if (!friendship || !friendship->isAccepted || !isMap) throw Refusal{Refusal::Failed};
     command.database.Know<Invitation>();
     command.database.Run("DELETE FROM invitations WHERE time < ?", command.now - TimeSpan::Of(0, 1, 0, 0));
     if (!MayCall(command, friendship->other)) throw Refusal{Refusal::Failed};
@@ -162,7 +165,7 @@ static void Invite(Command& command) {
                           .room = command.Int("roomno"),
                           .made = command.Int("gameid"),
                           .type = command.Int("type"),
-                          .map = command.Int("map"),
+                          .map = map,
                           .time = command.now};
     command.database.Save(invitation);
 }

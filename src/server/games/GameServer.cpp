@@ -40,6 +40,13 @@ static HeroData OwnChampion(Database& database, uint32_t usn, const HeroData& wi
             .status = champion.statusItems};
 }
 
+/// Whoever wishes for no battlefield, or for both, would only meet his own kind, and win whenever he likes.
+static int32_t OnOneMap(int32_t attributes) {
+    const bool isBridge = attributes & stRoomAttr::ROOM_ATTR_BRIDGE;
+    return (attributes & ~stRoomAttr::ROOM_ATTR_MAP_MASK) |
+           (isBridge ? stRoomAttr::ROOM_ATTR_BRIDGE : stRoomAttr::ROOM_ATTR_ARENA);
+}
+
 /// Of who begins such a match, or a room for it.
 static int LevelFor(int32_t attributes) {
     if (attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL) return OpenLevel(OpenSystem::RankGame);
@@ -134,11 +141,12 @@ void GameServer::Login(Player& player, const MsgCS_LoginReq& packet) {
     if (comesIn && !isMatch) room->Enter(player);
 }
 
-/// Who was sent away knows the room's key, but comes back only when he is called again. Each call is good for once.
+/// Who was sent away knows the room's key, but comes back only when somebody in there calls him again. Each call is
+/// good for once.
 bool GameServer::MayEnter(Room& room, uint32_t usn) {
     bool isCalled = false;
     for (Invitation& call : Invitation::Open(database, usn, engine::Date::Now())) {
-        if (call.room != room.number || call.made != room.key) continue;
+        if (call.room != room.number || call.made != room.key || room.SlotOf(call.host) < 0) continue;
         isCalled = call.isOver = true;
         database.Save(call);
     }
@@ -263,7 +271,7 @@ void GameServer::Search(Player& player, const MsgCS_GameMatchReq& packet) {
         room->Sit(0, player);
         player.room = room;
     }
-    room->attributes = packet.m_nRoomAttrBit;
+    room->attributes = OnOneMap(packet.m_nRoomAttrBit);
     room->phase = Phase::Searching;
     room->deadline = now + Room::CompanyTime;
     room->hasWaited = false;
