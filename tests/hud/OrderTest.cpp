@@ -179,6 +179,23 @@ TEST_F(OrderTest, SkillsOrderedWhileHeIsHeldUpFollow) {
     }
 }
 
+TEST_F(OrderTest, WhoHasRunAwayMeanwhileDoesNotComeBackForASkill) {
+    for (const bool runs : {true, false}) {
+        Place(enemy, Skill(1).distance);
+        Run(0.2f);
+        world.Target = enemy;
+        const auto silence = std::make_shared<ZKBuffSilenceTarget>();
+        silence->totalDuration = 1;
+        hero->Buff()->ApplyBuff(silence, 1, enemy);
+        Press("Skillbuttons/SkillButton1");
+        if (runs) PlayerOrder::Move(*hero, hero->position + Vector3{-8, 0, 0}, false);
+        Run(1.5f);
+        EXPECT_EQ(Skill(1).RemainingCoolTime() > 0, !runs);
+        EXPECT_EQ(IsNoTargetShown(), runs);
+        Run(1);
+    }
+}
+
 TEST_F(OrderTest, ASkillMayBeDraggedWhileAnotherOneRuns) {
     Place(enemy, 3);
     Run(0.2f);

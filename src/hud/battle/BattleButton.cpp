@@ -49,22 +49,22 @@ static bool IsForUnits(const ZKSkillScriptBase& skill) {
 }
 
 /// Skills aimed at a unit strike no turret, and whoever steers away from his target means those beside him.
-static bool IsMeant(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) {
+static bool IsMeant(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit, bool isLeaving) {
     if (IsForUnits(skill) && unit && unit->IsStructure()) return false;
-    return !ZKTouchMaster::IsPadHeld() || IsInReach(skill, unit);
+    return !isLeaving || IsInReach(skill, unit);
 }
 
-ZKUnitEntity* BattleButton::TakeTarget(const ZKSkillScriptBase& skill) {
+ZKUnitEntity* BattleButton::TakeTarget(const ZKSkillScriptBase& skill, bool isLeaving) {
     ZKGameWorld* world = ZKGameWorld::Singleton();
     if (!world) return nullptr;
-    const bool isPadHeld = ZKTouchMaster::IsPadHeld();
-    if (!IsMeant(skill, world->Target)) {
-        const bool isNextMeant = world->TargetNext && IsMeant(skill, world->TargetNext);
+    isLeaving |= ZKTouchMaster::IsPadHeld();
+    if (!IsMeant(skill, world->Target, isLeaving)) {
+        const bool isNextMeant = world->TargetNext && IsMeant(skill, world->TargetNext, isLeaving);
         ZKUnitEntity* other =
             isNextMeant ? std::exchange(world->TargetNext, nullptr) : NearestWithin(*skill.Unit(), skill.AimReach());
-        if (other || isPadHeld) world->Target = other;
+        if (other || isLeaving) world->Target = other;
     }
-    if (isPadHeld) return world->Target;  // he walks on, and attacks nobody
+    if (isLeaving) return world->Target;  // he walks on, and attacks nobody
     const bool takesNearest = MyInfo::Singleton()->VirtualPad();
     if (!world->Target && (world->TargetNext || takesNearest)) {
         world->AutoTarget |= takesNearest;

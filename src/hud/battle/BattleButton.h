@@ -11,7 +11,8 @@ struct BattleButton {
     static ZKUnitEntity* OwnHero();  // the local player's; null until the match has it
     /// Whom a tapped skill is used on. When there is no target, the marked next one becomes it; with the pad, where
     /// nobody can be tapped while a thumb walks, else the nearest. Only who stands there attacks him at once, too.
-    static ZKUnitEntity* TakeTarget(const ZKSkillScriptBase& skill);
+    /// Whoever is leaving, as with the pad held, means only those in reach.
+    static ZKUnitEntity* TakeTarget(const ZKSkillScriptBase& skill, bool isLeaving = false);
     static ZKUnitEntity* NearestWithin(const ZKUnitEntity& hero, float reach);  // no structure; null for nobody
     static float Share(float value, float most) { return most > 0 ? value / most : 0; }
     static float ExperienceShare(const ZKUnitEntity& unit);  // of the way to its next level; the highest one is full

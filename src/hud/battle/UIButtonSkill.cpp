@@ -1,6 +1,7 @@
 #include "hud/battle/UIButtonSkill.h"
 
 #include "account/MyInfo.h"
+#include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
@@ -199,26 +200,33 @@ void UIButtonSkill::HIdeButtonWithOutIcon(bool hide) {
 
 // Use ----------------------------------------------------------------------------------------------------------------
 
+static engine::Vector3 WalkOf(const ZKUnitEntity& hero) {
+    const ZKPlayerControlAI* agent = hero.PlayerAgent();
+    return agent ? agent->walkDestination : engine::Zero;
+}
+
 bool UIButtonSkill::IsPostponed() {
     if (!myCharacter->Skill()->IsHeldUp()) return isOwed;
     BattleButton::ShowTouch(object);
+    walkThen = WalkOf(*myCharacter);
     return isOwed = true;
 }
 
-void UIButtonSkill::TapAim() {
+void UIButtonSkill::TapAim(bool isLeaving) {
     if (IsPostponed() || IsAnotherDragged() || !myCharacter->Skill()->IsSkillReady(slot)) return;
-    const bool onTarget = BattleButton::TakeTarget(*skillData) != nullptr;
-    if (!onTarget && MyInfo::Singleton()->VirtualPad()) return BattleButton::ShowNoTarget(object);
+    const bool onTarget = BattleButton::TakeTarget(*skillData, isLeaving) != nullptr;
+    if (!onTarget && (isLeaving || MyInfo::Singleton()->VirtualPad())) return BattleButton::ShowNoTarget(object);
     Try(onTarget);
 }
 
-/// Whoever taps the next skill before one, or a stun, is over gets it right afterwards, aimed at who is there then.
+/// Whoever taps the next skill before one, or a stun, is over gets it right afterwards, aimed at who is there then. Who
+/// has been sent elsewhere meanwhile doesn't run back for it.
 void UIButtonSkill::UseAfterwards() {
     isOwed = myCharacter->IsAlive();
     if (!isOwed || myCharacter->Skill()->IsHeldUp() || IsAnotherDragged()) return;
     isOwed = false;
     if (myCharacter->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff)) return;  // he has thought better of it
-    isDraggable ? TapAim() : UseSkill();
+    isDraggable ? TapAim(!(WalkOf(*myCharacter) == walkThen)) : UseSkill();
 }
 
 void UIButtonSkill::OnClick(const Notification&) {

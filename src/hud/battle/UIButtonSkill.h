@@ -61,7 +61,7 @@ private:
     void CancelPress();
     void HIdeButtonWithOutIcon(bool hide);
     bool IsPostponed();  // he is held up
-    void TapAim();
+    void TapAim(bool isLeaving = false);
     void UseAfterwards();
     void UseSkill();
     void Try(bool onTarget);
@@ -69,7 +69,8 @@ private:
     void ChangeSkillIconTexture();
 
     engine::Vector3 iconHome;
-    bool isOwed = false;  // it was tapped while he was held up
+    bool isOwed = false;       // it was tapped while he was held up
+    engine::Vector3 walkThen;  // where he had been sent by then
 };
 
 void RegisterUIButtonSkill();
