@@ -71,6 +71,8 @@ void MatchRoom::Loaded() {
 }
 
 void MatchRoom::Redraw() {
+    const GameInfo& game = *GameInfo::Singleton();
+    if (!IsSolo() && game.room) myslot = game.room->GetUserSlot(MyInfo::Singleton()->user->usn);
     ShowViews();
     IsSolo() ? ShowComputers() : ShowRoom();
     ShowHelp();
@@ -88,7 +90,7 @@ void MatchRoom::ShowViews() {
     ShowPart(exit, (state == State::TeamSelect || IsSolo()) && !TutorialManager::isPlayTutorial());
     ShowPart(invite, state == State::TeamSelect);
     ShowPart(rule, false);
-    SetText(title, ZKLocalization::getString(isArranging ? "room_title" : "room_choose"));
+    SetText(title, ZKLocalization::getString(!isArranging ? "room_choose" : myslot > 0 ? "room_guest" : "room_title"));
     SetText(readyLabel, ZKLocalization::getString(isMatching ? "Match20" : "Match7"));
     const bool hasChamp =
         IsSolo() ? GameInfo::Singleton()->champs[0] != 0 : selectChamp && MyInfo::Singleton()->user->hero;
@@ -151,7 +153,6 @@ void MatchRoom::ShowComputers() {
 void MatchRoom::ShowRoom() {
     const GameInfo& game = *GameInfo::Singleton();
     if (!game.room) return;
-    myslot = game.room->GetUserSlot(MyInfo::Singleton()->user->usn);
     for (int i = 0; i < RoomInfo::Slots; ++i) {
         const Slot& place = slots[static_cast<size_t>(i)];
         const auto user = game.room->GetUser(i);

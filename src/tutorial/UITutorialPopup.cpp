@@ -244,9 +244,11 @@ void UITutorialPopup::PointAt(const Object* part) {
         return object->ToLocalPoint(part->ToWorldPoint(box.center + local));
     };
     const engine::Vector3 middle = placeOf({});
-    const float aside = engine::Clamp(box.extents.x - ring, 0.0f, 80.0f);
+    // What a long button costs stands to the right of its words.
+    const bool isLong = box.extents.x > 2 * box.extents.y && middle.x - box.extents.x > width - root->Width() / 2;
+    const float aside = isLong ? box.extents.x - ring / 2 : engine::Clamp(box.extents.x - ring, 0.0f, 80.0f);
     const float below = engine::Clamp(box.extents.y - ring, 0.0f, 20.0f);
-    const float right = middle.x + aside > root->Width() / 2 - width ? -1.0f : 1.0f;
+    const float right = isLong || middle.x + aside > root->Width() / 2 - width ? -1.0f : 1.0f;
     const float low = middle.y - below < height - root->Height() / 2 ? -1.0f : 1.0f;
     const engine::Vector3 place = placeOf({right * aside, low * -below, 0});
     const bool rests = (place - pointing->LocalPosition()).Length() < fast;

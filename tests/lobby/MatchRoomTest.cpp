@@ -148,7 +148,11 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     const auto* ready = stand.Part("Ready")->Get<engine::Button>();
     EXPECT_FALSE(ready->usable);  // alone
 
+    const auto* title = stand.Part("Title")->Get<engine::Label>();
+    stand.Fill({{0, "Robin"}, {1, "Me"}});
+    EXPECT_EQ(title->text, ZKLocalization::getString("room_guest"));
     stand.Fill({{0, "Me"}, {1, "Robin"}, {2, "[FF0000]Ann"}});
+    EXPECT_EQ(title->text, ZKLocalization::getString("room_title"));
     EXPECT_TRUE(ready->usable);
     EXPECT_TRUE(stand.Part("Rule")->Visible());
     for (int i = 0; i < 12; ++i)

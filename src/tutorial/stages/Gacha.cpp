@@ -75,7 +75,7 @@ static Task DrawCard(UITutorialPopup& lesson, int book) {
 Task UITutorialPopup::Tutorial4() {
     const LobbyManager& lobby = LobbyWithBooks();
     if (!IsCardFree(0)) co_return NoteAsLearned();
-    co_await Speech(301, Nickname(), Nickname());
+    co_await Speech(301, Nickname());
     co_await Speech(302, Nickname());
     HideSpeech();
     co_await Focus(lobby.mainPanel->object, "Menu6");
