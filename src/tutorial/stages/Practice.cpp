@@ -114,6 +114,7 @@ private:
     void Protect() const;
     Task Look(Vector3 at, float seconds);
     const ZKUnitEntity* NextTower() const;
+    bool HasMinionsAhead(const ZKUnitEntity& tower) const;
     void ShowWay(float idle) const;
 };
 
@@ -224,17 +225,27 @@ const ZKUnitEntity* PracticeMatch::NextTower() const {
     return next;
 }
 
-/// His first point is spent, then he goes along a lane and strikes the first tower that isn't his. Whoever stands about
-/// is shown how.
+/// Without them the tower shoots at him.
+bool PracticeMatch::HasMinionsAhead(const ZKUnitEntity& tower) const {
+    const auto distance = [&](const ZKUnitEntity& unit) { return (tower.Position() - unit.Position()).SqrLength(); };
+    return std::ranges::any_of(own.ourUnitList, [&](const ZKUnitEntity* unit) {
+        return unit->IsAlive() && !unit->IsHero() && distance(*unit) < distance(hero);
+    });
+}
+
+/// His first point is spent, then he goes along a lane and strikes the first tower that isn't his, behind his minions.
+/// Whoever stands about is shown how.
 void PracticeMatch::ShowWay(float idle) const {
-    constexpr float patience = 4, near = 10;  // seconds, units
+    constexpr float patience = 4, near = 10, watched = 14;  // seconds, units
     const Object* screen = view.GetBattleUI();
     if (hero.Skill()->TotalSkillPoint() == 1 && hero.Skill()->AvailableSkillPoint() == 1)
         return lesson.PointAt(FindPart(screen, "Skillbuttons/SkillButton1/SkillUp"));
     const ZKUnitEntity* tower = idle > patience && hero.IsAlive() ? NextTower() : nullptr;
     if (!tower) return lesson.PointAt(nullptr);
     const Vector3 way = tower->Position() - hero.Position();
-    if (tower->TeamInfo() == &enemy && way.Length() < near)
+    const bool isHostile = tower->TeamInfo() == &enemy;
+    if (isHostile && way.Length() < watched && !HasMinionsAhead(*tower)) return lesson.PointAt(nullptr);
+    if (isHostile && way.Length() < near)
         lesson.PointAt(FindPart(screen, "Skillbuttons/AttackButton"));
     else
         lesson.PointPush(FindPart(screen, "VirtualPad/Knob"), {way.x, way.z}, idle - patience);
