@@ -9,6 +9,7 @@
 #include <asio/use_awaitable.hpp>
 #include <asio/write.hpp>
 #include <chrono>
+#include <ctime>
 
 #include "engine/base/Text.h"
 #include "engine/system/Certificate.h"
@@ -128,10 +129,10 @@ static awaitable<std::optional<std::string>> Ask(HttpDoor::House& house, Link& l
         pause.expires_after(wait);
         co_await pause.async_wait(use_awaitable);
     }
-    const auto begin = Share::Clock::now();
+    const std::clock_t begin = std::clock();  // of this program alone: nobody pays for what else the machine does
     std::optional<std::string> answer = house.answer(query);
-    const auto end = Share::Clock::now();
-    house.share.Count(query.address, end, end - begin);
+    const std::chrono::duration<double> work(static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC);
+    house.share.Count(query.address, Share::Clock::now(), std::chrono::duration_cast<Share::Clock::duration>(work));
     co_return answer;
 }
 
