@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <functional>
 
 #include "combat/ZKComponent_BasisBuff.h"
@@ -216,8 +217,14 @@ TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
     EXPECT_FALSE(engine::Settings::Has(TutorialManager::keyTip[1])) << "tips have disturbed the lesson";
 }
 
-TEST_F(PracticeOnTheBridge, IsOverWhenTheMatchEndsBeforeATowerFalls) {
+TEST_F(PracticeOnTheBridge, SendsNobodyAheadOfHisMinionsAndIsOverWithTheMatch) {
     Learn();
+    const ZKUnitEntity* tower = *std::ranges::min_element(
+        enemy->contTurret, {}, [](const ZKUnitEntity* each) { return each->Position().SqrLength(); });
+    const engine::Vector3 back = (own->citadel->Position() - tower->Position()).Normalized();
+    hero->SetPosition(tower->Position() + back * 13);
+    Pupil::Wait(5);
+    EXPECT_FALSE(Pupil::IsShown()) << "the tower would shoot at him";
     ZKGameWorldEvent::Die(own->citadel, enemy->contHero[0]);
     for (int i = 0; i < 600 && ZKScene_GamePlay::Singleton(); ++i)
         pupil.Follow();
