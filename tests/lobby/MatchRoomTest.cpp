@@ -148,6 +148,7 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     const auto* ready = stand.Part("Ready")->Get<engine::Button>();
     EXPECT_FALSE(ready->usable);  // alone
 
+    MyInfo::Singleton()->user->usn = 5;
     const auto* title = stand.Part("Title")->Get<engine::Label>();
     stand.Fill({{0, "Robin"}, {1, "Me"}});
     EXPECT_EQ(title->text, ZKLocalization::getString("room_guest"));
