@@ -175,7 +175,7 @@ ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, ZKUnitEntit
     return sound;
 }
 
-ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, Vector3 point, float duration, bool loop) {
+ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, Vector3 point, const ZKUnitEntity* maker) {
     if (!Singleton() || ZKGlobalData::Singleton()->isRejoining) return nullptr;
     ZKSoundWrapper* sound = GetSound(name);
     if (!sound) {
@@ -188,8 +188,8 @@ ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, Vector3 poi
     }
     sound->selfTransform->SetPosition(point);
     sound->hasPosition = true;
-    sound->SetMaker(nullptr);
-    Start(*sound, duration, loop);
+    sound->SetMaker(maker);
+    Start(*sound, 0, false);
     return sound;
 }
 

@@ -50,8 +50,8 @@ public:
     static ZKSoundWrapper* PlaySound(const std::string& name, ZKUnitEntity* unit, float pitch = 0);
     static ZKSoundWrapper* PlaySound(const std::string& name, ZKUnitEntity* unit, float duration, bool loop,
                                      float pitch);
-    static ZKSoundWrapper* PlaySound(const std::string& name, engine::Vector3 point, float duration = 0,
-                                     bool loop = false);
+    static ZKSoundWrapper* PlaySound(const std::string& name, engine::Vector3 point,
+                                     const ZKUnitEntity* maker = nullptr);
     static ZKSoundWrapper* PlayVoice(const std::string& name);
     static ZKSoundWrapper* PlayBGM(const std::string& name);
     static ZKSoundWrapper* PlayBGM(const char* name) { return PlayBGM(std::string(name)); }  // or it would be a bool

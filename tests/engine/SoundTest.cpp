@@ -109,7 +109,7 @@ TEST(Sound, GivesWayToACall) {
     Sound* call = Make("Call");
     call->isCall = true;
     call->Play();
-    EXPECT_NEAR(Mixed(Mixer::Rate / 5).back(), 0.125f, 1e-3f);
+    EXPECT_NEAR(Mixed(Mixer::Rate / 4).back(), 0.0875f, 1e-3f);
     Mixed(Mixer::Rate / 2);  // until the call has ended
     EXPECT_NEAR(Mixed(Mixer::Rate * 2).back(), 0.25f, 2e-3f);
 }

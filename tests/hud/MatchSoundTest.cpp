@@ -65,6 +65,9 @@ TEST(MatchSound, TheOwnChampionIsNearerThanOthers) {
         const ZKSoundWrapper* sound = ZKSoundContainer::PlaySound("CoinSound", unit);
         ASSERT_TRUE(sound);
         EXPECT_EQ(sound->source->isNear, unit == match.hero);
+        sound = ZKSoundContainer::PlaySound("CoinSound", match.hero->Position(), unit);
+        ASSERT_TRUE(sound);
+        EXPECT_EQ(sound->source->isNear, unit == match.hero) << "also what he lays on the ground";
     }
 }
 

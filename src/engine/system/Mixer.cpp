@@ -206,11 +206,11 @@ public:
     bool pretended = false;
 
 private:
-    /// All but calls get half as loud within hundredths of a second while one sounds, and slowly come back.
+    /// All but calls get 9 dB quieter within a tenth of a second while one sounds, and slowly come back.
     void GiveWay(size_t frames) {
         const bool isCalled =
             std::ranges::any_of(voices, [](const auto& voice) { return voice->isCall && !voice->stopped; });
-        const float goal = isCalled ? 0.5f : 1, step = isCalled ? 0.0008f : 0.00006f;  // of the way, each frame
+        const float goal = isCalled ? 0.35f : 1, step = isCalled ? 0.0005f : 0.00006f;  // of the way, each frame
         float share = shares.empty() ? 1 : shares.back();
         shares.resize(frames);
         for (float& each : shares)

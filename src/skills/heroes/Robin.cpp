@@ -88,7 +88,7 @@ engine::Task Robin_Skill2::OnSkillSequence(Cast cast) {
     Begin(WayTo(cast.areaPos), "Skill2");
     HeldEffect view =
         HeldEffect::At(cast.areaPos, Unit()->IsMyTeam() ? "Hero_Robin_Skill2_TrapBlue" : "Hero_Robin_Skill2_TrapRed");
-    ZKSoundContainer::PlaySound("Robin_Skill2", cast.areaPos);
+    ZKSoundContainer::PlaySound("Robin_Skill2", cast.areaPos, Unit());
     co_await WaitForSeconds{0.5f};
     for (bool hasCaught = false; !hasCaught && trap->time < TrapLifeTime;) {
         trap->time += ZKFixedUpdator::currentStepDelta;

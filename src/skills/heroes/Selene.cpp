@@ -27,7 +27,7 @@ engine::Task Selene_Skill1::OnSkillSequence(Cast cast) {
     co_await WaitForSeconds{0.1f};
     SetSkillProcess(false);
     ShowAt(cast.areaPos, "Hero_Selene_Skill1", 3);
-    if (ZKUtility::IsPositionVisibleToCamera(cast.areaPos)) ZKSoundContainer::PlaySound("Selene_Skill1", cast.areaPos);
+    ZKSoundContainer::PlaySound("Selene_Skill1", cast.areaPos, Unit());
 
     std::vector<ZKUnitEntity*> victims = EnemiesWithin(cast.areaPos, effectRadius);
     std::erase_if(victims, [](const ZKUnitEntity* unit) { return !ZKUtility::IsSpecialMagicalAttackEffective(unit); });
