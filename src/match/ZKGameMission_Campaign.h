@@ -17,12 +17,12 @@ public:
     void EnterAccepted() override;
     void UpdateAccepted() override;
     void CreateMonsterForTutorial(int number);  // that wave at once
+    bool IsHeld() const override;
 
     bool IsBossScene = false;  // an entrance runs: no waves meanwhile
     uint32_t mosterCode = 0;   // whose
 
 protected:
-    bool IsHeld() const override;
     void OnMonster(int slot, uint32_t code, ZKUnitEntity* monster) override;
     void Strengthen(ZKUnitEntity& monster) override;
     int Stars() const override { return BlueCount; }

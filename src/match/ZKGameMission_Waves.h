@@ -16,6 +16,8 @@ public:
     void EnterSucceeded() override;
     void EnterFailed() override;
 
+    virtual bool IsHeld() const { return false; }  // somebody else decides when waves come
+
     int wave = -1;                     // the last one that came
     float nextWaveTime = 0;            // match clock
     float startTime = 0;               // match clock, of the first wave
@@ -28,8 +30,7 @@ protected:
     static void PlayBossMusic();
     ZKUnitEntity* SpawnMonster(uint32_t EntityCode, int level, engine::Vector3 pos);
 
-    virtual bool IsHeld() const { return false; }  // somebody else decides when waves come
-    virtual void OnWave() {}                       // its number is set, its monsters are still to come
+    virtual void OnWave() {}  // its number is set, its monsters are still to come
     virtual void OnMonster(int /*slot*/, uint32_t /*code*/, ZKUnitEntity* /*monster*/) {}
     virtual void Strengthen(ZKUnitEntity&) {}  // by the chosen difficulty
     virtual int Stars() const = 0;             // for a victory

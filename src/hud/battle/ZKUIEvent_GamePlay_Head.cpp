@@ -92,7 +92,7 @@ static void ShowTitle(engine::Object& title, bool on) {
     title.SetVisible(on);
 }
 
-/// The number of the wave, and below it the time until the next one, where the clock sends it.
+/// The number of the wave, and below it the time until the next one, if a clock sends it.
 void ZKUIEvent_GamePlay::ShowWave(const ZKGameMission_Waves& mission) {
     const bool hasWave = mission.wave >= 0;
     if (stageTitle && stageTitle->Visible() == hasWave) ShowTitle(*stageTitle, !hasWave);
@@ -101,7 +101,7 @@ void ZKUIEvent_GamePlay::ShowWave(const ZKGameMission_Waves& mission) {
     const size_t count = mission.stage ? mission.stage->waveList.size() : 0;
     inGameTime->object->Parent()->SetVisible(true);
     inGameTime->text = ZKLocalization::getString("Wave") + engine::Format(" {0}/{1}", mission.wave + 1, count);
-    if (seconds > 0) inGameTime->text += engine::Format("\n{0:D2}:{1:D2}", seconds / 60, seconds % 60);
+    if (!mission.IsHeld()) inGameTime->text += engine::Format("\n{0:D2}:{1:D2}", seconds / 60, seconds % 60);
 }
 
 void ZKUIEvent_GamePlay::ShowArena(const ZKGameMission_Arena& mission) {
