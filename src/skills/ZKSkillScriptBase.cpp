@@ -140,16 +140,16 @@ void ZKSkillScriptBase::ConsumeMP() {
 void ZKSkillScriptBase::SetOnSkillProcessTime(float seconds) {
     if (seconds <= 0) return;
     isSkillProcessing = true;
-    ZKFixedUpdator::StartCoroutine(KeepBusy(seconds));
+    ZKFixedUpdator::StartCoroutine(KeepBusy(seconds, ++busyUse));
 }
 
-engine::Task ZKSkillScriptBase::KeepBusy(float remaining) {
-    while (remaining > 0) {
+/// A sequence may end its use early, and the next one begin at once: that one has its own whole time.
+engine::Task ZKSkillScriptBase::KeepBusy(float remaining, int use) {
+    while (remaining > 0 && isSkillProcessing && use == busyUse) {
         remaining -= Step;
-        if (!isSkillProcessing) co_return;  // the sequence has ended it
         co_await NextStep{};
     }
-    isSkillProcessing = false;
+    if (use == busyUse) isSkillProcessing = false;
 }
 
 void ZKSkillScriptBase::ReduceCoolTime(float seconds) {

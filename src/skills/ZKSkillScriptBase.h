@@ -175,5 +175,7 @@ private:
     void GotUnit(ZKUnitEntity* unit);
     void GotArea(engine::Vector3 point, bool cancelled);
     void GotDirection(engine::Vector3 direction);
-    Task KeepBusy(float seconds);
+    Task KeepBusy(float seconds, int use);
+
+    int busyUse = 0;  // the latest one that keeps its unit busy
 };

@@ -62,6 +62,24 @@ TEST_F(DefaultAttacks, BrokenOffWhenEitherSideCannotGoOn) {
     EXPECT_EQ(Lost(enemy), 0);
 }
 
+TEST_F(DefaultAttacks, BrokenBlowLeavesTheNextOneItsWholeTime) {
+    ZKUnitEntity* unit = world.Fighter(GameTerms::Blue, {}, SkillWorld::Melee());
+    const auto stepsOfBlow = [&] {
+        const ZKSkillScriptBase& attack = Attack(unit, enemy);
+        int steps = 0;
+        while (attack.IsSkillProcessing())
+            world.Step(), ++steps;
+        return steps;
+    };
+    const int whole = stepsOfBlow();
+    Attack(unit, enemy);
+    world.Step(5);
+    const int stun = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+    world.Step();
+    unit->BasisBuff()->RemoveBuff(stun);
+    EXPECT_EQ(stepsOfBlow(), whole);
+}
+
 TEST_F(DefaultAttacks, RunningBlowKeepsItsTarget) {
     ZKUnitEntity* other = world.Fighter(GameTerms::Red, {1, 0, 0}, SkillWorld::Melee());
     Attack(world.Fighter(GameTerms::Blue, {}, SkillWorld::Melee()), enemy).target = other;
