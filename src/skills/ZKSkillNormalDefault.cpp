@@ -2,7 +2,6 @@
 
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_Buff.h"
-#include "combat/buffs/BuffRedEffect.h"
 #include "data/SkillIdentifiers.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
@@ -108,7 +107,6 @@ void ZKSkillNormalDefault::Hit(ZKUnitEntity* victim) {
                               unit->PhysicalDamage(), callback);
     }
     unit->Buff()->DefaultAttackHits(victim);
-    if (auto* red = unit->Buff()->Item<BuffRedEffect>(ZKBuffDefine::RedEffect)) red->OnBuffDefaultAttack(victim);
     if (parent->passiveSkill) parent->passiveSkill->OnDefaultAttack(victim);
 }
 

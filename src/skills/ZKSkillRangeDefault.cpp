@@ -5,7 +5,6 @@
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/BuffAddAttackDamage.h"
-#include "combat/buffs/BuffRedEffect.h"
 #include "data/SkillIdentifiers.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
@@ -145,7 +144,6 @@ void ZKSkillRangeDefault::HitWithBuffs(ZKUnitEntity* victim) {
             ZKAffect::RESULT_MAGICAL_DAMAGE | ZKAffect::RESULT_IGNORE_CRITICAL | ZKAffect::RESULT_DEFAULT_ATTACK,
             damage);
     }
-    if (auto* red = buffs.Item<BuffRedEffect>(Code::RedEffect)) red->OnBuffDefaultAttack(victim);
 }
 
 void ZKSkillRangeDefault::ShowHit(ZKUnitEntity* victim) {

@@ -7,6 +7,7 @@ class BuffRedEffect : public ModifierBuff {
 public:
     BuffRedEffect() : ModifierBuff(ZKBuffDefine::RedEffect) {}
 
+    void OnDefaultAttack(ZKUnitEntity* target) override { OnBuffDefaultAttack(target); }
     void OnBuffDefaultAttack(ZKUnitEntity* target);
 
 protected:
