@@ -1,5 +1,8 @@
 #include "skills/SequenceSkill.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "combat/ZKComponent_Buff.h"
 #include "combat/buffs/ZKBuffAttackSpeed.h"
 #include "combat/buffs/ZKBuffMoveSpeed.h"
@@ -46,6 +49,18 @@ std::vector<ZKUnitEntity*> SequenceSkill::EnemiesInFan(Vector3 center, Vector3 f
     std::erase_if(found, [&](const ZKUnitEntity* unit) {
         return engine::Acos(engine::Dot((unit->Position() - center).Normalized(), axis)) > halfAngle;
     });
+    return found;
+}
+
+std::vector<ZKUnitEntity*> SequenceSkill::NextOf(const ZKUnitEntity* struck, float reach) const {
+    constexpr size_t most = 3;
+    std::vector<ZKUnitEntity*> found = Enemies();
+    std::erase_if(found, [&](const ZKUnitEntity* unit) {
+        return unit == struck || !unit->IsAlive() || unit->IsStructure() ||
+               (unit->Position() - struck->Position()).SqrLength() >= reach * reach;
+    });
+    std::ranges::stable_partition(found, &ZKUnitEntity::IsHero);
+    if (found.size() > most) found.resize(most);
     return found;
 }
 
@@ -118,6 +133,20 @@ void SequenceSkill::ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBon
                            float seconds, Vector3 way) const {
     if (const engine::Object* bone = ZKUtility::GetSocketBone(unit, point))
         ShowAt(bone->Position(), effect, seconds, way);
+}
+
+void SequenceSkill::ShowLeaps(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& others,
+                              const std::string& effect) {
+    constexpr float lengthOfBolt = 0.3f;  // its scale for one unit
+    constexpr auto middle = ZKGameDataDefine::SocketBoneType::HittedEffect;
+    for (const ZKUnitEntity* to : others) {
+        const engine::Object* start = ZKUtility::GetSocketBone(std::exchange(from, to), middle);
+        const engine::Object* end = ZKUtility::GetSocketBone(to, middle);
+        if (!start || !end) continue;
+        const Vector3 way = end->Position() - start->Position();
+        const HeldEffect bolt = HeldEffect::At(start->Position() + way * 0.5f, way, effect, 0.2f);
+        if (bolt) bolt.Object()->SetLocalScale({1, 1, lengthOfBolt * way.Length()});
+    }
 }
 
 static const char* RingOf(const ZKUnitEntity* user) {

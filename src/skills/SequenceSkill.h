@@ -34,6 +34,9 @@ protected:
     std::vector<ZKUnitEntity*> EnemiesInFan(engine::Vector3 center, engine::Vector3 facing, float radius,
                                             float halfAngle) const;
 
+    /// Whom a blow leaps on to from the unit that it has struck: up to three others, champions before the rest.
+    std::vector<ZKUnitEntity*> NextOf(const ZKUnitEntity* struck, float reach) const;
+
     void Strike(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;        // nothing unless above 0
     void StrikeAnyhow(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;  // counts as a hit with 0 too
     static void Reveal(ZKUnitEntity* victim);                                          // it hides no longer
@@ -56,6 +59,9 @@ protected:
     /// The same for what somebody will end, or what lasts: also where no camera sees it yet.
     HeldEffect ShowArea(engine::Vector3 center, const std::string& effect, float seconds = 0,
                         engine::Vector3 way = {}) const;
+    /// A bolt that leaps from the first one on to each of the others.
+    static void ShowLeaps(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& others,
+                          const std::string& effect);
     /// Where the skill will hit, until it does, in the same colours: a place, or around a unit.
     void MarkGround(engine::Vector3 center, float radius, float seconds) const;
     void MarkGround(const ZKUnitEntity* center, float radius, float seconds) const;

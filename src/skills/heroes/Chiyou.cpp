@@ -1,6 +1,5 @@
 #include "skills/heroes/Chiyou.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "combat/buffs/BuffReduceDamage.h"
@@ -12,7 +11,6 @@
 #include "skills/SkillRegistry.h"
 
 using engine::Vector3;
-using Socket = ZKGameDataDefine::SocketBoneType;
 
 // Lightning club -----------------------------------------------------------------------------------------------------
 
@@ -25,18 +23,10 @@ engine::Task Chiyou_Skill1::OnSkillSequence(Cast) {
 }
 
 void Chiyou_Skill1::OnEvent(int) {
-    constexpr float reach = 5;
-    constexpr size_t most = 3;
     ZKUnitEntity* struck = std::exchange(target, nullptr);  // one that hides later must not forbid the next use
     if (!struck) return;
     if (!struck->IsStructure()) ChiwooLightningClub(struck);
-    std::vector<ZKUnitEntity*> others = Enemies();
-    std::erase_if(others, [&](const ZKUnitEntity* unit) {
-        return unit == struck || !unit->IsAlive() || unit->IsStructure() ||
-               (unit->Position() - struck->Position()).SqrLength() >= reach * reach;
-    });
-    std::ranges::stable_partition(others, &ZKUnitEntity::IsHero);
-    if (others.size() > most) others.resize(most);
+    const std::vector<ZKUnitEntity*> others = NextOf(struck, 5);
     for (ZKUnitEntity* other : others)
         ChiwooLightningClub(other);
     LightningWave(struck, others);
@@ -48,18 +38,6 @@ void Chiyou_Skill1::ChiwooLightningClub(ZKUnitEntity* victim) const {
     StrikeAnyhow(victim, ZKAffect::RESULT_MAGICAL_DAMAGE,
                  Unit()->LifePointMax() * hpRatio + static_cast<float>(constant_MagicalDamage));
     if (Survives(victim)) ChangeSpeed(victim, -slowRate, slowDuration);
-}
-
-/// The lightning that leaps from one to the next.
-void Chiyou_Skill1::LightningWave(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& struck) {
-    for (const ZKUnitEntity* to : struck) {
-        const engine::Object* start = ZKUtility::GetSocketBone(std::exchange(from, to), Socket::HittedEffect);
-        const engine::Object* end = ZKUtility::GetSocketBone(to, Socket::HittedEffect);
-        if (!start || !end) continue;
-        const Vector3 way = end->Position() - start->Position();
-        const HeldEffect wave = HeldEffect::At(start->Position() + way * 0.5f, way, "Hero_Chiwoo_LightningWave", 0.2f);
-        if (wave) wave.Object()->SetLocalScale({1, 1, 0.3f * way.Length()});
-    }
 }
 
 // Stratus cloud ------------------------------------------------------------------------------------------------------

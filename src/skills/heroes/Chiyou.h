@@ -29,7 +29,9 @@ protected:
 
 private:
     void ChiwooLightningClub(ZKUnitEntity* victim) const;
-    static void LightningWave(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& struck);
+    static void LightningWave(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& struck) {
+        ShowLeaps(from, struck, "Hero_Chiwoo_LightningWave");
+    }
 };
 
 /// For a moment he is quick and hard to hurt.

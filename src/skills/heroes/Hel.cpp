@@ -168,24 +168,10 @@ void Hel_Skill4::OnEvent(int) {
     ZKUnitEntity* struck = std::exchange(target, nullptr);  // kept, it would refuse the next use once it hides
     if (!struck) return;
     if (!struck->IsStructure()) DamageProcess(struck);
-    const std::vector<ZKUnitEntity*> others = Next(struck);
+    const std::vector<ZKUnitEntity*> others = NextOf(struck, 4);
     for (ZKUnitEntity* victim : others)
         DamageProcess(victim);
     DarkWave(struck, others);
-}
-
-/// Champions before all others.
-std::vector<ZKUnitEntity*> Hel_Skill4::Next(const ZKUnitEntity* struck) const {
-    constexpr float leap = 4;
-    constexpr size_t most = 3;
-    std::vector<ZKUnitEntity*> found = Enemies();
-    std::erase_if(found, [&](const ZKUnitEntity* unit) {
-        return unit == struck || !unit->IsAlive() || unit->IsStructure() ||
-               (unit->Position() - struck->Position()).SqrLength() >= leap * leap;
-    });
-    std::ranges::stable_partition(found, &ZKUnitEntity::IsHero);
-    if (found.size() > most) found.resize(most);
-    return found;
 }
 
 void Hel_Skill4::DamageProcess(ZKUnitEntity* victim) const {
@@ -194,18 +180,6 @@ void Hel_Skill4::DamageProcess(ZKUnitEntity* victim) const {
     const ZKUnitEntity* unit = Unit();
     StrikeAnyhow(victim, ZKAffect::RESULT_MAGICAL_DAMAGE,
                  magicalDamage + unit->PhysicalDamage() * adRate + unit->MagicalDamage() * apRate);
-}
-
-void Hel_Skill4::DarkWave(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& targetList) {
-    constexpr float lengthOfLine = 0.3f;  // its scale for one unit
-    for (const ZKUnitEntity* to : targetList) {
-        const engine::Object* a = ZKUtility::GetSocketBone(std::exchange(from, to), Socket::HittedEffect);
-        const engine::Object* b = ZKUtility::GetSocketBone(to, Socket::HittedEffect);
-        if (!a || !b) continue;
-        const Vector3 way = b->Position() - a->Position();
-        const HeldEffect line = HeldEffect::At(a->Position() + way * 0.5f, way, "Hero_Hel_Special_Line", 0.2f);
-        if (line) line.Object()->SetLocalScale({1, 1, lengthOfLine * way.Length()});
-    }
 }
 
 // The mark -----------------------------------------------------------------------------------------------------------

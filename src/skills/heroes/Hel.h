@@ -86,9 +86,10 @@ protected:
     Task OnSkillSequence(Cast cast) override;
 
 private:
-    std::vector<ZKUnitEntity*> Next(const ZKUnitEntity* struck) const;
     void DamageProcess(ZKUnitEntity* victim) const;
-    static void DarkWave(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& targetList);
+    static void DarkWave(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& targetList) {
+        ShowLeaps(from, targetList, "Hero_Hel_Special_Line");
+    }
 };
 
 /// A mark: the next default attack of a hero hurts its carrier more and uses it up.
