@@ -20,9 +20,8 @@ bool BushZone::IsInBushArea(engine::Vector3 point) const {
 }
 
 void BushZone::UpdateStep(float) {
-    const ZKGameWorld* world = ZKGameWorld::Singleton();
-    for (const ZKGamePlay_TeamInfo* team : {world->TeamInfo(), world->EnemyInfo()})
-        for (ZKUnitEntity* unit : team->ourUnitList)
+    for (GameTerms::Team force : {GameTerms::Blue, GameTerms::Red})
+        for (ZKUnitEntity* unit : ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->ourUnitList)
             if (unit && unit->IsAlive() && (unit->BushNumber() == -1 || unit->BushNumber() == id)) Update(*unit);
 }
 
