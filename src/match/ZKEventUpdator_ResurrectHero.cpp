@@ -43,7 +43,7 @@ void ZKEventUpdator_ResurrectHero::Deactivate() {
 
 void ZKEventUpdator_ResurrectHero::Process() {
     UpdateTime();
-    if (target->IsAlive()) Deactivate();  // somebody else has revived it
+    if (target->IsAlive()) return Deactivate();  // somebody else has revived it
     if (currElapsedTime >= time_StartWaiting + time_WaitForResurrect) {
         Resurrect();
         return Deactivate();
