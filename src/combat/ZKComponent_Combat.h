@@ -85,7 +85,7 @@ public:
 #undef VALUE
 
     std::shared_ptr<const ZKResInfo_UnitStatus> linkedInfo;  // null: the unit has no row
-    // Champions in squads share the original block with their record in the account.
+    // What the unit has by itself, and with everything that counts now.
     std::shared_ptr<ZKStatusData> originalStatus = std::make_shared<ZKStatusData>();
     std::shared_ptr<ZKStatusData> finalStatus = std::make_shared<ZKStatusData>();
     engine::Vector3 tempVelocity;

@@ -176,11 +176,11 @@ private:
 
 /// Whether nothing stands between the centre and that cell.
 bool FOWSystem::Sees(const Area& area, float inner, int x, int y) const {
-    static UnitLineStarts known;
+    static UnitLineStarts ofUnits;
     constexpr int reach = UnitLineStarts::Reach;
     const int wayX = x - area.centerX, wayY = y - area.centerY;
-    const bool isKnown = inner == 1 && std::abs(wayX) <= reach && std::abs(wayY) <= reach;
-    const ZKPointInt2 start = isKnown ? known.At(wayX, wayY) : LineStart(wayX, wayY, inner);
+    const bool isOfUnit = inner == 1 && std::abs(wayX) <= reach && std::abs(wayY) <= reach;
+    const ZKPointInt2 start = isOfUnit ? ofUnits.At(wayX, wayY) : LineStart(wayX, wayY, inner);
     const int fromX = area.centerX + start.x, fromY = area.centerY + start.y;
     const bool onGrid = fromX >= 0 && fromY >= 0 && fromX < textureSize && fromY < textureSize;
     return onGrid && IsLineClear(fromX, fromY, x, y);

@@ -97,15 +97,11 @@ void ZKEventManager::ProcessGlobalEvent(ZKEventObject& event) {
     Tell(globalEventListeners, event);
 }
 
-static void TellComponents(const ZKUnitEntity& unit, ZKEventObject& event) {
-    const auto& components = unit.ComponentList();
-    if (event.IsSendingToAllComponent()) {
-        for (ZKComponentBase* component : components)
-            if (component) component->OnEvent(event);
-        return;
-    }
+static void TellComponents(ZKUnitEntity& unit, ZKEventObject& event) {
+    if (event.IsSendingToAllComponent()) return unit.OnEvent(event);
     const int slot = event.receiverComponent;
-    ZKComponentBase* component = slot >= 0 && slot < ZKComponentBase::COMPONENT_MAX_COUNT ? components[slot] : nullptr;
+    const bool exists = slot >= 0 && slot < ZKComponentBase::COMPONENT_MAX_COUNT;
+    ZKComponentBase* component = exists ? unit.ComponentList()[slot] : nullptr;
     if (!component) return engine::Log::Debug("Cannot find component");
     component->OnEvent(event);
 }

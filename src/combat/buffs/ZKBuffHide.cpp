@@ -26,13 +26,9 @@ void ZKBuffHide::OnBuffAffectProcess() {
     if (isHurt) parent->RemoveBuff(buffCode);
 }
 
-void ZKBuffHide::ShowBody(bool hidden) const {
-    Show(obj34, !hidden);
-    Show(obj35, hidden);
-}
-
 void ZKBuffHide::OnBuffAffectEnd() {
-    ShowBody(false);
+    Show(obj34, true);
+    Show(obj35, false);
     Show(selectedPlate, true);
     ModifierBuff::OnBuffAffectEnd();
 }
@@ -41,9 +37,4 @@ void ZKBuffHide::OnBuffVisualStart() {
     if (!victim->IsMyTeam()) return;
     buffEffect = HeldEffect::On(victim, victim->GetRenderingTransform(), "HIdeSmoke");
     if (buffEffect) buffEffect.Object()->Send("PlayAnimation");
-}
-
-void ZKBuffHide::OnBuffVisualEnd() {
-    buffEffect.Dispose();
-    ShowBody(false);
 }

@@ -11,7 +11,6 @@ public:
     void OnBuffAffectProcess() override;
     void OnBuffAffectEnd() override;
     void OnBuffVisualStart() override;
-    void OnBuffVisualEnd() override;
 
     float heroHp = 0;                                         // in the last step
     float increaseMoveSpeedRate = 0;                          // percent
@@ -25,7 +24,4 @@ protected:
         return {"\nOnBuffAffectStart : ZKBuffHide\n{1} > {2}\nAddSpeed : {3}", "\nOnBuffAffectEnd : ZKBuffHide : {2}",
                 increaseMoveSpeedRate};
     }
-
-private:
-    void ShowBody(bool hidden) const;
 };
