@@ -231,6 +231,15 @@ TEST_F(ControlTest, LinesThatAreTypedWithinOneFrameAreSentOneAfterTheOther) {
     EXPECT_EQ(field->Text(), "") << "nobody types there any more";
 }
 
+TEST_F(ControlTest, AnInputFieldThatIsDestroyedGivesTheKeysBack) {
+    auto* field = Box("Chat", {0, 0}, {300, 50})->Add<InputField>();
+    Tap({0, 0});
+    ASSERT_TRUE(Input::KeyboardTaken());
+    field->object->Destroy();  // as when a match begins while somebody types
+    Frame();
+    EXPECT_FALSE(Input::KeyboardTaken());
+}
+
 TEST_F(ControlTest, LettersShowWhileTheyAreBeingPutTogether) {
     Object* object = Box("Name", {0, 0}, {300, 50});
     auto* label = Object::Make("Label", object)->Add<Label>();

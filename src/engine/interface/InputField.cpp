@@ -30,6 +30,7 @@ void InputField::OnClick(const Notification&) {
 }
 
 void InputField::Hidden() {
+    if (!Alive() && !Selected()) Input::SetKeyboardTaken(false);  // a destroyed one no longer counts as selected
     Select(false);
 }
 
