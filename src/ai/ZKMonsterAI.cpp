@@ -1,8 +1,6 @@
 #include "ai/ZKMonsterAI.h"
 
-#include <algorithm>
 #include "ai/HandlersByName.h"
-
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKDebugTracer.h"
 #include "sim/ZKFixedUpdator.h"

@@ -1,6 +1,5 @@
 // Whom a unit sees, chooses and strikes.
 
-#include <algorithm>
 #include <limits>
 #include <span>
 

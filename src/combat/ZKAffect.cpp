@@ -1,7 +1,5 @@
 #include "combat/ZKAffect.h"
 
-#include <algorithm>
-
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"

@@ -1,7 +1,6 @@
 #include "lobby/MatchRoom.h"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 #include "account/ChampInfo.h"

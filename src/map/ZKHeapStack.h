@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <cstddef>
 #include <cstdint>
 
 /// A set of search nodes that gives out the cheapest one first. The smallest stands in slot 1, slot 0 stays empty.

@@ -1,7 +1,5 @@
 #include "match/ZKEventUpdatorManager.h"
 
-#include <algorithm>
-
 #include "match/ZKEventUpdator_CallbackSequency.h"
 #include "match/ZKEventUpdator_ManageNeutralUnit.h"
 #include "match/ZKEventUpdator_ManageSupplyItem.h"

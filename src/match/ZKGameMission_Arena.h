@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "match/ZKGameMissionBase.h"
 
 /// An arena fight: the player's formation against an opponent's, nine places a side, all played by the computer, for 99

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <array>
-
 #include "data/GameTerms.h"
 #include "engine/scene/Object.h"
 

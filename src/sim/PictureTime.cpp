@@ -1,7 +1,6 @@
 #include "sim/PictureTime.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "sim/ZKFixedUpdator.h"
 

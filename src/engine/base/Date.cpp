@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <cmath>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "engine/draw/Effects.h"
 #include "engine/draw/WorldList.h"

@@ -6,9 +6,7 @@
 #include FT_GLYPH_H
 #include FT_STROKER_H
 
-#include <algorithm>
 #include <array>
-#include <cmath>
 #include <filesystem>
 #include <unordered_map>
 

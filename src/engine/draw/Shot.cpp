@@ -3,7 +3,6 @@
 #include <GLES3/gl3.h>
 #include <SDL2/SDL_image.h>
 
-#include <algorithm>
 #include <memory>
 
 #include "engine/base/Log.h"

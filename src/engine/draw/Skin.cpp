@@ -1,7 +1,6 @@
 #include "engine/draw/Skin.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string>
 #include <unordered_map>
 

@@ -1,7 +1,6 @@
 #include "engine/draw/Texture.h"
 
 #include <algorithm>
-#include <atomic>
 #include <memory>
 #include <unordered_map>
 
@@ -13,7 +12,7 @@
 namespace engine {
 
 Identity::Identity() {
-    static std::atomic<uint64_t> last = 0;  // scenes are read beside the running frames
+    static uint64_t last = 0;
     value = ++last;
     life = std::make_shared<uint64_t>(value);
 }

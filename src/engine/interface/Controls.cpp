@@ -1,7 +1,6 @@
 #include "engine/interface/Controls.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/base/Text.h"
 #include "engine/interface/InterfaceTree.h"

@@ -1,7 +1,6 @@
 #include "engine/interface/Widget.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Font.h"

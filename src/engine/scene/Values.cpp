@@ -1,12 +1,11 @@
 #include "engine/scene/Values.h"
 
 #include <algorithm>
-
 #include <charconv>
 #include <cmath>
-#include "engine/scene/Scene.h"
 
 #include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
 
 namespace engine {
 

@@ -4,9 +4,7 @@
 #include <vorbis/vorbisfile.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <cstdint>
 #include <cstring>
 #include <map>
 #include <mutex>

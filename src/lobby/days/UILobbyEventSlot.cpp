@@ -1,7 +1,5 @@
 #include "lobby/days/UILobbyEventSlot.h"
 
-#include <algorithm>
-
 #include "data/ItemInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"

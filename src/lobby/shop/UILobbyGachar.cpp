@@ -1,7 +1,5 @@
 #include "lobby/shop/UILobbyGachar.h"
 
-#include <utility>
-
 #include "account/AdmobManager.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"

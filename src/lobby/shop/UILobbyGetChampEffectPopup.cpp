@@ -1,7 +1,5 @@
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 
-#include <algorithm>
-
 #include "account/ChampInfo.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"

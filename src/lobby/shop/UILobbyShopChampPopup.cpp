@@ -1,7 +1,5 @@
 #include "lobby/shop/UILobbyShopChampPopup.h"
 
-#include <array>
-
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"

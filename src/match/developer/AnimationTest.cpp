@@ -1,7 +1,5 @@
 #include "match/developer/AnimationTest.h"
 
-#include <cmath>
-
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/interface/DebugGui.h"

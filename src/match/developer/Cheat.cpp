@@ -1,9 +1,5 @@
 #include "match/developer/Cheat.h"
 
-#include <algorithm>
-#include <string>
-#include <vector>
-
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "engine/base/Text.h"

@@ -1,7 +1,5 @@
 #include "net/web/Answers.h"
 
-#include <algorithm>
-
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
 #include "account/InvenInfo.h"
