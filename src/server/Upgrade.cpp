@@ -1,5 +1,6 @@
 #include "server/Upgrade.h"
 
+#include "server/Career.h"
 #include "server/Commands.h"
 #include "server/Mail.h"
 
@@ -18,7 +19,8 @@ static void SkipUsedMailNumbers(Database& database) {
 }
 
 void Upgrade(Database& database) {
-    static constexpr void (*steps[])(Database&) = {RenewGameKeys, SkipUsedMailNumbers};  // new ones at the end
+    static constexpr void (*steps[])(Database&) = {RenewGameKeys, SkipUsedMailNumbers,
+                                                   RenewRivals};  // new ones at the end
     Database::Transaction transaction(database);
     for (auto step = database.Number("PRAGMA user_version"); step < std::ssize(steps); ++step)
         steps[step](database);

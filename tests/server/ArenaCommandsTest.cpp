@@ -5,6 +5,7 @@
 #include "RegisterRooms.h"
 #include "data/ResourceInfoManager.h"
 #include "engine/scene/App.h"
+#include "server/Upgrade.h"
 
 using engine::Json;
 
@@ -82,4 +83,30 @@ TEST_F(ArenaCommands, WhoLeavesAFightHasLostIt) {
     for (int defeat = 0; defeat < 3; ++defeat)
         Begin(Offer(20 - 2 * defeat));
     EXPECT_LE(Away(Offer(14), 14), 1);
+}
+
+TEST_F(ArenaCommands, RivalsOfAnEarlierServerGetTheArmorOfNewOnes) {
+    constexpr int best = 101;
+    Database& database = server.database;
+    const auto tell = [this] { return guest.Ask("colosseum_info", {{"fusn", 0}, {"usn", best}}); };
+    const auto lifeOf = [](const Json& side) {
+        int64_t life = 0;
+        for (const Json& item : side["relic"].Elements())
+            life += item["p1v"].Integer();
+        return life;
+    };
+    const Json before = tell();
+    const int64_t power = database.Number("SELECT power FROM arena WHERE usn = ?", best);
+    database.Run("UPDATE items SET value1 = value1 / 3 WHERE usn = ?", best);
+    database.Run("DELETE FROM champions WHERE usn = ? AND id = 6", best);
+    database.Run("UPDATE arena SET rank = 40, power = 1, team = '2:5,4:14,5:18' WHERE usn = ?", best);
+    ASSERT_LT(lifeOf(tell()), lifeOf(before));
+    for (int start = 0; start < 2; ++start) {
+        Upgrade(database);
+        EXPECT_EQ(tell()["slot"].Text(), before["slot"].Text());
+        EXPECT_EQ(tell()["champ"].Size(), before["champ"].Size());
+        EXPECT_EQ(lifeOf(tell()), lifeOf(before));
+        EXPECT_EQ(database.Number("SELECT power FROM arena WHERE usn = ?", best), power);
+        EXPECT_EQ(database.Number("SELECT rank FROM arena WHERE usn = ?", best), 40) << "somebody has beaten him";
+    }
 }

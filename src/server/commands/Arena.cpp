@@ -128,35 +128,78 @@ static void WearArmor(Database& database, Champion& champion, int champions) {
     champion.slots[ItemInfo::Armor] = armor.id;
 }
 
+namespace {
+
+/// A computer player as the table has him.
+struct Rival {
+    Account account;
+    int grade = 0;
+    std::string team, normal, ranked;
+};
+
+}  // namespace
+
+static std::vector<Rival> ReadRivals() {
+    std::vector<Rival> rivals;
+    ReadJsonRows("RivalData", "rival", [&rivals](RequiredValues& row) {
+        Rival rival{.account = {.usn = row.Uint("usn"),
+                                .nickname = row.Text("nickname"),
+                                .icon = row.Int("icon"),
+                                .level = row.Int("lv")},
+                    .grade = row.Int("grade"),
+                    .team = row.Text("team"),
+                    .normal = row.Text("normal"),
+                    .ranked = row.Text("ranked")};
+        if (row.fault.empty()) rivals.push_back(std::move(rival));
+    });
+    return rivals;
+}
+
+/// His champions as they defend him.
+static ArenaInfo::Opponent SetUp(Database& database, const Rival& rival, Standing& standing) {
+    const uint32_t usn = standing.usn = rival.account.usn;
+    const std::vector<std::string> places = engine::Split(rival.team, ',');
+    for (const std::string& place : places) {
+        Champion champion{.usn = usn, .grade = rival.grade, .level = rival.account.level};
+        engine::ReadInt(place.substr(place.find(':') + 1), champion.id);
+        WearArmor(database, champion, static_cast<int>(places.size()));
+        database.Save(champion);
+    }
+    ArenaInfo::Opponent side = SideOf(database, usn, rival.team);
+    standing.team = rival.team;
+    standing.power = side.power;
+    database.Save(standing);
+    return side;
+}
+
 void MakeRivals(Command& command) {
     Database& database = command.database;
     database.Know<Standing>();
     database.Know<Item>();
     if (database.Number("SELECT COUNT(*) FROM arena") > 0) return;
     int rank = 0;
-    ReadJsonRows("RivalData", "rival", [&](RequiredValues& row) {
-        Account rival{.usn = row.Uint("usn"),
-                      .nickname = row.Text("nickname"),
-                      .icon = row.Int("icon"),
-                      .created = command.now,
-                      .level = row.Int("lv")};
-        const int grade = row.Int("grade");
-        const std::string team = row.Text("team"), normal = row.Text("normal"), ranked = row.Text("ranked");
-        if (!row.fault.empty() || database.Find<Account>(rival.usn)) return;
-        database.Save(rival);
-        const std::vector<std::string> places = engine::Split(team, ',');
-        for (const std::string& place : places) {
-            Champion champion{.usn = rival.usn, .grade = grade, .level = rival.level};
-            engine::ReadInt(place.substr(place.find(':') + 1), champion.id);
-            WearArmor(database, champion, static_cast<int>(places.size()));
-            database.Save(champion);
-        }
-        const ArenaInfo::Opponent side = SideOf(database, rival.usn, team);
-        Standing standing{.usn = rival.usn, .rank = ++rank, .power = side.power, .team = team};
-        database.Save(standing);
-        MakeCareer(database, rival.usn, Career::Normal, normal, side);
-        MakeCareer(database, rival.usn, Career::Ranked, ranked, side);
-    });
+    for (Rival& rival : ReadRivals()) {
+        const uint32_t usn = rival.account.usn;
+        if (database.Find<Account>(usn)) continue;
+        rival.account.created = command.now;
+        database.Save(rival.account);
+        Standing standing{.rank = ++rank};
+        const ArenaInfo::Opponent side = SetUp(database, rival, standing);
+        MakeCareer(database, usn, Career::Normal, rival.normal, side);
+        MakeCareer(database, usn, Career::Ranked, rival.ranked, side);
+    }
+}
+
+void RenewRivals(Database& database) {
+    database.Know<Item>();
+    database.Know<Champion>();
+    for (const Rival& rival : ReadRivals()) {
+        auto standing = database.Find<Standing>(rival.account.usn);
+        if (!standing) continue;
+        database.Run("DELETE FROM items WHERE usn = ?", standing->usn);
+        database.Run("DELETE FROM champions WHERE usn = ?", standing->usn);
+        SetUp(database, rival, *standing);
+    }
 }
 
 static Standing OwnStanding(Command& command) {
