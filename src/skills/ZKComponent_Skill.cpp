@@ -126,7 +126,7 @@ bool ZKComponent_Skill::IsHeldUp() const {
 }
 
 void ZKComponent_Skill::Postpone(ZKSkillScriptBase& skill) {
-    if (skill.IsSkillProcessing() || !unitEntity->IsAlive() || !IsHeldUp()) return;
+    if (skill.IsSkillProcessing() || !unitEntity->IsAlive() || !(IsHeldUp() || skill.LacksVictims())) return;
     std::erase_if(postponed, [&](const Postponed& order) { return order.skill == &skill; });
     postponed.push_back({&skill});
 }
@@ -139,9 +139,14 @@ void ZKComponent_Skill::WalkAway() {
 void ZKComponent_Skill::UsePostponed() {
     if (IsHeldUp()) return;
     if (unitEntity->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff)) return postponed.clear();  // he goes home
-    const Postponed next = postponed.front();
-    postponed.erase(postponed.begin());
-    next.mayApproach ? next.skill->SkillPerfectlyPreparedWithPrimaryCheck() : next.skill->UseFromHere();
+    for (auto order = postponed.begin(); order != postponed.end(); ++order) {
+        const bool isEarly = order->skill->LacksVictims();
+        if (isEarly && (order->patience -= Step) > 0) continue;
+        const Postponed next = *order;
+        postponed.erase(order);
+        if (isEarly) return;  // nobody has come
+        return next.mayApproach ? next.skill->SkillPerfectlyPreparedWithPrimaryCheck() : next.skill->UseFromHere();
+    }
 }
 
 void ZKComponent_Skill::TryUsingScroll(ZKSkillScriptBase* skill) {

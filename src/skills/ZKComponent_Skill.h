@@ -41,7 +41,7 @@ public:
     bool IsSkillUsable(int slot) const;       // but for its cool time
     bool IsSkillReady(int slot) const;        // to be ordered by the player
     bool IsHeldUp() const;                    // by another skill, a stun, a silence or a taunt
-    void Postpone(ZKSkillScriptBase& skill);  // ordered while the unit is held up, it follows
+    void Postpone(ZKSkillScriptBase& skill);  // ordered while the unit is held up, or too early, it follows
     bool IsOrderWaiting() const { return !postponed.empty(); }
     void WalkAway();  // sent elsewhere, the unit doesn't come back for what waits
     void TryUsingScroll(ZKSkillScriptBase* skill);
@@ -64,6 +64,7 @@ private:
     struct Postponed {
         ZKSkillScriptBase* skill;
         bool mayApproach = true;
+        float patience = 1;  // seconds, for victims
     };
 
     void UsePostponed();

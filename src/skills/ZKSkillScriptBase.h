@@ -70,6 +70,7 @@ public:
     void SetSkillInfoData(std::shared_ptr<const SkillInfo::SpecialSkillInfo> data) { skillInfoData = std::move(data); }
     void SkillPerfectlyPreparedWithPrimaryCheck();  // goes on once the target is known
     void UseFromHere();                             // the same without a step towards it
+    bool LacksVictims();                            // needs no target, but somebody near whom it would hit
     void ForceStopSkill() { forceStopSkill = true; }
     void LockOtherSkills(bool isLock);
     /// Puts a timed buff on a unit, in place of the one of its kind:

@@ -11,8 +11,13 @@
 
 using engine::Vector3;
 
+bool ZKSkillScriptBase::LacksVictims() {
+    return useType == SkillUseType::Self && !CustomConditionCheck();
+}
+
+/// Whoever taps a second skill right behind the first one means those whom the first is about to hit.
 void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
-    if (parent->IsHeldUp() || !PrimaryConditionCheck()) return parent->Postpone(*this);
+    if (parent->IsHeldUp() || LacksVictims() || !PrimaryConditionCheck()) return parent->Postpone(*this);
     ZKDebugTracer::Trace("\nCheck Ok!");
     SkillPerfectlyPrepared();
 }

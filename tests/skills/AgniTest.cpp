@@ -73,6 +73,26 @@ TEST_F(Agni, DetonationTakesTheFireOfThoseInReach) {
     EXPECT_EQ(world.champion->MagicPoint(), world.champion->MagicPointMax());
 }
 
+TEST_F(Agni, DetonationWaitsForTheFireballBeforeIt) {
+    ZKUnitEntity* enemy = world.Enemy({6, 0, 0});
+    const auto tap = [&](int slot) { return world.champion->Skill()->TryUsingSkill(slot, true); };
+    world.world.Target = enemy;
+    world.Step(3);  // he takes orders from now on
+    EXPECT_TRUE(tap(1) && tap(2));
+    EXPECT_EQ(world.StepsToHit(enemy), 15 + 15);
+    world.Step(2);
+    EXPECT_EQ(ChampionWorld::Lost(enemy), 130 + 110);
+    EXPECT_FALSE(IsBurning(enemy));
+
+    world.Skill<ZKSkillScriptBase>(2).SetRemainingCoolTime(0);
+    EXPECT_TRUE(tap(2));
+    world.Step(31);
+    Burn(enemy);
+    world.Step(3);
+    EXPECT_TRUE(IsBurning(enemy)) << "nobody means those who burn much later";
+    EXPECT_FALSE(world.champion->Skill()->IsOrderWaiting());
+}
+
 TEST_F(Agni, MeteorFallsWhateverBecomesOfHim) {
     ZKUnitEntity* burning = world.Enemy({5, 0, 2.5f});
     ZKUnitEntity* cold = world.Enemy({5, 0, 0});
