@@ -32,6 +32,8 @@ public:
     ZKStatusData* PassiveStatus() const { return passiveStatus.get(); }  // null without one
     bool HasRevive() const { return _hasRevive; }
     void SetHasRevive(bool used) { _hasRevive = used; }
+    /// Parameters; a log line when the data lack them. Skills that read them ask first: others may borrow them.
+    bool Has(size_t ints, size_t floats) const;
 
     Trigger triggerType = Trigger::Invalid;
     Effect effectType = Effect::Invalid;
@@ -49,7 +51,6 @@ protected:
     bool RegisterObserver(ZKComponent_Combat* combat) override;
 
 private:
-    bool Has(size_t ints, size_t floats) const;  // parameters; a log line when the data lack them
     void CountAttack(ZKUnitEntity* victim);
     void OnTrigger();
     void OnTrigger(ZKUnitEntity* victim);

@@ -37,3 +37,22 @@ TEST(Champions, EachButtonCastsItsOwnSkill) {
         }
     }
 }
+
+/// A new champion begins with the skills of another, and has a passive of his own.
+TEST(Champions, TheirSkillsMayBeBorrowed) {
+    int champions = 1;
+    for (int number = 1; number <= champions; ++number) {
+        ChampionWorld world(static_cast<uint32_t>(number));
+        champions = ZKGlobalData::Singleton()->maxChamp;
+        world.champion->Skill()->passiveSkill->paramFloat = {};
+        ZKUnitEntity* enemy = world.Enemy({2, 0, 0});
+        for (int slot = 1; slot <= 4; ++slot) {
+            auto& skill = world.Skill<ZKSkillScriptBase>(slot);
+            skill.dir = engine::Right;
+            skill.areaPos = enemy->Position();
+            world.Use(slot, enemy);
+            world.Step(60);
+        }
+        EXPECT_GT(ChampionWorld::Lost(enemy), 0) << number;
+    }
+}

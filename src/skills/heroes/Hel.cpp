@@ -40,7 +40,8 @@ engine::Task Hel_Skill1::OnSkillSequence(Cast cast) {
     for (ZKUnitEntity* victim : EnemiesWithin(cast.areaPos, effectRadius)) {
         if (!ZKUtility::IsSpecialMagicalAttackEffective(victim)) continue;
         StrikeAnyhow(victim, Magical, magicalDamage + Unit()->MagicalDamage() * apRate);
-        Give(victim, NewSign(*parent->passiveSkill), markTime);
+        if (parent->passiveSkill && parent->passiveSkill->Has(0, 2))
+            Give(victim, NewSign(*parent->passiveSkill), markTime);
         Reveal(victim);
     }
     SetSkillProcess(false);

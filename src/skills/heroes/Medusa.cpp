@@ -84,7 +84,7 @@ engine::Task Medusa_Skill2::PoisonTarget(ZKUnitEntity* victim) const {
     co_await WaitForSeconds{0.5f};
     if (!victim->IsAlive()) co_return;
     ChangeSpeed(victim, -magicDamage, slowDuration);
-    if (parent->passiveSkill) Poison(*parent->passiveSkill, victim, 2);
+    if (parent->passiveSkill && parent->passiveSkill->Has(0, 3)) Poison(*parent->passiveSkill, victim, 2);
 }
 
 // Slither ------------------------------------------------------------------------------------------------------------
