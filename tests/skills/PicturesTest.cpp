@@ -39,6 +39,26 @@ TEST(Pictures, UnitsAreDrawnWhereTheyAre) {
     EXPECT_GT(Dot(unit->object->Forward(), Right), 0.99f);  // upright
 }
 
+TEST(Pictures, WhoeverSharesASpotIsDrawnBesideTheOthers) {
+    TestWorld world;
+    ZKUnitEntity* own = world.Player();
+    ZKUnitEntity* friends[] = {world.Hero(GameTerms::Blue), world.Hero(GameTerms::Blue)};
+    const ZKUnitEntity* tower = world.Structure(GameTerms::Red);
+    for (ZKUnitEntity* champion : {own, friends[0], friends[1]})
+        champion->tileModelScale = 2;
+    world.app.Run(30, 0.03f);
+    const auto shown = [](const ZKUnitEntity* unit) { return unit->object->Position(); };
+    EXPECT_GT(Distance(shown(friends[0]), shown(own)), 0.3f);
+    EXPECT_GT(Distance(shown(friends[1]), shown(own)), 0.3f);
+    EXPECT_GT(Distance(shown(friends[0]), shown(friends[1])), 0.6f);
+    EXPECT_EQ(shown(own), Zero) << "where the hand has put him";
+    EXPECT_EQ(shown(tower), Zero);
+    EXPECT_EQ(friends[0]->Position(), Zero) << "in the match nothing has changed";
+    friends[0]->SetPosition({5, 0, 0});
+    world.app.Run(60, 0.03f);
+    EXPECT_LT(Distance(shown(friends[0]), {5, 0, 0}), 0.05f);
+}
+
 TEST(Pictures, ShadowsLieUnderUnitsThatAreSeen) {
     TestWorld world;
     Object* eye = Object::Make("Camera");
