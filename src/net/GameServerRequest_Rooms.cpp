@@ -304,6 +304,7 @@ void GameServerRequest::OnRecvGameMatching(const MsgSC_GameMatchAns& packet) {
         port = packet.port;
         serverCode = 0;
     }
+    ownerManager.isEvent(Event::ReMatching);  // after a long frame: the search has ended again
     ownerManager.setEvent(Event::MatchingConfirm);
 }
 
@@ -318,6 +319,7 @@ void GameServerRequest::OnRecvGameMatchPlay(const MsgSC_GameMatchPlayAns& packet
         if (const RoomInfo::User user = CurrentRoom().FindUser(packet.usn)) user->play = packet.isPlay ? 2 : 1;
     } else if (!packet.isPlay) {
         CurrentRoom().Reset();
+        ownerManager.isEvent(Event::MatchingConfirm);  // that game is gone, asked about or not
         ownerManager.setEvent(Event::ReMatching);
     } else if (serverCode == 0) {
         mode = Mode::Join;

@@ -227,6 +227,20 @@ TEST_F(GameServerTest, TwoAgainstTheComputerAreEnoughWhenNobodyElseComes) {
     EXPECT_EQ(database.Number("SELECT COUNT(*) FROM gameparts WHERE game = ?", game), 2);
 }
 
+TEST_F(GameServerTest, ALateNoDoesNotCountForTheNextOffer) {
+    std::array<TestPlayer, 3> players;
+    Search(players, PvE);
+    Pass(20);  // all of them are away from their screens
+    for (TestPlayer& player : players) {
+        player.All();
+        Say(player, MsgCS_GameMatchPlayReq{.isPlay = false});
+        Pass(0.1);
+    }
+    Pass(2);
+    for (TestPlayer& player : std::span(players).subspan(1))
+        EXPECT_TRUE(player.Hears<MsgSC_GameMatchAns>()) << "the two others still search";
+}
+
 TEST_F(GameServerTest, FriendsAgainstTheComputerAreAsManyAsTheyAreMeantToBe) {
     constexpr int32_t against = stRoomAttr::ROOM_ATTR_MIDDLE | stRoomAttr::ROOM_ATTR_ARENA;
     std::array<TestPlayer, 3> players;

@@ -295,7 +295,7 @@ void GameServer::FindMatches() {
     constexpr int32_t maps = stRoomAttr::ROOM_ATTR_ARENA | stRoomAttr::ROOM_ATTR_BRIDGE;
     std::map<Kind, std::vector<Room*>> kinds;
     for (Room* party : searches)
-        if (party->phase == Phase::Searching)
+        if (party->phase == Phase::Searching && party->restsUntil == 0)
             kinds[{party->IsPvE(), party->IsRanked(), party->attributes & maps}].push_back(party);
     for (auto& [kind, parties] : kinds)
         for (;;) {
@@ -371,7 +371,7 @@ void GameServer::Accept(Room& offer) {
 }
 
 /// Who was ready goes on searching, friends together. Who has refused knows it; his friends and who has said nothing
-/// hear that their search is over.
+/// hear that their search is over. Often several refuse at once: the others' answers mustn't count for a new offer.
 void GameServer::Refuse(Room& offer, const Player* who) {
     offer.phase = Phase::Over;
     for (const Room::Seat& seat : offer.seats)
@@ -381,7 +381,7 @@ void GameServer::Refuse(Room& offer, const Player* who) {
             return seat.player && (who ? seat.player == who : !offer.SeatOf(*seat.player)->isReady);
         };
         party->phase = Phase::Searching;
-        hasNewSearch = true;
+        party->restsUntil = now + Room::AnswerTime;
         const bool goesOn = std::none_of(party->seats.begin(), party->seats.end(), isMissing);
         if (!goesOn) StopSearch(*party, party->isCustom || !who);
         for (const Room::Seat& seat : party->seats) {
@@ -482,6 +482,10 @@ void GameServer::PassRoom(Room& room) {
         database.Run("UPDATE invitations SET isOver = 1 WHERE room = ? AND made = ?", room.number, room.key);
     if (room.phase == Phase::Searching && now >= room.deadline && !std::exchange(room.hasWaited, true))
         hasNewSearch = true;
+    if (room.restsUntil != 0 && now >= room.restsUntil) {
+        room.restsUntil = 0;
+        hasNewSearch = true;
+    }
     if (room.phase == Phase::Offered && !room.origins.empty() && now >= room.deadline) Refuse(room, nullptr);
     if (room.phase == Phase::Choosing && now >= room.deadline) Close(room);
     if (room.phase != Phase::Match) return;

@@ -26,6 +26,7 @@ public:
     static constexpr int Slots = 6, Channel = 1;
     static constexpr int64_t OfferTime = 25'000, ChoosingTime = 45'000;  // milliseconds; the clients' own are shorter
     static constexpr int64_t CompanyTime = 15'000;                       // in which a third friend may still come
+    static constexpr int64_t AnswerTime = 1'000;  // in which an answer may still come to an offer that is over
 
     struct Seat {
         bool IsTaken() const { return user.usn != 0; }
@@ -91,6 +92,7 @@ public:
     Phase phase = Phase::Arranging;
     int64_t deadline = 0;    // of the phase, milliseconds
     bool hasWaited = false;  // for a third player against the computer: two are enough
+    int64_t restsUntil = 0;  // of a search after an offer: the next one comes later, milliseconds
     std::array<Seat, Slots> seats{};
     std::vector<Room*> origins{};  // of an offer: the searches that it would end
     std::unique_ptr<Match> match;  // from the loading on
