@@ -87,6 +87,20 @@ TEST_F(OrderTest, TappedSkillsAreCastWhileThePadIsHeld) {
     EXPECT_EQ(world.Target, other);
 }
 
+TEST_F(OrderTest, WhoHasFledIsForgottenForWhoeverIsInReach) {
+    for (const auto& [ahead, beside, victim] :
+         {std::tuple(2.0f, true, enemy), {6.5f, true, other}, {6.5f, false, enemy}}) {
+        hero->SetPosWithRenderer({0, 0, 22});
+        Place(enemy, -Skill(1).distance - ahead);
+        Place(other, beside ? 3 : 40);
+        Run(0.2f);
+        world.Target = enemy;
+        Casts(1);
+        EXPECT_EQ(world.Target, victim) << ahead << beside;
+        PlayerOrder::Move(*hero, hero->position, true);
+    }
+}
+
 TEST_F(OrderTest, NothingIsSpentWhereNobodyBurns) {
     Place(enemy, 3);
     EXPECT_FALSE(Casts(2));

@@ -48,10 +48,16 @@ static bool IsForUnits(const ZKSkillScriptBase& skill) {
     return skill.useType == ZKSkillScriptDefine::SkillUseType::SingleTargeted;
 }
 
+/// Nobody runs past those beside him after somebody who has long been out of reach.
+static bool HasFled(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) {
+    constexpr float start = 3;
+    return unit && !ZKUtility::CheckTargetIsInRange(skill.Unit(), unit, skill.AimReach() + start);
+}
+
 /// Skills aimed at a unit strike no turret, and whoever steers away from his target means those beside him.
 static bool IsMeant(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit, bool isLeaving) {
     if (IsForUnits(skill) && unit && unit->IsStructure()) return false;
-    return !isLeaving || IsInReach(skill, unit);
+    return !(isLeaving || HasFled(skill, unit)) || IsInReach(skill, unit);
 }
 
 ZKUnitEntity* BattleButton::TakeTarget(const ZKSkillScriptBase& skill, bool isLeaving) {

@@ -173,6 +173,7 @@ void ZKUIEvent_GamePlay::ShowProgress(Progress next) {
     progressMax = 0;
     const bool isRespawn = progress == Progress::Respawn;
     SetText(progressMsg, ZKLocalization::getString(isRespawn ? "play17" : "play18"));
+    SetText(progressCount, "");  // that of the last time, until the match tells the new one
     for (Sprite* bar : {progressBar1.Get(), progressBar2.Get()})
         if (bar) bar->sprite = isRespawn ? "return_bar_guage" : "return_bar_guage02";
 }
