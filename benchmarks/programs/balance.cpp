@@ -24,10 +24,7 @@
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/scene/App.h"
 #include "match/TrialMatch.h"
-#include "match/ZKGameManager.h"
-#include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
-#include "match/ZKScene_GamePlay.h"
 #include "sim/ZKComponent_Achievement.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
@@ -111,17 +108,6 @@ void ReadDeeds(Outcome& outcome) {
     if (outcome.traced) ReadTrace(heroes);
 }
 
-/// Whole matches without a picture all begin with the same random number, and so with the same lanes.
-bool BeginWith(int number) {
-    const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
-    if (!scene || !scene->myCharacter) return false;
-    ZKGameManager::Singleton()->InitializeRandomNumber(number);
-    for (const GameInfo::Team side : {GameInfo::Blue, GameInfo::Red})
-        for (const ZKUnitEntity* hero : ZKGameWorld::Singleton()->GetTeamInfoByForce(side)->contHero)
-            ZKGameMissionBase::ChooseLane(*hero);
-    return true;
-}
-
 Outcome Play(int number, unsigned seed) {
     const TrialMatch match = MatchOf(number, seed);
     Outcome outcome;
@@ -132,10 +118,9 @@ Outcome Play(int number, unsigned seed) {
     RegisterRooms();
     match.Open();
     ZKBuildOptionDefine::useDebugTracer = outcome.traced;
-    bool hasBegun = false;
+    TrialMatch::BeginWith(static_cast<int>(std::mt19937(seed + static_cast<unsigned>(number))() >> 1));
     while (!app.Quitting() && ZKFixedUpdator::currentTime() <= longest) {
         TrialMatch::Advance();
-        if (!hasBegun) hasBegun = BeginWith(number);
         ReadDeeds(outcome);
     }
     const GameInfo::Result& result = GameInfo::Singleton()->result;

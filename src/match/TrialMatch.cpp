@@ -5,6 +5,7 @@
 #include "account/ArenaInfo.h"
 #include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
+#include "ai/ZKHeroAI.h"
 #include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKGlobalData.h"
@@ -13,10 +14,15 @@
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "match/ZKGameManager.h"
 #include "match/ZKGameMissionBase.h"
+#include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "match/ZKStageInitializer.h"
+#include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
+
+static constexpr int patience = 5000;  // frames in which the match doesn't go on: there is none to play
 
 void TrialMatch::PrepareAccount() const {
     ResourceInfoManager* tables = ResourceInfoManager::Singleton();
@@ -76,7 +82,24 @@ void TrialMatch::LeaveToComputer() {
     ZKUnitEntity* hero = scene ? scene->myCharacter : nullptr;
     if (!hero || !hero->AI()->PlayerControlAI()) return;
     hero->AI()->SetAIType(ZKComponent_AI::AIType::Hero, true);
+    hero->AI()->HeroAI()->UseUpAllSkillPoint();
+    hero->typeCode |= ZKGameDataDefine::ENTITYTYPE_NONPLAYER_CHARACTER;  // he chooses a lane again after each death
     ZKGameMissionBase::ChooseLane(*hero);
+}
+
+bool TrialMatch::BeginWith(int number) {
+    constexpr float frame = 0.001f;  // too short for a step: in the first one champions take their lanes
+    engine::App* app = engine::App::Current();
+    for (int frames = 0; !ZKScene_GamePlay::OwnHero(); ++frames) {
+        if (app->Quitting() || frames == patience) return false;
+        app->Frame(frame);
+    }
+    LeaveToComputer();
+    ZKGameManager::Singleton()->InitializeRandomNumber(number);
+    for (const GameTerms::Team side : {GameTerms::Blue, GameTerms::Red})
+        for (const ZKUnitEntity* hero : ZKGameWorld::Singleton()->GetTeamInfoByForce(side)->contHero)
+            ZKGameMissionBase::ChooseLane(*hero);
+    return true;
 }
 
 void TrialMatch::Advance() {
@@ -92,7 +115,6 @@ void TrialMatch::Advance() {
 }
 
 bool TrialMatch::PlayUntil(float time) {
-    constexpr int patience = 5000;  // frames in which the match doesn't go on: it has none to play
     const engine::App* app = engine::App::Current();
     int idle = 0;
     while (!app->Quitting() && ZKFixedUpdator::currentTime() <= time && idle < patience) {

@@ -17,6 +17,9 @@ struct TrialMatch {
     void ChooseStage() const;       // of a campaign's scene, before it has had its first frame
     void PrepareAccount() const;    // tables and an account with all champions, for scenes that begin by themselves
     static void LeaveToComputer();  // the player's champion too, once he is there
+    /// Loads a match that was opened, and gives it random numbers of its own: those that nobody watches would all begin
+    /// with the same ones, and so with the same champions in the same lanes. False when it can't start.
+    static bool BeginWith(int number);
     /// For matches that nobody watches: one frame and about two seconds of play, the computer leading the player's
     /// champion too.
     static void Advance();

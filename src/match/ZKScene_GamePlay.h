@@ -54,7 +54,7 @@ public:
     void SetResume();
 
     /// What a match's random numbers begin with. Alone, each match is another one, unless it is to be repeated; online
-    /// the room's number follows.
+    /// all players have the room's number.
     static int32_t FirstNumber(bool isOnline, bool isHeadless);
 
     void Restart(int yes);  // back to the lobby

@@ -41,8 +41,15 @@ static bool HasMissionRow() {
     return GameTerms::Current()->isLaneMatch();
 }
 
+/// The same for all who play in it.
+static int32_t RoomNumber() {
+    const auto& room = GameTerms::Current()->room;
+    return room ? static_cast<int32_t>(room->gameid) : 0;
+}
+
 int32_t ZKScene_GamePlay::FirstNumber(bool isOnline, bool isHeadless) {
-    return isOnline || isHeadless ? 0 : static_cast<int32_t>(engine::Clock::Now());
+    if (isOnline) return RoomNumber();  // from the start: the computer's champions choose their lanes before any step
+    return isHeadless ? 0 : static_cast<int32_t>(engine::Clock::Now());
 }
 
 Task ZKScene_GamePlay::StartingStage() {
@@ -223,8 +230,7 @@ void ZKScene_GamePlay::OnNetworkStart() {
     slaveTurnClient->SetReadyToReceiveTurnEvents();
     StartPlay();
     // No step has run yet: the first one already draws from the room's own numbers.
-    const uint32_t seed = game->room ? game->room->gameid : 0;
-    ZKGameManager::Singleton()->InitializeRandomNumber(static_cast<int>(seed));
+    ZKGameManager::Singleton()->InitializeRandomNumber(RoomNumber());
 }
 
 void ZKScene_GamePlay::SendGameIsReady() {

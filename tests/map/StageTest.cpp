@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "RegisterRooms.h"
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
@@ -97,6 +99,40 @@ TEST_P(Stage, TilesAreBlockedWhereTheSceneHasWalls) {
             }
     }
     EXPECT_TRUE(walls->map == world.world.TileMapManager()->GetTileMapByLayer(WallLayer)->map);
+}
+
+/// Neither side has a shorter way, a turret a tile farther out or a bush more.
+TEST_P(Stage, IsTheSameForBothSidesTurnedAboutItsMiddle) {
+    const auto& walls = world.world.TileMapManager()->GetTileMapByLayer(WallLayer)->map;
+    constexpr int lastX = TileMap::TILE_COLUMN_COUNT - 1, lastY = TileMap::TILE_ROW_COUNT - 1;
+    int different = 0;
+    for (int x = 0; x <= lastX; ++x)
+        for (int y = 0; y <= lastY; ++y)
+            different += walls[x][y] != walls[lastX - x][lastY - y];
+    EXPECT_EQ(different, 0);
+
+    std::vector<ZKPointInt2> places;
+    const auto add = [&places](const engine::Object* place) {
+        if (place->Position().x == 0) return;  // what stands in the middle is nobody's
+        TileMap::GetTileIndexByRealPos(place->Position(), places.emplace_back());
+    };
+    for (const engine::Object* place : map->mapInitialPosContainer->Children()) {
+        add(place);
+        std::ranges::for_each(place->Children(), add);
+    }
+    for (const ZKPointInt2 tile : places)
+        EXPECT_TRUE(std::ranges::count(places, ZKPointInt2{lastX - tile.x, lastY - tile.y}))
+            << tile.x << ", " << tile.y;
+
+    const auto bushes = engine::FindObject("BushZones")->GetAllBelow<engine::BoxCollider>();
+    for (const auto* bush : bushes) {
+        const engine::Bounds bounds = bush->WorldBounds();
+        const auto isAcross = [&bounds](const auto* other) {
+            const engine::Bounds theirs = other->WorldBounds();
+            return engine::Distance(theirs.Min() + bounds.Max(), {0, 2 * bounds.center.y, 0}) < 0.01f;
+        };
+        EXPECT_TRUE(std::ranges::any_of(bushes, isAcross)) << bounds.center.x << ", " << bounds.center.z;
+    }
 }
 
 TEST_P(Stage, HasWhatAMatchLooksFor) {

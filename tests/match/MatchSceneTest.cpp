@@ -155,9 +155,11 @@ TEST_F(MatchSceneTest, WhatCannotBePlayedLeadsBack) {
     EXPECT_EQ(app.ExitCode(), 1);  // without a lobby
 }
 
-TEST(MatchScene, OnlyMatchesAloneAndWatchedBeginWithANumberOfTheirOwn) {
+TEST(MatchScene, OnlyMatchesAloneThatNobodyWatchesAllBeginWithTheSameNumber) {
     engine::Clock::SetNow(639'021'342'120'000'007);
-    EXPECT_EQ(ZKScene_GamePlay::FirstNumber(true, false), 0) << "online the room's number follows";
+    GameTerms::Current()->room = std::make_unique<RoomInfo>();
+    GameTerms::Current()->room->gameid = 77;
+    EXPECT_EQ(ZKScene_GamePlay::FirstNumber(true, false), 77) << "else the computer's lanes would be known beforehand";
     EXPECT_EQ(ZKScene_GamePlay::FirstNumber(false, true), 0);
     EXPECT_NE(ZKScene_GamePlay::FirstNumber(false, false), 0);
 }

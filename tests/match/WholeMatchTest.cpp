@@ -154,6 +154,20 @@ TEST_F(WholeMatchTest, IsComputedAlikeWhateverWasBeforeAndHoweverLongFramesAre) 
     EXPECT_TRUE(here == sums.end() && there == first.end()) << "differs from turn " << here - sums.begin();
 }
 
+/// With the same lanes in all of them, measured matches once told that one side is weaker.
+TEST_F(WholeMatchTest, ChampionsWalkTheLanesOfItsNumber) {
+    constexpr int number = 5;
+    constexpr bool isNorth[2][3] = {{true, true, true}, {false, true, false}};
+    TrialMatch{}.Open();
+    ASSERT_TRUE(TrialMatch::BeginWith(number));
+    Play(15);
+    for (const int side : {0, 1}) {
+        const auto& heroes = ZKGameWorld::Singleton()->GetTeamInfoByForce(side == 0 ? GameInfo::Blue : GameInfo::Red);
+        for (size_t i = 0; i < 3; ++i)
+            EXPECT_GT(heroes->contHero[i]->Position().z * (isNorth[side][i] ? 1.0f : -1.0f), 10) << side << " " << i;
+    }
+}
+
 /// What is still held at the end is told by the sanitizer, what piles up meanwhile by the counts.
 TEST_F(WholeMatchTest, TenInOneRunLeaveNothingBehind) {
     constexpr size_t slack = 20'000;  // bytes

@@ -335,8 +335,8 @@ void Scenery::Bush(Rule rule, bool turned) {
 
 // What the match looks for -------------------------------------------------------------------------------------------
 
-static xml_node Mark(xml_node parent, xml_node rule, bool turned) {
-    const Point at = Band(rule.attribute("at").value(), 0, turned).line[0];
+static xml_node Mark(xml_node parent, xml_node rule, bool turned, Point shift = {}) {
+    const Point at = Band(rule.attribute("at").value(), 0, turned).line[0] + shift;
     const std::string name = rule.attribute("name").value();
     xml_node mark = Add(parent, "Object", turned ? Turned(name) : name);
     Set(mark, "pos", WriteNumbers({at.x, 0, at.z}));
@@ -345,7 +345,10 @@ static xml_node Mark(xml_node parent, xml_node rule, bool turned) {
 }
 
 void Scenery::Place(Rule rule, bool turned) {
-    const xml_node mark = Mark(places, rule, turned);
+    // A point between two tiles belongs to the right and lower one. Turned, it must get the left and upper one: else
+    // Red's turrets and minions would stand a tile farther back than Blue's.
+    constexpr float hair = 0.001f;
+    const xml_node mark = Mark(places, rule, turned, turned ? Point{-hair, hair} : Point{});
     for (const xml_node other : rule.children("Place"))
         Mark(mark, other, turned);
 }
