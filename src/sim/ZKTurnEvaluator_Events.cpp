@@ -63,6 +63,7 @@ void TurnEvent_UseSkillOnTarget(const Command& command) {
     if (!skill) return;
     ZKDebugTracer::Trace("\nTurnEvent - UseSkillOnTarget\nUser : {0}\nSkill : {1}\nTarget : {2}", command.Name(),
                          skill->object->name, command.target->object->name);
+    if (!command.unit.IsEnemy(command.target) || command.target->IsStructure()) return;  // no aim offers them
     skill->target = command.target;
     skill->SkillPerfectlyPreparedWithPrimaryCheck();
 }

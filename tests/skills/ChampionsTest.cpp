@@ -3,6 +3,7 @@
 #include "data/ZKGlobalData.h"
 #include "sim/CTCTurnData.h"
 #include "sim/ZKSlaveTurnClient.h"
+#include "sim/ZKTurnEvaluator.h"
 #include "skills/ChampionWorld.h"
 
 // What holds for every champion.
@@ -54,5 +55,24 @@ TEST(Champions, TheirSkillsMayBeBorrowed) {
             world.Step(60);
         }
         EXPECT_GT(ChampionWorld::Lost(enemy), 0) << number;
+    }
+}
+
+/// Whatever a client of one's own orders.
+TEST(Champions, AimNoSkillAtFriendsOrTowers) {
+    constexpr uint32_t structure = ZKGameDataDefine::ENTITYTYPE_STRUCTURE;
+    ChampionWorld world(16);
+    ZKUnitEntity* const units[] = {
+        world.Enemy({2, 0, 0}, structure), world.Fighter(GameTerms::Blue, {0, 0, 2}, ChampionWorld::Melee(), structure),
+        world.Fighter(GameTerms::Blue, {-2, 0, 0}, ChampionWorld::Melee()), world.Enemy({0, 0, -2})};
+    for (const ZKUnitEntity* unit : units) {
+        CTCTurnData order;
+        order.SetEvent(ZKTurnEventDefine::UseSkillOnTarget);
+        order.sender = static_cast<uint8_t>(world.champion->instanceID);
+        order.target = static_cast<uint8_t>(unit->instanceID);
+        order.skill = 3;
+        ZKTurnEvaluator::PerformTurnEvent(order);
+        world.Step(60);
+        EXPECT_EQ(ChampionWorld::Lost(unit) > 0, unit == units[3]) << unit->object->name;
     }
 }
