@@ -15,6 +15,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "engine/system/Input.h"
@@ -337,7 +338,7 @@ engine::Task MatchRoom::Kick(int slot) {
     const auto user = OnlineRoom().GetUser(slot);
     if (!user) co_return;
     const uint32_t usn = user->usn;
-    const std::string question = engine::Format(ZKLocalization::getString("Match9"), user->nickname);
+    const std::string question = engine::Format(ZKLocalization::getString("Match9"), engine::PlainText(user->nickname));
     const int yes = co_await MessageBox::Ask("Match8", question, "", MessageBox::MB_YESNO);
     if (yes != 1) co_return;
     const auto still = OnlineRoom().GetUser(slot);  // he may have left, or moved

@@ -177,7 +177,9 @@ TEST_F(StatusBarTest, NamesThePlayerOrElseTheChampion) {
         bar->SetOwner(hero);
         Frame();
         bar->UpdateVisibility();
-        return bar->object->Find("ProgressBar/NickName")->Get<engine::Label>()->text;
+        const auto* label = bar->object->Find("ProgressBar/NickName")->Get<engine::Label>();
+        EXPECT_FALSE(label->codes) << "it shows as typed";
+        return label->text;
     };
     hero->linkedUserData = nullptr;
     EXPECT_EQ(name(), ZKHeroDataDefine::HeroName(hero));
