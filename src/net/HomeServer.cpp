@@ -7,6 +7,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
 #include <memory>
 
@@ -24,6 +25,7 @@ static constexpr const char* Program = "teambattle-server";  // its certificate 
 static constexpr const char* Home = "servers/home.pem";      // the certificate of the one that keeps the account
 static constexpr const char* Other = "servers/other.pem";    // of one that runs here and doesn't know the player
 static constexpr const char* Joined = "server";              // setting: somebody else's
+static constexpr std::chrono::seconds Patience{5};
 
 namespace {
 
@@ -47,7 +49,7 @@ static int Dial(const std::string& host, int port) {
     if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found) != 0) return -1;
     const std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> owner(found, freeaddrinfo);
     const int line = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const timeval patience{.tv_sec = 5, .tv_usec = 0};
+    const timeval patience{.tv_sec = Patience.count(), .tv_usec = 0};
     setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     setsockopt(line, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
     if (connect(line, found->ai_addr, found->ai_addrlen) == 0) return line;
@@ -62,7 +64,9 @@ static std::string AskCertificate(int line, const char* path) {
     const std::string question = engine::Format("GET {0} HTTP/1.1\r\nHost: {1}\r\n\r\n", path, Program);
     if (send(line, question.data(), question.size(), MSG_NOSIGNAL) < 0) return {};
     std::string answer;
-    for (char next = 0; answer.size() < longest && !answer.ends_with(end) && recv(line, &next, 1, 0) == 1;)
+    const auto latest = std::chrono::steady_clock::now() + Patience;  // however often a stranger sends a little more
+    const auto goesOn = [&] { return answer.size() < longest && std::chrono::steady_clock::now() < latest; };
+    for (char next = 0; goesOn() && !answer.ends_with(end) && recv(line, &next, 1, 0) == 1;)
         answer += next;
     const size_t at = answer.find(begin);
     return at == answer.npos || !answer.ends_with(end) ? "" : answer.substr(at);

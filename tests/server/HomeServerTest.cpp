@@ -6,6 +6,7 @@
 
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
+#include <atomic>
 #include <chrono>
 #include <csignal>
 #include <thread>
@@ -103,4 +104,21 @@ TEST(HomeServer, IsTheOneThatKeepsTheAccount) {
     EXPECT_EQ(HomeServer::Doubt(), "");
     EXPECT_NE(certificate(), home);
     engine::DropSingles();
+}
+
+TEST(HomeServer, NobodyHoldsTheGameUpWithHisAnswer) {
+    const TemporaryFolder folder;
+    engine::Files::SetFolder(folder.path);
+    std::atomic<bool> isOver = false;
+    LoopbackServer stranger([&](LoopbackServer::Client& client) {
+        for (int i = 0; i < 400 && !isOver; ++i) {
+            client.Write("x");
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        }
+    });
+    const auto begin = std::chrono::steady_clock::now();
+    EXPECT_FALSE(HomeServer::Meet("127.0.0.1:" + std::to_string(stranger.Port())));
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(15));
+    isOver = true;
+    engine::Files::SetFolder("");
 }
