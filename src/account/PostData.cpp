@@ -31,8 +31,8 @@ PostData::PostData(const Json& post, int tabType)
       date(ServerClock::Read(GetStringValue(post, "starttime")).value_or(engine::Date())),
       tabType(tabType) {
     ReadItems(items, GetStringValue(post, "reward"));
-    isLesson = title.starts_with("#t");
-    if (isLesson) title.erase(0, 2);
+    isLesson = title.starts_with(LessonMark);
+    if (isLesson) title.erase(0, std::string_view(LessonMark).size());
 }
 
 bool PostData::IsSummonPost() const {

@@ -15,11 +15,12 @@ class Json;
 /// A notice, or a mail with gifts.
 struct PostData {
     static constexpr int Notice = 0, Mail = 1;
+    static constexpr const char* LessonMark = "#t";  // before the title of what belongs to the tutorial
 
     PostData() = default;
     PostData(const engine::Json& post, int tabType);  // the server's object
 
-    bool IsSummonPost() const;                  // calls an item with a show
+    bool IsSummonPost() const;                   // calls an item with a show
     static bool IsSummon(const ItemInfo& item);  // a scroll that does so
 
     int id = 0;
@@ -27,7 +28,7 @@ struct PostData {
     engine::Date date;
     std::array<std::shared_ptr<ItemInfo>, 5> items;  // null where there is none
     int tabType = Notice;
-    bool isLesson = false;  // belongs to the tutorial: marked by "#t" before its title
+    bool isLesson = false;  // belongs to the tutorial
 };
 
 /// One step of an event, and what it gives.

@@ -199,6 +199,8 @@ void Account::ShortenWaits(Date now) {
 }
 
 void Account::Refresh(Date now) {
+    for (int* sum : {&coin, &ruby, &energy, &vipexp})
+        *sum = std::min(*sum, Most);
     ShortenWaits(now);
     if (energy < MaxEnergy() && recharge.Never()) recharge = now + EnergyPause;
     while (MyInfo::Regain(energy, MaxEnergy(), recharge, now)) {

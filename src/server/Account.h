@@ -13,6 +13,7 @@ struct Account {
     static constexpr const char* Table = "accounts";
     static constexpr int Keys = 1;
     static constexpr const char* Index = "nickname";
+    static constexpr int Most = 1'000'000'000;  // coins, rubies and the like: sums stay where numbers don't end
     void Fields(Columns& row);
     bool operator==(const Account&) const = default;
 
@@ -86,6 +87,7 @@ struct Champion {
 struct Identity {
     static constexpr const char* Table = "identities";
     static constexpr int Keys = 1;
+    static constexpr const char* Index = "usn";
     void Fields(Columns& row) {
         row("name", name);
         row("usn", usn);

@@ -29,8 +29,16 @@ std::string Command::Text(std::string_view name) const {
     return Member(*this, name).ToText();
 }
 
+/// Each element is looked up, and matches stand still until the answer is there.
+const std::vector<engine::Json>& Command::List(std::string_view name) const {
+    constexpr size_t longest = 50;
+    const std::vector<engine::Json>& elements = message[name].Elements();
+    if (elements.size() > longest) throw Refusal{Refusal::BadMessage};
+    return elements;
+}
+
 void Command::Note(const std::string& what) const {
-    if (!lines.Take(address, now)) return;
+    if (!allowances.logLines.Take(address, now)) return;
     std::string line = engine::Format("Player {0} at {1} {2}", account.usn, address, what);
     std::replace_if(
         line.begin(), line.end(), [](char letter) { return letter >= 0 && letter < ' '; }, ' ');

@@ -21,8 +21,7 @@ struct Command {
     const std::string& host;     // under which the client has reached this server, such as "192.168.0.7:7700"
     const std::string& address;  // of the client itself
     int gamePort;                // of the game server there
-    Allowance& lines;            // of the log, for each address
-    Allowance& newcomers;        // likewise
+    Allowances& allowances;
     engine::Date now;
     int64_t number;  // the same in every repeat; 0: none
 
@@ -32,6 +31,7 @@ struct Command {
     // Members of the message. Without them, or with something else there, the command is refused.
     int Int(std::string_view name) const;
     std::string Text(std::string_view name) const;
+    const std::vector<engine::Json>& List(std::string_view name) const;  // no longer than screens make them
 
     void Note(const std::string& what) const;  // about him, in the log, which nobody can fill
     std::string GameAddress() const;           // of the game server, "192.168.0.7:7701"

@@ -25,6 +25,8 @@ void Diary::Fields(Columns& row) {
 Diary Diary::Today(Command& command) {
     const uint32_t usn = command.account.usn;
     Diary diary = command.database.Find<Diary>(usn).value_or(Diary{.usn = usn});
+    for (int* sum : {&diary.rubiesSpent, &diary.moneySpent})
+        *sum = std::min(*sum, Account::Most);
     const engine::Date morning = ServerClock::Morning(command.now);
     if (diary.day == morning) return diary;
     if (diary.day.Month() != morning.Month() || diary.day.Year() != morning.Year()) diary.attended = diary.madeUp = 0;

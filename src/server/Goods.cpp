@@ -123,6 +123,12 @@ Champion Goods::OwnChampion(uint32_t id) const {
     return *champion;
 }
 
+int64_t Goods::Held() const {
+    command.database.Know<Item>();
+    return command.database.Number("SELECT COUNT(*) FROM items WHERE usn = ? AND NOT isWorn AND count > 0",
+                                   command.account.usn);
+}
+
 // Giving -------------------------------------------------------------------------------------------------------------
 
 void Goods::Give(const std::string& rewards) {
@@ -161,7 +167,7 @@ void Goods::GiveItem(uint32_t code, int count) {
     if (count <= 0 || !ItemManager::Singleton()->item(code)) return;
     if (code <= ItemInfo::LastStackable) {
         Item stack = Stack(code);
-        stack.count += count;
+        stack.count = std::min(stack.count, Account::Most) + count;
         return Keep(stack);
     }
     while (count-- > 0) {

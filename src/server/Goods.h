@@ -41,6 +41,7 @@ public:
     void Use(uint32_t stack, int count);
     Item OwnItem(uint32_t key) const;
     Champion OwnChampion(uint32_t id) const;
+    int64_t Held() const;  // stacks and pieces that nobody wears
 
     void Give(const std::string& rewards);  // as mails and tables have them: "R:0:20,I:5:3"
     void Give(const ItemInfo& reward);

@@ -9,12 +9,10 @@
 #include <asio/use_awaitable.hpp>
 #include <asio/write.hpp>
 #include <chrono>
-#include <ctime>
 
 #include "engine/base/Text.h"
 #include "engine/system/Certificate.h"
 #include "server/Listen.h"
-#include "server/Visitors.h"
 
 using asio::awaitable;
 using asio::use_awaitable;
@@ -118,22 +116,10 @@ static awaitable<void> Stay(HttpDoor::House& house, Link& link) {
         co_await link.socket.async_read_some(asio::buffer(&nothing, 1), asio::redirect_error(use_awaitable, end));
 }
 
-/// Matches are carried on between two answers, so nobody gets one after the other without end. This machine's own games
-/// are no strangers.
 static awaitable<std::optional<std::string>> Ask(HttpDoor::House& house, Link& link, const WebQuery& query) {
-    const bool isOwn = link.socket.remote_endpoint().address().is_loopback();
-    asio::steady_timer pause(link.socket.get_executor());
-    for (;;) {
-        const auto wait = house.share.Wait(query.address, Share::Clock::now());
-        if (isOwn || wait == wait.zero()) break;
-        pause.expires_after(wait);
-        co_await pause.async_wait(use_awaitable);
-    }
-    const std::clock_t begin = std::clock();  // of this program alone: nobody pays for what else the machine does
-    std::optional<std::string> answer = house.answer(query);
-    const std::chrono::duration<double> work(static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC);
-    house.share.Count(query.address, Share::Clock::now(), std::chrono::duration_cast<Share::Clock::duration>(work));
-    co_return answer;
+    co_await WaitForTurn(link.socket, house.share);
+    const Share::Work work(house.share, query.address);
+    co_return house.answer(query);
 }
 
 /// One request after the other.

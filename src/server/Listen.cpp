@@ -2,6 +2,7 @@
 
 #include <asio/redirect_error.hpp>
 #include <asio/steady_timer.hpp>
+#include <asio/this_coro.hpp>
 #include <asio/use_awaitable.hpp>
 #include <chrono>
 
@@ -34,6 +35,17 @@ asio::awaitable<tcp::socket> Accept(tcp::acceptor& acceptor) {
         }
         // Too many connections at once, for instance.
         asio::steady_timer pause(acceptor.get_executor(), std::chrono::milliseconds(100));
+        co_await pause.async_wait(asio::use_awaitable);
+    }
+}
+
+asio::awaitable<void> WaitForTurn(const tcp::socket& socket, const Share& share) {
+    const std::string address = AddressOf(socket);
+    asio::steady_timer pause(co_await asio::this_coro::executor);
+    for (;;) {
+        const auto wait = share.Wait(address, Share::Clock::now());
+        if (address.starts_with("127.") || wait == wait.zero()) co_return;
+        pause.expires_after(wait);
         co_await pause.async_wait(asio::use_awaitable);
     }
 }

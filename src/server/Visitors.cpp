@@ -25,6 +25,11 @@ void Share::Count(const std::string& address, Clock::time_point now, Clock::dura
     end = std::max(end, now) + share * work;
 }
 
+Share::Work::~Work() {
+    const std::chrono::duration<double> work(static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC);
+    share.Count(address, Clock::now(), std::chrono::duration_cast<Clock::duration>(work));
+}
+
 bool Allowance::Take(const std::string& address, engine::Date now) {
     constexpr auto hour = engine::TimeSpan::Of(0, 1, 0, 0);
     if (now >= end || now + hour < end) {  // the clock may have been ahead

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <chrono>
+#include <ctime>
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "engine/base/Date.h"
 
@@ -28,6 +30,19 @@ public:
     Clock::duration Wait(const std::string& address, Clock::time_point now) const;  // 0: it is his turn
     void Count(const std::string& address, Clock::time_point now, Clock::duration work);
 
+    /// Something that is done for an address, until this object ends.
+    class Work {
+    public:
+        Work(Share& share, std::string address) : share(share), address(std::move(address)) {}
+        ~Work();
+        Work(const Work&) = delete;
+
+    private:
+        Share& share;
+        const std::string address;
+        const std::clock_t begin = std::clock();  // of this program alone: nobody pays for what else the machine does
+    };
+
 private:
     std::map<std::string, Clock::time_point> ends;  // when what has been done for him is a fifth of the time
 };
@@ -43,4 +58,10 @@ private:
     const int most;
     engine::Date end{};  // of the hour
     std::map<std::string, int> taken{};
+};
+
+struct Allowances {
+    Allowance logLines{20};
+    Allowance newcomers{1'000};  // a whole school may come at once, but nobody fills the database
+    Allowance chatLines{600};    // or drowns what the others say
 };

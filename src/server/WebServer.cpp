@@ -103,8 +103,7 @@ std::string WebServer::Handle(const WebQuery& query, const Place& place, const J
                     .host = query.host,
                     .address = query.address,
                     .gamePort = gamePort,
-                    .lines = lines,
-                    .newcomers = newcomers,
+                    .allowances = allowances,
                     .now = WholeSecond(engine::Date::Now()),
                     .number = query.number};
     if (account.usn != 0) account.Refresh(command.now);

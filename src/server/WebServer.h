@@ -33,6 +33,5 @@ private:
 
     Database& database;
     int gamePort;
-    Allowance lines{20};         // of the log
-    Allowance newcomers{1'000};  // a whole school may come at once, but nobody fills the database
+    Allowances allowances;
 };

@@ -116,7 +116,8 @@ TEST_F(ServicesTest, StoreSellsUnlessToldOtherwise) {
     EXPECT_EQ(Store::ProductOf(first["purchase"].Text()), "ruby");
     EXPECT_EQ(first["purchase"], first["receipt-data"]);
     EXPECT_NE(first["purchase"], second["purchase"]) << "each purchase has its own receipt";
-    for (const char* other : {"", "ruby", "desktop:", "desktop", "else:ruby:1"})
+    for (const char* other :
+         {"", "ruby", "desktop:", "desktop", "else:ruby:0123456789abcdef", "desktop:ruby:0123456789abcdef0"})
         EXPECT_EQ(Store::ProductOf(other), "") << other;
     Host::Set().configuration = "[Services]\nPurchase = cancel";
     EXPECT_EQ(buy().Write(), R"({"result":"cancel"})");

@@ -1,10 +1,14 @@
 #include "Guest.h"
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
+#include "account/PostData.h"
 #include "account/Prices.h"
+#include "account/PurchaseManager.h"
 #include "data/ResourceInfoManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/App.h"
+#include "server/Diary.h"
+#include "server/Goods.h"
 #include "server/Mail.h"
 #include "server/Purchases.h"
 #include "server/Upgrade.h"
@@ -90,6 +94,105 @@ TEST_F(Cheats, IconsAreEarned) {
                                      {1000, 400}})
         EXPECT_EQ(guest.CodeOf("login_icon_change", {{"iconid", icon}}), code) << icon;
     EXPECT_EQ(Me().icon, 105);
+}
+
+TEST_F(Cheats, TheFirstLetterComesOnce) {
+    server.database.Run("UPDATE accounts SET tutorial = ?", int{TutorialStep::Quest});
+    int letters = 0;
+    for (int look = 0; look < 3; ++look) {
+        const Json box = guest.Ask("user_postbox_list")["postbox"];
+        for (const Json& mail : box.Elements()) {
+            if (!mail["title"].Text().starts_with(PostData::LessonMark)) continue;
+            EXPECT_EQ(guest.CodeOf("user_postbox_accept", {{"postbox", mail["idx"]}}), 200);  // which names no lesson
+            ++letters;
+        }
+    }
+    EXPECT_EQ(letters, 1);
+}
+
+TEST_F(Cheats, AnOptionStaysWithItsPiece) {
+    server.database.Run("UPDATE accounts SET coin = 1000000");
+    const auto make = [this] {
+        Item armor{.usn = static_cast<uint32_t>(usn), .code = 2101, .stats = {1, 5, 0}};
+        server.database.Save(armor);
+        return armor.id;
+    };
+    const uint32_t sold = make();
+    const Json before = guest.Ask("item_relic_grantmagic", {{"itemid", sold}, {"slot", 1}})["gmid"];
+    EXPECT_EQ(guest.CodeOf("item_relic_sell", {{"relic", sold}, {"cnt", 1}}), 200);
+    EXPECT_EQ(make(), sold) << "the next one gets its number";
+    EXPECT_EQ(guest.CodeOf("item_relic_grantmagic_undo", {{"gmid", before}}), Refusal::Failed);
+}
+
+/// Who has paid nothing can buy without end.
+TEST_F(Cheats, NoSumPassesTheLastNumber) {
+    server.database.Run("UPDATE accounts SET coin = ?1, ruby = ?1, vipexp = ?1, vip = 16", 2'147'483'000);
+    Diary diary{.usn = static_cast<uint32_t>(usn), .rubiesSpent = 2'147'483'000, .moneySpent = 2'147'483'000};
+    server.database.Save(diary);
+    Item stones{.usn = diary.usn, .code = ItemInfo::EnchantStone, .count = 2'000'000'000};
+    server.database.Save(stones);
+    constexpr int largestPack = 407;
+    EXPECT_EQ(guest.CodeOf("item_ruby_buy", {{"pcode", largestPack}}), 200);
+    EXPECT_EQ(guest.CodeOf("item_gachar", {{"pcode", 705}}), 200);
+    EXPECT_EQ(guest.CodeOf("item_relic_sell", {{"relic", stones.id}, {"cnt", 1'900'000'000}}), 200);
+    const Account me = Me();
+    const auto [least, most] =
+        std::minmax({me.coin, me.ruby, me.vipexp, Diary(*server.database.Find<Diary>(usn)).moneySpent});
+    EXPECT_GT(least, 900'000'000);
+    EXPECT_LT(most, 1'100'000'000);
+}
+
+TEST_F(Cheats, NoTwoNamesLookAlike) {
+    for (const char* name :
+         {"Anna ", " Anna", "\u3000Anna", "An\nna", "An\u200Bna", "\u202EannA", "Anna\uFEFF", "ᅠᅠᅠ"})
+        EXPECT_EQ(guest.CodeOf("login_name_change", {{"nickname", name}}), Refusal::Failed) << name;
+    EXPECT_EQ(guest.CodeOf("login_name_change", {{"nickname", "An [b] 안나"}}), 200);
+}
+
+// What everybody pays for ---------------------------------------------------------------------------------------------
+
+TEST_F(Cheats, NobodyFillsTheDatabase) {
+    const std::string endless(10'000, 'x');
+    const auto signIn = server.web.Answer(
+        {.path = "/vrw/login/login", .body = R"({"platform":"D","udid":")" + endless + R"("})", .host = "here"});
+    EXPECT_EQ(signIn, R"({"code":500})");
+    const std::string product = PurchaseManager::StoreProducts().at(402);
+    EXPECT_EQ(guest.CodeOf("item_ruby_buy", {{"pcode", 402}, {"receipt", "desktop:" + product + ":" + endless}}),
+              Refusal::Failed);
+    int ways = 0;
+    while (ways < 100 && guest.CodeOf("login_connect", {{"platform", "G"}, {"udid", ways}}) == 200)
+        ++ways;
+    EXPECT_GT(ways, 3);
+    EXPECT_LT(ways, 100);
+
+    Mail mail{.usn = static_cast<uint32_t>(usn), .reward = "S:3:2"};
+    for (int i = 0; i < 1000; ++i, mail.id = 0)
+        server.database.Save(mail);
+    EXPECT_EQ(guest.CodeOf("item_ruby_buy", {{"pcode", 407}}), Refusal::Failed) << "more would come";
+    const Json scroll = guest.Ask("user_postbox_list")["postbox"].At(0)["idx"];
+    const auto take = [&] { return guest.CodeOf("user_postbox_accept", {{"postbox", scroll}}); };
+    Item armor{.usn = mail.usn, .code = 2101};
+    for (int i = 0; i < 1000; ++i, armor.id = 0)
+        server.database.Save(armor);
+    EXPECT_EQ(take(), Refusal::Failed) << "each look at the account tells of them all";
+    server.database.Run("DELETE FROM items WHERE id > 500");
+    EXPECT_EQ(take(), 200);
+}
+
+/// Each element is looked up, and matches stand still meanwhile.
+TEST_F(Cheats, NoListIsEndless) {
+    server.database.Run("UPDATE accounts SET coin = 1000000");
+    Json keys = Json::List();
+    for (const auto& [code, count] : {std::pair{7103u, 1}, {7103u, 1}, {7104u, 1}, {3u, 5}, {1u, 10}}) {
+        Item item{.usn = static_cast<uint32_t>(usn), .code = code, .count = count};
+        server.database.Save(item);
+        keys.Add(engine::ToText(item.id));
+    }
+    Json many = keys;
+    while (many.Size() < 1000)
+        many.Add(keys.At(0));
+    EXPECT_EQ(guest.CodeOf("item_craft", {{"recipe", 1101}, {"materials", many}}), Refusal::BadMessage);
+    EXPECT_EQ(guest.CodeOf("item_craft", {{"recipe", 1101}, {"materials", keys}}), 200);
 }
 
 // Mended databases ---------------------------------------------------------------------------------------------------

@@ -385,6 +385,21 @@ TEST_F(GameServerTest, NobodyComesUninvitedOrStaysWhenHeIsSentAway) {
     EXPECT_TRUE(guest.Hears<MsgSC_GameLeaveAns>()) << "as a kind client does then";
 }
 
+/// Their clients would leave, and he would have won.
+TEST_F(GameServerTest, NobodySendsHisOpponentsOutOfTheMatch) {
+    std::array<TestPlayer, 2> players;
+    auto& [owner, guest] = players;
+    const RoomData room = MakeRoom(owner, Friends);
+    SignIn(guest, 2, Into(room));
+    Say(owner, MsgCS_ChangeTeamPosReq{.m_nUsn1 = 2, .m_nUsn2 = -1, .m_nSlot1 = 2, .m_nSlot2 = 1});
+    Say(owner, MsgCS_GameRoomStartReq());
+    Begin(players);
+    for (const auto type : {Msg_GameCustom::Kick, Msg_GameCustom::Destroy, Msg_GameCustom::Cancel})
+        Say(owner, Msg_GameCustom{.type = type, .value = 1});
+    EXPECT_EQ(guest.All(), "");
+    EXPECT_TRUE(guest.room);
+}
+
 TEST_F(GameServerTest, ACallLastsAsLongAsItLeadsSomewhere) {
     TestPlayer owner, guest;
     RoomData room = MakeRoom(owner, Friends);
@@ -552,6 +567,38 @@ TEST_F(GameServerTest, WhoComesBackMissesNoTurn) {
     EXPECT_EQ(again.Hear<Msg_GameTurnMsg>()->data[1], 4);
     EXPECT_FALSE(again.Hear<MsgSC_StorageAns>()->m_bStart);
     EXPECT_EQ(again.Hear<Msg_GameTurnMsg>()->turn, static_cast<int>(stored->m_nLastTurn) + 1);
+}
+
+TEST_F(GameServerTest, NoMatchIsForEver) {
+    std::array<TestPlayer, 2> players;
+    Play(players, PvP | One);
+    for (int minute = 0; minute < 300 && games.IsUsed() && players[0].room; ++minute) {
+        Pass(55);
+        for (TestPlayer& player : players) {
+            Say(player, Msg_GamePing());
+            player.heard.clear();
+        }
+    }
+    EXPECT_FALSE(players[0].room);
+    EXPECT_TRUE(players[0].isCut && players[1].isCut);
+    EXPECT_EQ(database.Find<Game>(game)->winner, Game::Nobody);
+    EXPECT_FALSE(database.Find<Game>(game)->isRunning);
+}
+
+/// Somebody may begin many matches against the computer meanwhile.
+TEST_F(GameServerTest, AMatchIsRememberedForADay) {
+    std::array<TestPlayer, 4> players;
+    Play(std::span(players).first(2), PvP | One);
+    const uint32_t first = game;
+    Game old{.id = 90'000, .begun = engine::Date::Now() - engine::TimeSpan::Of(2, 0, 0, 0)}, latest{.id = 200'000};
+    GamePart part{.game = old.id, .usn = 1};
+    database.Save(old);
+    database.Save(latest);
+    database.Save(part);
+    Play(std::span(players).last(2), PvP | One);
+    EXPECT_TRUE(database.Find<Game>(first));
+    EXPECT_TRUE(database.Find<GamePart>(first, players[0].user.usn));
+    EXPECT_FALSE(database.Find<Game>(old.id) || database.Find<GamePart>(old.id, 1));
 }
 
 TEST_F(GameServerTest, TheOthersHearWhoHasGone) {

@@ -126,3 +126,25 @@ TEST_F(SocialCommands, ChatIsHeardInItsChannel) {
     EXPECT_EQ(heard.At(0)["nickname"].Text() + ": " + heard.At(0)["msg"].Text(), "Anna: Hello");
     EXPECT_EQ(berta.Ask("chat_list", {{"channel", "1"}, {"idx", heard.At(0)["idx"]}})["msgs"].Size(), 0u);
 }
+
+/// Somebody may say something without end.
+TEST_F(SocialCommands, NobodyDrownsTheOthers) {
+    const auto say = [](Guest& who, const char* channel) {
+        return who.CodeOf("chat_msg", {{"channel", channel}, {"idx", 1'000'000}, {"chat", "Hello"}});
+    };
+    int lines = 0;
+    while (lines < 1000 && say(anna, "2") == 200)
+        ++lines;
+    EXPECT_EQ(lines, 600);
+
+    anna.CodeOf("login_friend_request", {{"fusn", berta.usn}});
+    for (int usn = 5000; usn < 5100; ++usn) {
+        server.database.Run("INSERT INTO accounts (usn) VALUES (?)", usn);
+        server.database.Run("INSERT INTO friendships (usn, other) VALUES (?, ?)", engine::IntOr(berta.usn), usn);
+    }
+    Guest clara(server, "three");
+    EXPECT_EQ(clara.CodeOf("login_friend_request", {{"fusn", berta.usn}}), 200);
+    const std::string asking = berta.Ask("game_invite_list")["friends"].Write();
+    EXPECT_NE(asking.find(clara.usn), asking.npos);
+    EXPECT_LT(asking.size(), 10'000u);
+}

@@ -26,6 +26,7 @@ static std::string Configured(std::string_view service) {
 // The store -----------------------------------------------------------------------------------------------------------
 
 static constexpr std::string_view ReceiptStart = "desktop:";
+static constexpr size_t ReceiptDigits = 16;
 
 static Single<Store::Answers> storeAnswers;
 
@@ -37,7 +38,7 @@ Store::Answers& Store::Set() {
 static std::string MakeReceipt(const std::string& product) {
     std::random_device random;
     std::string receipt = std::string(ReceiptStart) + product + ":";
-    for (int i = 0; i < 16; ++i)
+    for (size_t i = 0; i < ReceiptDigits; ++i)
         receipt += "0123456789abcdef"[random() % 16];
     return receipt;
 }
@@ -45,6 +46,7 @@ static std::string MakeReceipt(const std::string& product) {
 std::string Store::ProductOf(const std::string& receipt) {
     const size_t end = receipt.rfind(':');
     if (!receipt.starts_with(ReceiptStart) || end < ReceiptStart.size()) return "";
+    if (receipt.size() != end + 1 + ReceiptDigits) return "";
     return receipt.substr(ReceiptStart.size(), end - ReceiptStart.size());
 }
 

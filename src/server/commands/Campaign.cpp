@@ -259,7 +259,7 @@ static void StartChallenge(Command& command) {
     if (CampaignRules::CheckChallenge(level, command.account.level, tries) != CampaignRules::Challenge::Allowed)
         throw Refusal{};
     int champions = 0;
-    for (const Json& champion : command.message["champ"].Elements())
+    for (const Json& champion : command.List("champ"))
         if (const auto id = static_cast<uint32_t>(champion.Integer()))
             champions += Goods(command).OwnChampion(id).grade > 0;
     if (champions == 0) throw Refusal{};

@@ -150,8 +150,8 @@ static void TellMails(Command& command) {
         command.database.Save(diary);
     }
     const auto hasLesson = [&command] {
-        return command.database.Number("SELECT COUNT(*) FROM mails WHERE usn = ? AND title LIKE '#t%'",
-                                       command.account.usn) > 0;
+        return command.database.Number("SELECT COUNT(*) FROM mails WHERE usn = ? AND title LIKE ?", command.account.usn,
+                                       PostData::LessonMark + std::string("%")) > 0;
     };
     if (command.account.tutorial == TutorialStep::Quest && !hasLesson())
         for (const MailText& text : TextsOf("lesson", diary.language))
@@ -176,7 +176,11 @@ static void Remove(Database& database, const Mail& mail) {
 static void TakeMail(Command& command) {
     const auto mail = command.database.Find<Mail>(command.Int("postbox"));
     if (!mail || mail->usn != command.account.usn) throw Refusal{};
+    constexpr int most = 1000;  // each look at the account lists them all
+    if (Goods(command).Held() >= most) throw Refusal{};
     Remove(command.database, *mail);
+    if (mail->title.starts_with(PostData::LessonMark))
+        command.account.Learn(TutorialStep::Mail);  // else it would come again
     Goods goods(command);
     goods.Give(mail->reward);
     goods.Tell();

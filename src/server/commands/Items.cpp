@@ -50,7 +50,8 @@ static void Sell(Command& command) {
     Item item = goods.OwnItem(static_cast<uint32_t>(command.Int("relic")));
     const int count = command.Int("cnt");
     if (!ItemRules::IsForSale(item.code) || item.isWorn || count < 1 || count > item.count) throw Refusal{};
-    command.account.coin += ItemInfo::Price(item.code, item.Grade()) * count;
+    const int64_t price = int64_t{ItemInfo::Price(item.code, item.Grade())} * count;
+    command.account.coin += static_cast<int>(std::min<int64_t>(price, Account::Most));
     item.count -= count;
     if (item.count > 0)
         goods.Keep(item);
@@ -135,6 +136,7 @@ static void UndoMagic(Command& command) {
     if (!old || old->usn != command.account.usn) throw Refusal{};
     Goods goods(command);
     Item item = goods.OwnItem(old->item);
+    if (item.magic == 0) throw Refusal{};  // another one, which has got its number
     item.stats[static_cast<size_t>(old->slot)] = old->stat;
     item.values[static_cast<size_t>(old->slot)] = old->value;
     goods.Keep(item);
@@ -185,7 +187,7 @@ static void Craft(Command& command) {
     Goods goods(command);
     goods.PayCoins(static_cast<int>(recipe->price));
     std::vector<Item> offered;
-    for (const Json& key : command.message["materials"].Elements()) {
+    for (const Json& key : command.List("materials")) {
         const Item item = goods.OwnItem(static_cast<uint32_t>(engine::IntOr(key.ToText())));
         if (!item.isWorn) offered.push_back(item);
     }

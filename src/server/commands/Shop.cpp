@@ -120,11 +120,8 @@ static void OpenBook(Command& command) {
     if (book == std::end(Prices::books)) throw Refusal{};
     const auto number = static_cast<size_t>(book - std::begin(Prices::books));
     Account& account = command.account;
-    command.database.Know<Item>();
-    const int64_t held =
-        command.database.Number("SELECT COUNT(*) FROM items WHERE usn = ? AND NOT isWorn AND count > 0", account.usn);
-    if (held >= account.inven) throw Refusal{};
     Goods goods(command);
+    if (goods.Held() >= account.inven) throw Refusal{};
     const int cards = code == book->one ? 1 : 10;
     if (cards == 1) {
         Date& ready = account.FreeCard(number);
@@ -378,6 +375,10 @@ static void BuyForMoney(Command& command) {
         Receipt receipt{.text = text, .usn = command.account.usn, .product = code, .time = command.now};
         command.database.Save(receipt);
     }
+    constexpr int fullBox = 1000;  // mails; some products come so
+    command.database.Know<Mail>();
+    if (command.database.Number("SELECT COUNT(*) FROM mails WHERE usn = ?", command.account.usn) >= fullBox)
+        throw Refusal{};
     Goods goods(command);
     Account& account = command.account;
     GiveProduct(command, goods, *product);

@@ -46,14 +46,15 @@ static void TellNotices(Command& command) {
 
 /// A guest is known by his device, everybody else by his platform.
 static std::string IdentityOf(const std::string& platform, const std::string& device, const std::string& account) {
-    const bool isGuest = platform == "D";
-    if ((isGuest ? device : account).empty()) throw Refusal{Refusal::BadMessage};
-    return platform + ":" + (isGuest ? device : account);
+    constexpr size_t longest = 200;
+    const std::string& name = platform == "D" ? device : account;
+    if (name.empty() || platform.size() + name.size() > longest) throw Refusal{Refusal::BadMessage};
+    return platform + ":" + name;
 }
 
 /// Who is taught gets his champions in the lessons.
 static Account NewAccount(Command& command) {
-    if (!command.newcomers.Take(command.address, command.now)) throw Refusal{};
+    if (!command.allowances.newcomers.Take(command.address, command.now)) throw Refusal{};
     command.database.Know<Account>();
     const auto last = static_cast<uint32_t>(command.database.Number("SELECT MAX(usn) FROM accounts"));
     Account account{.usn = std::max(last + 1, FirstPlayer), .gameKey = NewGameKey(), .created = command.now};
@@ -76,7 +77,8 @@ static void BeginSignIn(Command& command) {
     const auto same = command.database.All<SignIn>("WHERE token = ? AND usn = ? AND lastNumber = ?", signIn.token, usn,
                                                    command.number);
     if (command.number != 0 && !same.empty()) return void(signIn = same.front());
-    const std::string token = signIn.token.empty() ? NewSecret(16) : signIn.token;
+    constexpr int length = 16;
+    const std::string token = signIn.token.size() == length ? signIn.token : NewSecret(length);
     signIn = {.token = token, .key = NewSecret(16), .usn = usn};
     command.database.Save(signIn);
     command.database.Run(
@@ -115,8 +117,11 @@ static void Login(Command& command) {
 static void Connect(Command& command) {
     Identity identity{.name = IdentityOf(command.Text("platform"), "", command.Text("udid")),
                       .usn = command.account.usn};
+    constexpr int most = 20;
     const auto known = command.database.Find<Identity>(identity.name);
     if (known && known->usn != identity.usn) throw Refusal{Refusal::SameAccount};
+    const int64_t ways = command.database.Number("SELECT COUNT(*) FROM identities WHERE usn = ?", identity.usn);
+    if (!known && ways >= most) throw Refusal{};
     command.database.Save(identity);
 }
 

@@ -98,6 +98,10 @@ static void AskFriend(Command& command) {
     }
     Friendship asked{.usn = static_cast<uint32_t>(other), .other = command.account.usn, .since = command.now};
     database.Save(asked);
+    database.Run(  // he hears of all who wait again and again
+        "DELETE FROM friendships WHERE usn = ?1 AND NOT isAccepted AND rowid <= (SELECT rowid FROM friendships WHERE "
+        "usn = ?1 AND NOT isAccepted ORDER BY rowid DESC LIMIT 1 OFFSET ?2)",
+        other, FriendInfo::MostFriends);
 }
 
 static void AnswerFriend(Command& command) {
@@ -284,6 +288,7 @@ static void WriteNews(Command& command) {
 
 /// In the system's name a client only says that there is news. The words are the server's.
 static void Say(Command& command) {
+    if (!command.allowances.chatLines.Take(command.address, command.now)) throw Refusal{};
     if (command.message["usn"].ToText() == engine::ToText(ChatRules::System))
         WriteNews(command);
     else if (BlockedUntil(command.account.usn, Blocked::Chat, command.now) > command.now)

@@ -13,7 +13,6 @@
 #include "engine/base/Log.h"
 #include "net/game/PacketStream.h"
 #include "server/Listen.h"
-#include "server/Visitors.h"
 #include "server/games/GameServer.h"
 
 using asio::awaitable;
@@ -88,8 +87,19 @@ void ChooseKey(Connection& connection, PacketReceiver& receiver) {
     receiver.key.Set(notice.GetAuthKey());
 }
 
+/// False when nobody is signed in after it.
+bool Take(Connection& connection, PacketReceiver& receiver, GameServer& games, Share& share) {
+    const Share::Work work(share, AddressOf(connection.socket));
+    for (auto packet = receiver.Next(); !packet.empty(); packet = receiver.Next()) {
+        games.Take(connection, packet);
+        if (connection.user.usn == 0) return false;
+        connection.place.reset();
+    }
+    return true;
+}
+
 /// The first packet signs him in, or he has to go. So he has when he signs out.
-awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games) {
+awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games, Share& share) {
     PacketReceiver receiver;
     asio::steady_timer pause(connection->socket.get_executor());
     ChooseKey(*connection, receiver);
@@ -97,11 +107,8 @@ awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games) 
     for (;;) {
         const size_t count = co_await connection->socket.async_read_some(asio::buffer(received), use_awaitable);
         if (!receiver.Add({received.data(), count})) co_return;
-        for (auto packet = receiver.Next(); !packet.empty(); packet = receiver.Next()) {
-            games.Take(*connection, packet);
-            if (connection->user.usn == 0) co_return;
-            connection->place.reset();
-        }
+        co_await WaitForTurn(connection->socket, share);
+        if (!Take(*connection, receiver, games, share)) co_return;
         pause.expires_after(std::chrono::milliseconds(count / BytesPerMillisecond));
         co_await pause.async_wait(use_awaitable);
     }
@@ -109,17 +116,19 @@ awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games) 
 
 awaitable<void> Welcome(tcp::acceptor acceptor, GameServer& games) {
     Visitors strangers(MostStrangers);
+    Share share;
     for (;;) {
         tcp::socket socket = co_await Accept(acceptor);
         std::shared_ptr<void> place = strangers.Enter(AddressOf(socket));
         if (!place) continue;
         auto connection = std::make_shared<Connection>(std::move(socket), std::move(place));
         connection->Await();
-        asio::co_spawn(acceptor.get_executor(), Hear(connection, games), [connection, &games](std::exception_ptr) {
-            games.Lost(*connection);
-            asio::error_code ignored;
-            connection->socket.close(ignored);
-        });
+        asio::co_spawn(acceptor.get_executor(), Hear(connection, games, share),
+                       [connection, &games](std::exception_ptr) {
+                           games.Lost(*connection);
+                           asio::error_code ignored;
+                           connection->socket.close(ignored);
+                       });
     }
 }
 

@@ -403,10 +403,14 @@ void GameServer::StartMatch(Room& room) {
               .isAmongFriends = room.isCustom,
               .isRunning = true};
     database.Save(game);
-    constexpr uint32_t remembered = 10'000;  // nobody reports older ones any more
+    // Nobody reports older ones any more. A single player may begin many within an hour.
+    constexpr uint32_t remembered = 10'000;
+    constexpr auto day = engine::TimeSpan::Of(1, 0, 0, 0);
     if (game.id > remembered) {
-        database.Run("DELETE FROM games WHERE id <= ?", game.id - remembered);
-        database.Run("DELETE FROM gameparts WHERE game <= ?", game.id - remembered);
+        const uint32_t last = game.id - remembered;
+        database.Run("DELETE FROM games WHERE id <= ? AND begun < ?", last, game.begun - day);
+        database.Run("DELETE FROM gameparts WHERE game <= ?1 AND game NOT IN (SELECT id FROM games WHERE id <= ?1)",
+                     last);
     }
     int levels = 0;
     for (size_t slot = 0; slot < room.seats.size(); ++slot) {
@@ -473,13 +477,23 @@ void GameServer::Pass(int64_t milliseconds) {
     now = milliseconds;
     for (const auto& [number, room] : rooms)
         PassRoom(*room);
+    if (std::exchange(haveCallsEnded, false)) EndCalls();
     if (std::exchange(hasNewSearch, false)) FindMatches();
     std::erase_if(rooms, [](const auto& entry) { return entry.second->phase == Phase::Over; });
 }
 
+/// Of rooms that nobody can enter any more. All at once, for somebody may open and close them without end.
+void GameServer::EndCalls() {
+    for (Invitation& call : database.All<Invitation>("WHERE NOT isOver")) {
+        const Room* room = FindRoom(call.room);
+        if (room && room->key == call.made && room->IsOpen()) continue;
+        call.isOver = true;
+        database.Save(call);
+    }
+}
+
 void GameServer::PassRoom(Room& room) {
-    if (room.isCustom && !room.IsOpen() && !std::exchange(room.hasEndedCalls, true))
-        database.Run("UPDATE invitations SET isOver = 1 WHERE room = ? AND made = ?", room.number, room.key);
+    if (room.isCustom && !room.IsOpen() && !std::exchange(room.hasEndedCalls, true)) haveCallsEnded = true;
     if (room.phase == Phase::Searching && now >= room.deadline && !std::exchange(room.hasWaited, true))
         hasNewSearch = true;
     if (room.restsUntil != 0 && now >= room.restsUntil) {

@@ -64,6 +64,7 @@ private:
     void Note(Match& match);  // for the web server
     static Match* MatchOf(const Player& player) { return player.room ? player.room->match.get() : nullptr; }
     void PassRoom(Room& room);
+    void EndCalls();
     void Close(Room& room);
 
     Database& database;
@@ -72,5 +73,6 @@ private:
     std::map<int, std::unique_ptr<Room>> rooms{};
     std::vector<Room*> searches{};  // the oldest first
     bool hasNewSearch = false;      // else there is nothing to find
+    bool haveCallsEnded = false;    // a room of friends has closed
     int lastRoom = 0;
 };

@@ -43,6 +43,14 @@ void Match::Pass(int64_t now) {
             Decide(side, true);
     for (; nextTurn <= now; nextTurn += turnLength)
         SendTurn();
+    if (turn >= LastTurn) Close();
+}
+
+void Match::Close() {
+    for (size_t slot = 0; slot < parts.size(); ++slot) {
+        parts[slot].state = State::Gone;
+        if (room.seats[slot].player) room.seats[slot].player->HangUp();
+    }
 }
 
 // Loading ------------------------------------------------------------------------------------------------------------

@@ -18,6 +18,7 @@ public:
     static constexpr int64_t LoadingTime = 60'000, VoteTime = 20'000;  // milliseconds
     static constexpr int64_t SilentTime = 60'000;                      // of a line that looks sound
     static constexpr int64_t AwayTime = 120'000;  // for a new line, the way through the lobby and a question there
+    static constexpr int LastTurn = 54'000;       // three hours: who isn't done by then keeps the server busy
 
     Match(Room& room, uint32_t number, int turnLength, int64_t now);
 
@@ -70,6 +71,7 @@ private:
 
     Part* PartOf(const Player& who);
     void Begin(int64_t now);
+    void Close();  // nobody has won
     void SendTurn();
     std::vector<uint8_t> TakeOrders();  // for one turn, each with its length before it
     void FindAstray(const Comparison& comparison, int players);

@@ -130,7 +130,9 @@ void Room::Swap(const Player& who, const MsgCS_ChangeTeamPosReq& wish) {
 
 void Room::Tell(const Player& who, const Msg_GameCustom& event) {
     const bool isChat = event.type == Msg_GameCustom::Chat;
-    const bool isRight = isChat ? SlotOf(who.user.usn) == event.value : isCustom && IsOwner(who);
+    // From the match on nobody can send the others home: they would have given up.
+    const bool isRight =
+        isChat ? SlotOf(who.user.usn) == event.value : isCustom && IsOwner(who) && phase < Phase::Match;
     if (!isRight || event.type < Msg_GameCustom::Chat || event.type > Msg_GameCustom::Rule) return;
     // What the server has refused doesn't begin on the clients either.
     if (event.type == Msg_GameCustom::Matching && phase != Phase::Searching) return;
