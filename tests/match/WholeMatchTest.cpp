@@ -101,7 +101,7 @@ TEST(WholeMatch, IsGivenUpWhenThereIsNoneToPlay) {
     EXPECT_FALSE(TrialMatch::PlayUntil(Minute));
 }
 
-/// Every champion takes part in one of the matches, with all his skills from the start.
+/// Every champion takes part in one of the matches, with all his skills from the start; two are played on either map.
 TEST(WholeMatch, IsComputedAlikeByAnOpponentWhoAimsElsewhereAndSeesNothing) {
     std::future<std::vector<std::string>> other;
     if (!OtherProcess::IsThis()) other = OtherProcess::Start();
@@ -109,7 +109,7 @@ TEST(WholeMatch, IsComputedAlikeByAnOpponentWhoAimsElsewhereAndSeesNothing) {
     for (const uint32_t first : {1, 7, 13, 16}) {
         const engine::App app{{.headless = true, .unseen = OtherProcess::IsThis()}};
         RegisterRooms();
-        TrialMatch match;
+        TrialMatch match{.map = first == 7 || first == 16 ? GameInfo::Bridge : GameInfo::Arena};
         std::iota(match.champions.begin(), match.champions.end(), first);
         Begin(match);
         for (const GameInfo::Team force : {GameInfo::Blue, GameInfo::Red})
