@@ -24,6 +24,11 @@ inline constexpr float Step = ZKFixedUpdator::currentStepDelta;  // seconds, for
 /// Base of every skill of every unit: when it may be used, how it is aimed, its costs and its waits. The public fields
 /// that a skill describes to the registry are its tuning values: its level data set them by name. A skill of a champion
 /// is written as a `HeroSkill`, one of a monster as a `MonsterSkill`, a passive as a `SkillPassiveDefault`.
+///
+/// When a player uses one, `InfoCollectingStage` lets him aim on his own client, and what he chooses becomes an order.
+/// With its turn the order comes to every client: it sets the aim and calls `SkillPerfectlyPreparedWithPrimaryCheck`.
+/// `SkillPerfectlyPrepared` leads the champion near enough, and `StartSkillProcessing` pays and begins. What is held up
+/// on the way waits in `ZKComponent_Skill`. The computer sets the aim by itself and begins at once.
 class ZKSkillScriptBase : public engine::Component {
 public:
     using Task = engine::Task;

@@ -166,7 +166,7 @@ Kind& KindOf();
 ///     Describe<UIButtonSkill>("UIButtonSkill").Base<UIButtonBase>()
 ///         .Field<&UIButtonSkill::slot>("slot").Property<&UIButtonSkill::Grey, &UIButtonSkill::SetGrey>("grey")
 ///         .Operation<&UIButtonSkill::OnClick>("OnClick");
-/// Include "engine/Values.h" where this is used: only `Register*.cpp` files need it.
+/// Include "engine/scene/Values.h" where this is used: only files that describe classes need it.
 template <class T>
 class Describe {
 public:
