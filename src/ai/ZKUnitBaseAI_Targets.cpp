@@ -220,8 +220,9 @@ Result ZKUnitBaseAI::TickWhileEnemyNotOnAttackRange_HeroLastDecorator(BehaviourT
 Result ZKUnitBaseAI::TickIsTargetAliveAction(BehaviourTree&) {
     if (!onTargetUnit) return Failure;
     const ZKComponent_Buff* buffs = onTargetUnit->Buff();
-    const bool isGone = (buffs && buffs->IsBuffActive(ZKBuffDefine::Hide)) || onTargetUnit->RoninSkill3_Hide ||
-                        onTargetUnit->isInSantuaryArea;
+    const bool isBlurred = onTargetUnit->RoninSkill3_Hide && !unitEntity->PlayerAgent();  // players still make him out
+    const bool isGone =
+        (buffs && buffs->IsBuffActive(ZKBuffDefine::Hide)) || isBlurred || onTargetUnit->isInSantuaryArea;
     if (isGone) onTargetUnit = nullptr;
     return SuccessIf(onTargetUnit && onTargetUnit->IsAlive());
 }

@@ -148,6 +148,15 @@ TEST_F(OrderTest, WhoAttacksATurretCastsAtWhoDefendsIt) {
     EXPECT_EQ(Skill(1).target, enemy);
 }
 
+TEST_F(OrderTest, WhoIsBlurredBySmokeIsStillStruck) {
+    Place(enemy, 2);
+    enemy->RoninSkill3_Hide = true;
+    Run(1.5f);  // until he counts as out of his sanctuary
+    Press("Skillbuttons/AttackButton");
+    Run(2);
+    EXPECT_LT(enemy->LifePoint(), enemy->LifePointMax());
+}
+
 TEST_F(OrderTest, SkillsTappedDuringAnotherFollowIt) {
     Place(enemy, 3);
     Run(0.2f);
