@@ -196,8 +196,12 @@ TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
     EXPECT_TRUE(IsStunned(own->contHero[1]) && IsStunned(enemy->contHero[0]));
     EXPECT_FALSE(own->contHero[1]->isUIVisible);
 
+    ZKGameWorldEvent::RewardExperience(hero, 1000);
     ZKGameWorldEvent::Die(enemy->contTurret.front(), hero);
     Pupil::Wait(0.5f);
+    EXPECT_GT(hero->level, 2);
+    EXPECT_EQ(own->contHero[1]->level, hero->level);
+    EXPECT_EQ(enemy->contHero[0]->level, 1);
     EXPECT_FALSE(IsStunned(own->contHero[1]) || IsStunned(enemy->contHero[0]));
     EXPECT_TRUE(own->contHero[1]->isUIVisible);
     pupil.Keep("free");

@@ -15,6 +15,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Phone.h"
 #include "hud/battle/UIButtonSkill.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/UIJoystick.h"
@@ -152,7 +153,7 @@ Task FirstBattle::Walk() {
     Ref<Object> waypoint = engine::Instantiate("Etc/WayPointMark", Vector3{0, 0.1f, 0});
     if (waypoint) waypoint->SetLocalScale(engine::One * 2);
     co_await lesson.Speech(201);
-    co_await lesson.Speech(202, UITutorialPopup::Nickname());
+    co_await lesson.Speech(engine::Device::Handheld() ? 202 : 212, UITutorialPopup::Nickname());  // thumb or keys
     lesson.HideSpeech();
     if (const Object* pad = FindPart(screen, Pad))
         for (auto* sprite : pad->GetAllBelow<engine::Sprite>())
@@ -160,6 +161,7 @@ Task FirstBattle::Walk() {
     co_await Present({&Pad, 1});
     match.SetResume();
     co_await WalkTo({});
+    if (UIJoystick* pad = ZKTouchMaster::Pad()) pad->SetActive(true);  // lets go: he is to stand still now
     hero.MoveControl()->Stop();
     if (waypoint) waypoint->Destroy();
 }

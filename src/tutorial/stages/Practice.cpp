@@ -23,6 +23,7 @@
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "match/ZKGameManager.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKGameWorldEvent.h"
 #include "match/ZKScene_GamePlay.h"
 #include "net/Web.h"
 #include "sim/ZKGameWorld.h"
@@ -154,6 +155,7 @@ void PracticeMatch::Release() {
         if (unit->TeamInfo() != &own) continue;
         unit->AnimComponent()->ResetRenderState();
         unit->isUIVisible = true;
+        ZKGameWorldEvent::RewardExperience(unit, hero.experience - unit->experience);  // of use to him at once
     }
 }
 
