@@ -295,6 +295,8 @@ TEST(BattleKeys, BackClosesOneThingAtATime) {
     ResourceInfoManager::Singleton()->featureInfo = FeatureInfo::Load();
     open.ui.OpenFeatureUpgradePopup(0);
     open.ui.skillInfo->SetVisible(true);
+    open.ui.InitBattleInfo();
+    open.ui.battleInfoPanel->SetVisible(true);
     TutorialManager::isPlayTutorial() = true;
     open.ui.OnClickBack();
     EXPECT_TRUE(open.ui.featureUpgradePopup->IsOpened()) << "lessons hold the key";
@@ -304,6 +306,9 @@ TEST(BattleKeys, BackClosesOneThingAtATime) {
     EXPECT_TRUE(open.ui.skillInfo->Visible());
     open.ui.OnClickBack();
     EXPECT_FALSE(open.ui.skillInfo->Visible());
+    EXPECT_TRUE(open.ui.battleInfoPanel->Visible());
+    open.ui.OnClickBack();
+    EXPECT_FALSE(open.ui.battleInfoPanel->Visible());
     EXPECT_FALSE(open.ui.optionPopup->object->Visible());
     open.ui.OnClickBack();
     EXPECT_TRUE(open.ui.optionPopup->object->Visible());
@@ -391,6 +396,7 @@ TEST(BattleScore, TheResultTakesTheRowsOfTheBoard) {
 
     rival->Achievement()->KillCount = 3;
     rival->Achievement()->AssistCount = 7;
+    open.ui.InitBattleInfo();
     open.ui.battleInfoPanel->SetVisible(true);
     open.ui.Process();
     EXPECT_EQ(open.ui.battleInfoSlot[3]->killDeathLabel->text, "3 / 0 / 7");

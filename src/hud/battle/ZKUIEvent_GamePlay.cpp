@@ -165,15 +165,21 @@ void ZKUIEvent_GamePlay::SetInformation() {
 
 // Popups and keys ----------------------------------------------------------------------------------------------------
 
-bool ZKUIEvent_GamePlay::CloseSkillInfo() {
-    if (!skillInfo || !skillInfo->Visible()) return false;
-    skillInfo->SetVisible(false);
+static bool Hide(Object* panel) {
+    if (!panel || !panel->Visible()) return false;
+    panel->SetVisible(false);
     return true;
+}
+
+bool ZKUIEvent_GamePlay::CloseSkillInfo() {
+    return Hide(skillInfo);
 }
 
 void ZKUIEvent_GamePlay::OnClickBack() {
     if (TutorialManager::isPlayTutorial() || UITutorialPopup::CloseTip()) return;
     if (CloseFeatureUpgradePopup() || CloseSkillInfo() || MessageBox::OnClickBack()) return;
+    const bool hasOptions = optionPopup && optionPopup->object->Visible();
+    if (!hasOptions && Hide(battleInfoPanel)) return;
     if (battleUI && battleUI->Visible() && optionPopup) optionPopup->OnClick();
 }
 
