@@ -166,6 +166,7 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
 /// The first byte of https is always the same, and no word of http begins with it.
 static awaitable<void> Welcome(std::shared_ptr<HttpDoor::House> house, std::shared_ptr<Link> link) {
     constexpr char handshake = 0x16;
+    constexpr std::chrono::milliseconds work{2};  // that a handshake is, about
     Wind(link);
     std::string received;
     co_await ReadMore(link->socket, received);
@@ -173,6 +174,8 @@ static awaitable<void> Welcome(std::shared_ptr<HttpDoor::House> house, std::shar
         co_await Serve(house, link, link->socket, received);
         co_return;
     }
+    co_await WaitForTurn(link->socket, house->share);
+    house->share.Count(AddressOf(link->socket), Share::Clock::now(), work);
     asio::ssl::stream<tcp::socket&> secure(link->socket, house->identity);
     const size_t used =
         co_await secure.async_handshake(asio::ssl::stream_base::server, asio::buffer(received), use_awaitable);

@@ -6,6 +6,7 @@
 #include "TestPlayer.h"
 #include "account/OpenSystem.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "data/ZKTurnEventDefine.h"
 #include "engine/base/Clock.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Account.h"
@@ -544,6 +545,21 @@ TEST_F(GameServerTest, WhoOrdersWithoutEndKeepsNobodyWaiting) {
     EXPECT_EQ(arrived, 60);
 }
 
+TEST_F(GameServerTest, NobodyCallsHisTeamWithoutEnd) {
+    std::array<TestPlayer, 2> players;
+    Play(players, PvP | One);
+    size_t heard = 0;
+    for (int turn = 0; turn < 50; ++turn) {
+        for (int i = 0; i < 5; ++i)
+            Say(players[0], Order(0, ZKTurnEventDefine::Ping));
+        Pass(0.2);
+        while (const auto orders = players[1].Hear<Msg_GameTurnMsg>())
+            heard += orders->data.size() / 4;
+    }
+    EXPECT_GE(heard, 5u) << "one each two seconds";
+    EXPECT_LE(heard, 7u);
+}
+
 TEST_F(GameServerTest, WhoComesBackMissesNoTurn) {
     std::array<TestPlayer, 2> players;
     Play(players, PvP | One);
@@ -674,6 +690,9 @@ TEST_F(GameServerTest, ATeamDecidesForItselfWhetherItGivesUp) {
     ASSERT_TRUE(late);
     EXPECT_FALSE(late->m_bGiveUp) << "one of two is no majority";
 
+    Say(*red[0], MsgCS_GiveUpReq());
+    EXPECT_FALSE(red[1]->Hears<MsgSC_GiveUpAns>()) << "the question covers the battle";
+    Pass(30);
     Say(*red[0], MsgCS_GiveUpReq());
     for (TestPlayer* player : red)
         Say(*player, MsgCS_GiveUpVoteReq{.m_bGiveUp = true});

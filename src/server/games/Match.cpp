@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "data/ZKTurnEventDefine.h"
 #include "server/games/GameRecord.h"
 #include "server/games/Room.h"
 
@@ -94,7 +95,13 @@ void Match::Command(Player& who, const MsgCS_TurnMsgReq& command) {
     Part* part = PartOf(who);
     const std::vector<uint8_t>& order = command.data;
     if (!part || !part->getsTurns || order.size() < 2 || order.size() > longest) return;  // its kind, then who does it
-    if (order[1] == part->unit && part->orders.size() < mostWaiting) part->orders.push_back(order);
+    if (order[1] != part->unit || part->orders.size() >= mostWaiting) return;
+    if (order[0] == ZKTurnEventDefine::Ping) {  // his whole team sees and hears each one
+        constexpr int pause = 8;                // turns; clients wait longer
+        if (turn < part->nextPing) return;
+        part->nextPing = turn + pause;
+    }
+    part->orders.push_back(order);
 }
 
 /// One of each player, and again while there is room: who sends many keeps nobody else waiting. Who comes first changes
@@ -180,8 +187,8 @@ void Match::AskToGiveUp(Player& who, int64_t now) {
     if (!part || part->state != State::Playing) return;
     const int side = room.SlotOf(who.user.usn) % 2;
     Ballot& ballot = ballots[static_cast<size_t>(side)];
-    if (ballot.end != 0) return;
-    ballot = {.end = now + VoteTime};
+    if (ballot.end != 0 || now < ballot.next) return;
+    ballot = {.end = now + VoteTime, .next = now + VotePause};
     room.SayToSide(side, MsgSC_GiveUpAns{.m_nUsn = who.user.usn});
 }
 
@@ -210,7 +217,7 @@ void Match::Decide(int side, bool isLate) {
     }
     const bool isAccepted = yes * 2 > players;
     if (!isAccepted && !isLate && no * 2 < players) return;
-    ballot = {};
+    ballot = {.next = ballot.next};
     if (isAccepted) Lose(side);
     const MsgSC_GiveUpVoteAns outcome{.m_bGiveUp = isAccepted, .m_bRed = side == 1};
     isAccepted ? room.Say(outcome) : room.SayToSide(side, outcome);

@@ -16,9 +16,10 @@ class Room;
 class Match {
 public:
     static constexpr int64_t LoadingTime = 60'000, VoteTime = 20'000;  // milliseconds
-    static constexpr int64_t SilentTime = 60'000;                      // of a line that looks sound
-    static constexpr int64_t AwayTime = 120'000;  // for a new line, the way through the lobby and a question there
-    static constexpr int LastTurn = 54'000;       // three hours: who isn't done by then keeps the server busy
+    static constexpr int64_t VotePause = 50'000;   // from one question to the next; clients wait longer
+    static constexpr int64_t SilentTime = 60'000;  // of a line that looks sound
+    static constexpr int64_t AwayTime = 120'000;   // for a new line, the way through the lobby and a question there
+    static constexpr int LastTurn = 54'000;        // three hours: who isn't done by then keeps the server busy
 
     Match(Room& room, uint32_t number, int turnLength, int64_t now);
 
@@ -58,10 +59,12 @@ private:
         int unit = -1;  // number of his champion in the battle
         int64_t awaySince = 0;
         int end = -1;                               // the turn at which he has said that the match is over
+        int nextPing = 0;                           // turn
         std::deque<std::vector<uint8_t>> orders{};  // that wait for a turn with room for them
     };
     struct Ballot {
         int64_t end = 0;             // 0: there is none
+        int64_t next = 0;            // when the team may be asked again
         std::array<int, 3> votes{};  // by row: 1 yes, -1 no
     };
     struct Comparison {
