@@ -114,7 +114,7 @@ Outcome Play(int number, unsigned seed) {
     std::copy(match.champions.begin(), match.champions.end(), outcome.champions.begin());
     outcome.map = match.map;
     outcome.traced = number / 4 % tracedShare == 0;
-    engine::App app({.headless = true});
+    engine::App app({.headless = true, .unseen = true});
     RegisterRooms();
     match.Open();
     ZKBuildOptionDefine::useDebugTracer = outcome.traced;
