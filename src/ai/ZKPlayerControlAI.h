@@ -5,6 +5,9 @@
 #include "ai/ZKUnitBaseAI.h"
 
 /// Carries out what the champion's player commands. The latest command before a tick wins.
+///
+/// An order comes as `newCommand`, and the behaviour tree takes it up as `currentActiveCommand`. What the champion was
+/// about when a skill had to come nearer waits in `preservedCommand`, and comes back as a new one after the skill.
 class ZKPlayerControlAI : public ZKUnitBaseAI {
 public:
     enum class Command { Invalid, Move, ChaseTarget, GoToSkillArea, ChaseSkillTarget, TownPortal };
@@ -71,8 +74,9 @@ private:
         return command == Command::GoToSkillArea || command == Command::ChaseSkillTarget;
     }
     Command LatestCommand() const;
-    bool isNewLife;  // what was ordered before it is forgotten
     bool IsAreaInRange() const;
     bool IsTargetInRange() const;
     void SelectTarget() const;
+
+    bool isNewLife;  // what was ordered before it is forgotten
 };
