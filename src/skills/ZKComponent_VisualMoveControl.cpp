@@ -29,13 +29,12 @@ Vector3 ZKComponent_VisualMoveControl::Push() const {
         for (const ZKUnitEntity* other : team->ourUnitList) {
             const float gap = closeness * (unitEntity->ModelScale() + other->ModelScale());
             const Vector3 way = OnGround(unitEntity->Position() - other->Position());
-            const float distance = way.Length();
-            if (distance >= gap || other == unitEntity || !IsBody(*other)) continue;
+            if (way.SqrLength() >= gap * gap || other == unitEntity || !IsBody(*other)) continue;
             const int id = unitEntity->instanceID;
             const bool isFirst = other->IsPlayer() ? id % 2 == 0 : id < other->instanceID;  // to both sides of him
             const bool isRight = aside.x != 0 ? aside.x > 0 : isFirst;
             const Vector3 beside{way.x + (isRight ? 0.4f : -0.4f) * gap, 0, way.z};
-            push = push + beside.Normalized() * ((gap - distance) * (other->IsPlayer() ? 1 : 0.5f));
+            push = push + beside.Normalized() * ((gap - way.Length()) * (other->IsPlayer() ? 1 : 0.5f));
         }
     }
     return push.Normalized() * std::min(push.Length(), farthest);
