@@ -340,6 +340,7 @@ void LobbyManager::ShowTopBar() {
     SetText(vipLevel, ToText(me.vip));
     ShowBoost(ExpBoost, ExpBoostTime, ExpBoostCharge, me.checkExpBoost());
     ShowBoost(CoinBoost, CoinBoostTime, CoinBoostCharge, me.checkCoinBoost());
+    ShowPart(IconPostbox, UILobbyPostPopup::checkNewPost());  // the way from a match ends at a panel
 }
 
 void LobbyManager::ShowBadges() {
@@ -354,7 +355,6 @@ void LobbyManager::ShowBadges() {
     ShowPart(IconAchieve, achieved.isCheck && achieved.rewardCheck >= 1 && isOpen(Feature::Achievement));
     ShowPart(IconEvent, EventState::Singleton()->isCheck);
     ShowPart(IconGachar, GacharState::Singleton()->isFree());
-    ShowPart(IconPostbox, UILobbyPostPopup::checkNewPost());
     ShowPart(IconSevenDays,
              me.ischeckin == 0 && me.checkin7 < UILobbySevenDaysPopup::Days && isOpen(Feature::Attendance7));
     ShowPart(IconGoblin, me.goblin == 1);

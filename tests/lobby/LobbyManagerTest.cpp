@@ -1,4 +1,5 @@
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "data/ZKGlobalData.h"
 #include "engine/interface/Controls.h"
 #include "engine/system/Input.h"
@@ -8,6 +9,7 @@
 #include "lobby/WayBack.h"
 #include "lobby/days/UILobbyLuckyPopup.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
+#include "lobby/states/EventStates.h"
 #include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "support/LayoutFaults.h"
@@ -141,6 +143,17 @@ TEST_F(LobbyFrame, WhatTheTopBarOpensLiesOverWhatLeavesItFree) {
             EXPECT_TRUE(Entrance::IsThere(lobby.object->Find(below)));
             Entrance::Show(lobby.object->Find(below), false);
         }
+}
+
+TEST_F(LobbyFrame, NewMailIsSeenOnEveryPanel) {
+    AnswerAll();
+    lobby.OpenPanel(lobby.quickMatchPanel);
+    MyInfo::Singleton()->adPost = Prices::AdvertMails;
+    for (const int unread : {1, 0, 1}) {
+        PostState::Singleton()->postCount = unread;
+        stand.Run(0.1f);
+        EXPECT_EQ(lobby.IconPostbox->Visible(), unread == 1);
+    }
 }
 
 /// ./test content builds the layouts, but doesn't know the lobby.
