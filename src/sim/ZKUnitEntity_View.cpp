@@ -40,10 +40,12 @@ bool ZKUnitEntity::VisibleToCamera() {
 void ZKUnitEntity::HideEntity() {
     if (slots.animation) slots.animation->SetInvisible();
     isUIVisible = false;
+    HideUsedEffect(false);
 }
 void ZKUnitEntity::UnhideEntity() {
     if (slots.animation) slots.animation->ResetRenderState();
     isUIVisible = true;
+    HideUsedEffect(true);
 }
 
 void ZKUnitEntity::AddUsedEffect(ZKMeshEffectWrapper* effect) {

@@ -152,12 +152,13 @@ void SequenceSkill::ShowLeaps(const ZKUnitEntity* from, const std::vector<ZKUnit
 static const char* RingOf(const ZKUnitEntity* user) {
     return user->IsMyTeam() ? "BlueCircle" : "RedCircle";
 }
-static void Widen(const HeldEffect& ring, float radius) {
+static HeldEffect Widened(HeldEffect ring, float radius) {
     if (ring) ring.Object()->SetLocalScale(engine::One * (2 * radius));
+    return ring;
 }
-void SequenceSkill::MarkGround(Vector3 center, float radius, float seconds) const {
-    Widen(HeldEffect::At(center, RingOf(Unit()), seconds), radius);
+HeldEffect SequenceSkill::MarkGround(Vector3 center, float radius, float seconds) const {
+    return Widened(HeldEffect::At(center, RingOf(Unit()), seconds), radius);
 }
-void SequenceSkill::MarkGround(const ZKUnitEntity* center, float radius, float seconds) const {
-    Widen(HeldEffect::On(nullptr, center->GetRenderingTransform(), RingOf(Unit()), seconds), radius);
+HeldEffect SequenceSkill::MarkGround(const ZKUnitEntity* center, float radius, float seconds) const {
+    return Widened(HeldEffect::On(nullptr, center->GetRenderingTransform(), RingOf(Unit()), seconds), radius);
 }

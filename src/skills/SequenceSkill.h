@@ -63,6 +63,6 @@ protected:
     static void ShowLeaps(const ZKUnitEntity* from, const std::vector<ZKUnitEntity*>& others,
                           const std::string& effect);
     /// Where the skill will hit, until it does, in the same colours: a place, or around a unit.
-    void MarkGround(engine::Vector3 center, float radius, float seconds) const;
-    void MarkGround(const ZKUnitEntity* center, float radius, float seconds) const;
+    HeldEffect MarkGround(engine::Vector3 center, float radius, float seconds = 0) const;
+    HeldEffect MarkGround(const ZKUnitEntity* center, float radius, float seconds = 0) const;
 };

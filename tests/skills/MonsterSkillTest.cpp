@@ -3,6 +3,7 @@
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "skills/SkillWorld.h"
+#include "skills/ZKMeshEffectContainer.h"
 
 using Basis = ZKBasisBuffDefine;
 using engine::Vector3;
@@ -175,6 +176,52 @@ TEST_F(MonsterSkills, StrikesStunWhoeverStandsInTheirShape) {
         EXPECT_EQ(Lost(missed), 0);
         for (ZKUnitEntity* unit : {hit, missed})
             unit->SetPosition({50, 0, 0});
+    }
+}
+
+TEST_F(MonsterSkills, MarkTheGroundUntilTheyHaveStruckThere) {
+    const auto* effects = engine::Object::Make("Effects")->Add<ZKMeshEffectContainer>();
+    const auto isMarked = [&] {
+        for (const char* name : {"RedCircle", "Boss_Gargoyle_Ground", "Monster_Elemental_Ground"})
+            if (const auto found = effects->createdListByName.find(name); found != effects->createdListByName.end())
+                for (const auto& effect : found->second)
+                    if (effect->inUse && effect->meshEffect->Shown()) return true;
+        return false;
+    };
+    const auto step = [&] {
+        world.Step();
+        world.app.Frame(ZKFixedUpdator::currentStepDelta);
+    };
+    constexpr const char *damage = "damagePercent", *stun = "stunTime";
+    const std::pair<const char*, const char*> skills[] = {
+        {"GolemAbaddon_Skill1", damage},      {"GolemMeth_Skill1", stun},  {"Upo_Skill1", damage},
+        {"IceBird_Skill1", damage},           {"Yeti_Skill1", damage},     {"Red_skill1", "magicDamage"},
+        {"SilverManeMonster_Skill1", damage}, {"Gargoyle_Skill1", damage}, {"BlueHole_Skill1", stun}};
+    for (const auto& [name, field] : skills) {
+        SCOPED_TRACE(name);
+        ZKUnitEntity* hero = Hero({3, 0, 0});
+        SetSkillField(Cast(name, hero), field, "1");
+        int blows = 0, since = 0;  // steps
+        for (int i = 0; i < 250 && (blows == 0 || since < 35); ++i) {
+            const bool wasMarked = isMarked(), wasStunned = Is(hero, Basis::Stunned);
+            const float before = Lost(hero);
+            step();
+            const bool isHit = Lost(hero) > before || (!wasStunned && Is(hero, Basis::Stunned));
+            EXPECT_TRUE(wasMarked || !isHit) << "step " << i;
+            blows += isHit;
+            since = isHit ? 0 : since + 1;
+        }
+        EXPECT_GT(blows, 0);
+        EXPECT_FALSE(isMarked());
+        hero->SetPosition({50, 0, 0});
+
+        Cast(name, Hero({40, 0, 0}));  // who stops the monster is safe at once
+        step();
+        EXPECT_TRUE(isMarked());
+        monster->BasisBuff()->ApplyBasicBuff(Basis::Stunned);
+        step();
+        step();
+        EXPECT_FALSE(isMarked());
     }
 }
 

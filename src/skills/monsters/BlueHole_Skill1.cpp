@@ -7,9 +7,10 @@
 #include "ui/HeldEffect.h"
 
 engine::Task BlueHole_Skill1::OnSkillSequence(Cast) {
-    constexpr float radius = 6, halfAngle = 0.7853982f;  // 45 degrees
+    constexpr float radius = 6, halfAngle = 0.7853982f, windUp = 0.53f;  // 45 degrees
     Play("Skill1");
-    co_await WaitForSeconds{0.53f};
+    Warn("Monster_Elemental_Ground", windUp);
+    co_await WaitForSeconds{windUp};
     if (IsUnitDeadOrStunned()) co_return;
     PlaySound("Monster_Bluehole_Skill");
     HeldEffect::At(Unit()->WorldProjectileFirePos(), Unit()->FacingDirection(), "Monster_Elemental_Skill", 2);

@@ -7,13 +7,14 @@
 #include "ui/HeldEffect.h"
 
 engine::Task Gargoyle_Skill1::OnSkillSequence(Cast) {
-    constexpr float radius = 5, halfAngle = 0.6981317f;  // 40 degrees
+    constexpr float radius = 5, halfAngle = 0.6981317f, windUp = 1.83f;  // 40 degrees
     CrossFade("Skill1");
     PlaySound("Monster_Gargoyle_Skill");
     HeldEffect charge = HeldEffect::On(nullptr, ZKUtility::FindTransform(Unit()->object, "Socket_Skill1"),
                                        "Boss_Gargoyle_Skill", 0, true);
+    Warn("Boss_Gargoyle_Ground", windUp);
     bool isStopped = false;
-    co_await GetReady(1.83f, isStopped);
+    co_await GetReady(windUp, isStopped);
     if (isStopped) {
         SetSkillProcess(false);
         charge.Dispose();

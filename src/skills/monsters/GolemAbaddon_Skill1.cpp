@@ -8,10 +8,10 @@
 
 engine::Task GolemAbaddon_Skill1::OnSkillSequence(Cast) {
     constexpr int hits = 5;
-    constexpr float radius = 6;
+    constexpr float radius = 6, lastHit = 3.2f;  // seconds
     const ZKUnitEntity* unit = Unit();
     Play("Skill1");
-    MarkGround(unit->Position(), damageRadius, 2);
+    Warn(damageRadius, lastHit);
     bool isStopped = false;
     co_await GetReady(2, isStopped);
     for (int hitCount = 0; hitCount < hits; ++hitCount) {

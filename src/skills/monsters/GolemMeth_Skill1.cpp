@@ -8,12 +8,12 @@
 #include "ui/HeldEffect.h"
 
 engine::Task GolemMeth_Skill1::OnSkillSequence(Cast) {
-    constexpr float radius = 6.5;
+    constexpr float radius = 6.5, windUp = 1.43f;
     const ZKUnitEntity* unit = Unit();
     Play("Skill1");
-    MarkGround(unit->Position(), damageRadius, 1);
+    Warn(damageRadius, windUp);
     HeldEffect::At(RenderPoint(), unit->object->Forward(), wave, 3);
-    co_await WaitForSeconds{1.43f};
+    co_await WaitForSeconds{windUp};
     if (IsUnitDeadOrStunned()) co_return;
     PlaySound("Monster_Meth_Skill");
     for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius)) {

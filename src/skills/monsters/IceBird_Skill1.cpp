@@ -12,12 +12,13 @@ static constexpr float Radius = 5;
 
 engine::Task IceBird_Skill1::OnSkillSequence(Cast cast) {
     constexpr int ticks = 5;
+    constexpr float frozen = 6.3f;  // seconds until the storm has passed
     ZKUnitEntity* unit = Unit();
     StopClips();
     CrossFade("Skill1");
     const int invincibleBuff =
         unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Invincible, ZKBasisBuffDefine::ValueType::OnOff, 0);
-    MarkGround(unit->Position(), Radius, 2);
+    Warn(Radius, frozen);
     co_await WaitForSeconds{0.33f};
     HeldEffect::At(unit->Position(), unit->FacingDirection(), "Monster_IceBird_Skill", 6);
     co_await WaitForSeconds{1.67f};

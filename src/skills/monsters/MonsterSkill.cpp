@@ -32,6 +32,24 @@ engine::Task MonsterSkill::GetReady(float seconds, bool& isStopped) const {
     }
 }
 
+/// On frame time, by the match's clock: the ground is safe when the mark has gone, however slowly the match runs.
+engine::Task MonsterSkill::Keep(HeldEffect mark, float seconds) const {
+    const float end = ZKFixedUpdator::currentTime() + seconds;
+    while (ZKFixedUpdator::currentTime() < end && !IsUnitDeadOrStunned())
+        co_await engine::NextFrame{};
+    mark.Dispose();
+}
+void MonsterSkill::Warn(Vector3 center, float radius, float seconds) const {
+    engine::Start(Unit()->object, Keep(MarkGround(center, radius), seconds));
+}
+void MonsterSkill::Warn(float radius, float seconds) const {
+    engine::Start(Unit()->object, Keep(MarkGround(Unit(), radius), seconds));
+}
+void MonsterSkill::Warn(const std::string& shape, float seconds) const {
+    engine::Start(Unit()->object,
+                  Keep(HeldEffect::On(nullptr, Unit()->GetRenderingTransform(), shape, 0, true), seconds));
+}
+
 float MonsterSkill::PhysicalAmount() const {
     const float damage = Unit()->PhysicalDamage();
     return damage + damage * damagePercent * 0.01f;

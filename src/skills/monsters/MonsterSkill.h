@@ -24,6 +24,11 @@ protected:
     /// Gathers strength for that many seconds; ends at once, and tells so, when the caster is stopped meanwhile.
     Task GetReady(float seconds, bool& isStopped) const;
 
+    /// Marks the ground that the skill will hit, until it has, after so many seconds of the match, or is stopped.
+    void Warn(engine::Vector3 center, float radius, float seconds) const;
+    void Warn(float radius, float seconds) const;              // around the monster
+    void Warn(const std::string& shape, float seconds) const;  // an effect in front of it
+
     float PhysicalAmount() const;
     void Freeze(ZKUnitEntity* victim, float seconds) const;
     /// Throws a unit up; it walks on after it has landed, or lies there for a moment if it is to be stunned.
@@ -31,6 +36,9 @@ protected:
 
     engine::Vector3 RenderPoint() const;
     bool IsOnCamera() const;
+
+private:
+    Task Keep(HeldEffect mark, float seconds) const;
 };
 
 /// One that is aimed at a place.

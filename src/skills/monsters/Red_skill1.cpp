@@ -10,20 +10,20 @@
 #include "ui/HeldEffect.h"
 
 engine::Task Red_skill1::OnSkillSequence(Cast cast) {
-    constexpr float radius = 4;
+    constexpr float radius = 4, windUp = 0.73f;
     ZKUnitEntity* unit = Unit();
     const bool isAimed = !ZKUtility::IsInfinity(cast.areaPos);
     if (!isAimed && !cast.target) co_return;
     const engine::Vector3 center = isAimed ? cast.areaPos : cast.target->Position();
     const engine::Vector3 way = (cast.target ? cast.target->Position() : center) - unit->Position();
     PlaySound("Monster_RedDevil_Skill");
-    MarkGround(center, damageRadius, 1);
+    Warn(center, damageRadius, windUp);
     StopClips();
     if (engine::Clips* clips = parent->SelfAnimation())
         if (engine::ClipState* attack = clips->State("Attack2")) attack->layer = 2;
     CrossFade("Attack2");
     HeldEffect::At(unit->WorldProjectileFirePos(), way, "Boss_Red_NormalAttack", 2);
-    co_await WaitForSeconds{0.73f};
+    co_await WaitForSeconds{windUp};
     if (IsUnitDeadOrStunned()) co_return;
     HeldEffect::At(center, unit->FacingDirection(), "Monster_RedDevil_Skill", 3);
     const float damage = magicDamage + unit->MagicalDamage() * damagePercent * 0.01f;

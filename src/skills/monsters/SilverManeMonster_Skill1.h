@@ -16,6 +16,7 @@ protected:
     Task OnSkillSequence(Cast cast) override;
 
 private:
+    engine::Vector3 LandingPlace() const;
     void Land() const;
 };
 

@@ -9,15 +9,15 @@
 #include "ui/HeldEffect.h"
 
 engine::Task Upo_Skill1::OnSkillSequence(Cast) {
-    constexpr float radius = 6.5;
+    constexpr float radius = 6.5, rise = 1.05f, fall = 0.9f;
     ZKUnitEntity* unit = Unit();
     Play("Skill1");
-    MarkGround(unit->Position(), damageRadius, 1);
-    co_await WaitForSeconds{1.05f};
+    Warn(damageRadius, rise + fall);
+    co_await WaitForSeconds{rise};
     if (IsUnitDeadOrStunned()) co_return;
     HeldEffect slam = HeldEffect::At(RenderPoint(), unit->FacingDirection(), "Boss_Upo_Skill", 3);
     bool isStopped = false;
-    co_await GetReady(0.9f, isStopped);
+    co_await GetReady(fall, isStopped);
     if (isStopped) co_return slam.Dispose();
     for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius)) {
         if (!ZKUtility::IsSpecialPhysicalAttackEffective(victim)) continue;

@@ -19,11 +19,12 @@ void Yeti_Skill1::OnChangeLevel(int nextLevel) {
 }
 
 engine::Task Yeti_Skill1::OnSkillSequence(Cast) {
-    constexpr float radius = 5;
+    constexpr float radius = 5, windUp = 2;
     const ZKUnitEntity* unit = Unit();
     Play("Skill1");
+    Warn(radius, windUp);
     bool isStopped = false;
-    co_await GetReady(2, isStopped);
+    co_await GetReady(windUp, isStopped);
     if (isStopped || IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
     if (IsOnCamera()) HeldEffect::At(unit->Position(), unit->FacingDirection(), "Monster_Yeti_Skill", 4);
     for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius))
