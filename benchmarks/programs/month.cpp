@@ -12,20 +12,19 @@
 #include <string>
 #include <vector>
 
-#include "Battle.h"
+#include "HomeClient.h"
+#include "Trial.h"
 #include "account/ChampInfo.h"
 #include "account/CraftManager.h"
 #include "account/Prices.h"
 #include "account/ServerClock.h"
 #include "data/GameTerms.h"
 #include "data/ItemManager.h"
-#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "match/DungeonManager.h"
-#include "net/ZKSecurityAES.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
 #include "server/WebServer.h"
@@ -52,13 +51,7 @@ constexpr int match = 11 * 60, way = 30, advert = 30, button = 4;
 
 class Gamer {
 public:
-    Gamer(WebServer& server, Database& database, Date now) : server(server), database(database), now(now) {
-        web = Ask("login_info_version", {{"version", ZKBuildOptionDefine::version}})["web"].Text();
-        const Json login = Ask("login_login", {{"udid", "month"}, {"platform", "D"}, {"platformid", "0"}});
-        usn = static_cast<uint32_t>(engine::IntOr(login["usn"].Text()));
-        key = login["key"].Text();
-        Ask("login_name_change", {{"nickname", "Month"}});
-    }
+    Gamer(WebServer& server, Database& database, Date now) : client(server, "Month"), database(database), now(now) {}
 
     void Live(const Habit& habit, int day, Date midnight) {
         likesMatches = habit.likesMatches;
@@ -89,18 +82,7 @@ private:
     Json Ask(const std::string& command, std::vector<Json::Member> members = {}) {
         now = now + TimeSpan::Of(0, 0, 0, button);
         engine::Clock::SetNow(now.ticks);
-        if (usn != 0) members.insert(members.begin(), {"usn", ToText(usn)});
-        members.push_back({WebServerRequest::NumberMember, ++number});
-        members.push_back({WebServerRequest::CommandMember, command});
-        if (!loginKey.empty()) members.push_back({"loginkey", loginKey});
-        const std::string body = Json::Object(std::move(members)).Write();
-        const auto text = server.Answer(
-            {.path = web.substr(std::min(web.find('/'), web.size())) + "/vrw/" + engine::Replace(command, "_", "/"),
-             .body = key.empty() ? body : ZKSecurityAES::Encrypt(body, key),
-             .host = "home:1",
-             .number = number});
-        const auto plain = text && !key.empty() ? ZKSecurityAES::Decrypt(*text, key) : text;
-        return Json::Parse(plain.value_or("")).value_or(Json());
+        return client.Ask(command, std::move(members));
     }
     bool Do(const std::string& command, std::vector<Json::Member> members = {}) {
         return Ask(command, std::move(members))["code"].Integer() == 200;
@@ -291,15 +273,10 @@ private:
         return team;
     }
     /// What his client knows of the account.
-    Battle::Answer Look() {
-        loginKey.clear();
-        Json account = Ask("user_info_get", {{"lang", "EN"}});
-        loginKey = account["loginkey"].Text();
-        return {WebServerRequest::user_info_get, std::move(account)};
-    }
+    Battle::Answer Look() { return {WebServerRequest::user_info_get, client.Look()}; }
     /// The battle takes the player's time.
     Outcome Play(const Battle& battle, const std::string& kind) {
-        const Outcome outcome = battle.PlayApart();
+        const Outcome outcome = PlayApart(battle);
         outcomes.Add(kind, outcome);
         Spend(way + static_cast<int>(outcome.seconds));
         return outcome;
@@ -325,13 +302,16 @@ private:
     bool Match() {
         const std::vector<Champion> champions = Champions();
         const bool isOnline = done["matches"] % 2 == 1;  // every second one is played against others
-        const Json game = Ask("game_start", {{"champid", champions[0].id}});
+        const Json game = Ask(
+            "game_start",
+            {{"champid", champions[0].id}, {"champs", Json::List({champions[0].id})}, {"enemies", Json::List({1})}});
         if (game["code"].Integer() != 200) return false;
         Spend(match);
         ++done["matches"];
         if (isOnline) {
             auto record = *database.Find<Game>(engine::IntOr(game["gameid"].Text()));
             record.attributes = 0x40000 | 16;
+            record.battle.clear();
             database.Save(record);
             Account account = Me();
             account.energy -= 2;  // it costs more
@@ -386,19 +366,17 @@ private:
                                                       {"slot2", team.size() > 1 ? team[1] : 0},
                                                       {"slot3", team.size() > 2 ? team[2] : 0}});
         if (game["code"].Integer() != 200) return false;
-        Battle battle{.dungeon = (stage - 1) / DungeonManager::StagesPerDungeon,
-                      .stage = (stage - 1) % DungeonManager::StagesPerDungeon,
-                      .difficulty = isElite,
-                      .squad = team,
-                      .answers = {Look()},
-                      .number = static_cast<int>(number)};
+        const Battle battle{.dungeon = (stage - 1) / DungeonManager::StagesPerDungeon,
+                            .stage = (stage - 1) % DungeonManager::StagesPerDungeon,
+                            .difficulty = isElite,
+                            .squad = team,
+                            .answers = {Look()},
+                            .number = static_cast<int>(client.number)};
         std::string kind = stage <= 8 ? "stages 01 to 08" : stage <= 15 ? "stages 09 to 15" : "stages 16 to 90";
         if (isElite) kind = "elite stages";
         if (!isElite && stage > farthestTried) {
             farthestTried = stage;
-            battle.isLed = false;
-            outcomes.Add(kind + ", allies alone", battle.PlayApart());
-            battle.isLed = true;
+            outcomes.Add(kind + ", allies alone", PlayApart(battle, false));
             kind += ", first tries";
         }
         const bool isWon = Play(battle, kind).isWon;
@@ -437,7 +415,7 @@ private:
                                       .answers = {Look(),
                                                   {WebServerRequest::colosseum_list, offers},
                                                   {WebServerRequest::colosseum_info, defence}},
-                                      .number = static_cast<int>(number)},
+                                      .number = static_cast<int>(client.number)},
                                      "arena");
         Do("game_colosseum_finish", {{"gameid", game["gameid"].Text()},
                                      {"clear", outcome.isWon ? "1" : "0"},
@@ -468,7 +446,7 @@ private:
                                           .stage = level,
                                           .squad = team,
                                           .answers = {Look()},
-                                          .number = static_cast<int>(number)},
+                                          .number = static_cast<int>(client.number)},
                                          engine::Format("challenge {0}, difficulty {1}", dungeon, level + 1));
             Do("game_chmode_finish", {{"gameid", game["gameid"].Text()}, {"clear", outcome.isWon ? "3" : "0"}});
             ++done["challenges"];
@@ -508,12 +486,10 @@ private:
         std::puts("");
     }
 
-    WebServer& server;
+    HomeClient client;
+    const uint32_t usn = client.usn;
     Database& database;
     Date now, end;
-    uint32_t usn = 0;
-    std::string key, loginKey, web;
-    int64_t number = 0;
     std::map<std::string, int> done;  // today
     std::vector<std::string> news;
     std::set<std::string> known;  // what was new once

@@ -102,16 +102,27 @@ bool TrialMatch::BeginWith(int number) {
     return true;
 }
 
-void TrialMatch::Advance() {
-    constexpr float frame = 0.25f;  // the longest that clocks count
+static void PlayFrame() {
+    engine::App::Current()->Frame(0.25f);  // the longest that clocks count
+}
+static void PlayExtraTurns() {
     constexpr int extraTurns = 9;
-    engine::App::Current()->Frame(frame);
-    LeaveToComputer();
     ZKFixedUpdator* updator = ZKFixedUpdator::Singleton();
     for (int turn = 0; updator && turn < extraTurns; ++turn) {
         updator->FinishTurn();
         updator->RenderUpdate();
     }
+}
+
+void TrialMatch::Hurry() {
+    PlayFrame();
+    PlayExtraTurns();
+}
+
+void TrialMatch::Advance() {
+    PlayFrame();
+    LeaveToComputer();
+    PlayExtraTurns();
 }
 
 bool TrialMatch::PlayUntil(float time) {

@@ -20,9 +20,9 @@ struct TrialMatch {
     /// Loads a match that was opened, and gives it random numbers of its own: those that nobody watches would all begin
     /// with the same ones, and so with the same champions in the same lanes. False when it can't start.
     static bool BeginWith(int number);
-    /// For matches that nobody watches: one frame and about two seconds of play, the computer leading the player's
-    /// champion too.
-    static void Advance();
+    /// For matches that nobody watches: one frame and about two seconds of play.
+    static void Hurry();
+    static void Advance();  // likewise, the computer leading the player's champion too
     /// Does so until that much match time in seconds has passed or the game has ended. True when it has ended well.
     static bool PlayUntil(float time);
 };

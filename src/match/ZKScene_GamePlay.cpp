@@ -84,8 +84,12 @@ void ZKScene_GamePlay::TurnStarting(ZKFixedUpdator& updator) {
     if (slaveTurnClient) slaveTurnClient->TurnStarting(updator);
 }
 
-void ZKScene_GamePlay::FixedStep(ZKFixedUpdator&) {
+/// All orders of the player come between two steps.
+void ZKScene_GamePlay::StepStarting(ZKFixedUpdator&) {
     if (inputEvent) inputEvent->FixedStep();
+}
+
+void ZKScene_GamePlay::FixedStep(ZKFixedUpdator&) {
     gameWorld->UpdateStep(ZKFixedUpdator::currentStepDelta);
 }
 

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "match/BattleRecord.h"
 #include "match/ZKSceneBase.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKIFixedUpdatee.h"
@@ -43,6 +44,7 @@ public:
     // Called by the scheduler.
     std::string NameOfUpdatee() const override { return stringNameOfUpdatee; }
     void TurnStarting(ZKFixedUpdator& updator) override;
+    void StepStarting(ZKFixedUpdator& updator) override;
     void FixedStep(ZKFixedUpdator& updator) override;
     void LateFixedStep(ZKFixedUpdator& updator) override;
     void UpdateeDestroyed(ZKFixedUpdator&) override { object->Destroy(); }
@@ -53,8 +55,9 @@ public:
     void SetPause();  // single play only
     void SetResume();
 
-    /// What a match's random numbers begin with. Alone, each match is another one, unless it is to be repeated; online
-    /// all players have the room's number.
+    /// What a match's random numbers begin with. Alone it is the number that the server has given to it, so that nobody
+    /// picks his luck; without one each match is another, unless it is to be repeated. Online all players have the
+    /// room's number.
     static int32_t FirstNumber(bool isOnline, bool isHeadless);
 
     void Restart(int yes);  // back to the lobby
@@ -66,6 +69,7 @@ public:
     std::shared_ptr<ZKInputEvent_GamePlay> inputEvent;
     std::unique_ptr<ZKUIEvent_GamePlay_InGameShop> uiShopEvent;
     ZKUnitEntity* myCharacter = nullptr;  // the local player's hero
+    BattleRecord record;                  // of what he does, in single play
     bool changeMinionFlag = false;        // set by the scene's data: waves come in another interval
     float respawnTimeInterval = 0;        // seconds
     int route = 0;                        // lanes that waves have been sent along, in turn

@@ -11,6 +11,7 @@
 #include "data/ZKResInfo_TerrainMap.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
@@ -28,6 +29,7 @@
 #include "match/ZKStageInitializer.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
+#include "net/Web.h"
 #include "sim/ZKGameWorld.h"
 #include "ui/MessageBox.h"
 
@@ -49,6 +51,8 @@ static int32_t RoomNumber() {
 
 int32_t ZKScene_GamePlay::FirstNumber(bool isOnline, bool isHeadless) {
     if (isOnline) return RoomNumber();  // from the start: the computer's champions choose their lanes before any step
+    int32_t number = 0;
+    if (engine::ReadInt(Web().GameID, number)) return number;
     return isHeadless ? 0 : static_cast<int32_t>(engine::Clock::Now());
 }
 

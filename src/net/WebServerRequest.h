@@ -34,6 +34,7 @@ public:
     /// An enciphered message holds the number and its command's name, too, so that nobody on the way can make another
     /// one of it.
     static constexpr const char *NumberMember = "number", *CommandMember = "command";
+    static constexpr const char* RecordMember = "record";  // of a battle that he has fought alone; see BattleRecord
 
     static std::string_view NameOf(Code command);  // "login_notice"
     static std::string PathOf(Code command);       // "/login/notice", as it follows "http://HOST/vrw"

@@ -37,6 +37,10 @@ const std::vector<engine::Json>& Command::List(std::string_view name) const {
     return elements;
 }
 
+int Command::Reported(std::string_view name) const {
+    return engine::IntOr(report[name].ToText());
+}
+
 void Command::Note(const std::string& what) const {
     if (!allowances.logLines.Take(address, now)) return;
     std::string line = engine::Format("Player {0} at {1} {2}", account.usn, address, what);

@@ -23,7 +23,8 @@ struct Command {
     int gamePort;                // of the game server there
     Allowances& allowances;
     engine::Date now;
-    int64_t number;  // the same in every repeat; 0: none
+    int64_t number;              // the same in every repeat; 0: none
+    const engine::Json& report;  // the referee's, on a battle that one player has fought alone; none: it hasn't ended
 
     engine::Json answer = engine::Json::Object();  // "code" 200 comes by itself
     int lesson = 0;                                // of the tutorial, that this command ends; mostly none
@@ -33,8 +34,9 @@ struct Command {
     std::string Text(std::string_view name) const;
     const std::vector<engine::Json>& List(std::string_view name) const;  // no longer than screens make them
 
-    void Note(const std::string& what) const;  // about him, in the log, which nobody can fill
-    std::string GameAddress() const;           // of the game server, "192.168.0.7:7701"
+    int Reported(std::string_view name) const;  // 0 when the referee doesn't say
+    void Note(const std::string& what) const;   // about him, in the log, which nobody can fill
+    std::string GameAddress() const;            // of the game server, "192.168.0.7:7701"
 
     /// From now on the commands of his other clients are answered with `Expired`.
     std::string BeginSession();

@@ -237,6 +237,20 @@ Json TellStones(Database& database, uint32_t usn) {
     return stones;
 }
 
+Json TellFighters(Command& command, const std::vector<uint32_t>& champions) {
+    Json answer = Json::Object({{"servertime", command.now.ToText()}, {"user", command.account.Tell()}});
+    answer["user"]["tutorial"] = int{TutorialStep::Done};  // no lesson speaks when nobody plays
+    Json &list = answer["champ"] = Json::List(), &items = answer["relic"] = Json::List();
+    for (const uint32_t id : champions) {
+        const auto champion = command.database.Find<Champion>(command.account.usn, id);
+        if (!champion || champion->grade == 0) continue;
+        list.Add(champion->Tell());
+        for (const uint32_t key : champion->slots)
+            if (const auto item = key ? command.database.Find<Item>(key) : std::nullopt) items.Add(item->Tell());
+    }
+    return answer;
+}
+
 void Goods::Tell() {
     TellOne();
     command.answer["relic"] = Json::List();

@@ -71,6 +71,8 @@ private:
 /// What a game has brought, with what a boost adds to it.
 void Reward(Command& command, int exp, int coins);
 engine::Json TellStones(Database& database, uint32_t usn);  // soul stones of all champions
+/// What `user_info_get` tells of the player, as far as it matters when these champions fight.
+engine::Json TellFighters(Command& command, const std::vector<uint32_t>& champions);
 
 /// A number from `low` to `high`, both included.
 int Draw(int low, int high);

@@ -27,6 +27,7 @@ struct HttpDoor::House {
     asio::ssl::context identity{asio::ssl::context::tls_server};
     std::string certificate;
     Answer answer;
+    Prepare prepare;
     Visitors visitors{MostVisitors};
     Share share;
     std::shared_ptr<void> presence = std::make_shared<char>();  // players hold it too
@@ -116,8 +117,9 @@ static awaitable<void> Stay(HttpDoor::House& house, Link& link) {
         co_await link.socket.async_read_some(asio::buffer(&nothing, 1), asio::redirect_error(use_awaitable, end));
 }
 
-static awaitable<std::optional<std::string>> Ask(HttpDoor::House& house, Link& link, const WebQuery& query) {
+static awaitable<std::optional<std::string>> Ask(HttpDoor::House& house, Link& link, WebQuery& query) {
     co_await WaitForTurn(link.socket, house.share);
+    if (house.prepare) co_await house.prepare(query);
     const Share::Work work(house.share, query.address);
     co_return house.answer(query);
 }
@@ -194,9 +196,11 @@ static awaitable<void> Open(std::shared_ptr<HttpDoor::House> house, tcp::accepto
     }
 }
 
-HttpDoor::HttpDoor(asio::io_context& context, int first, const engine::Certificate& certificate, Answer answer)
+HttpDoor::HttpDoor(asio::io_context& context, int first, const engine::Certificate& certificate, Answer answer,
+                   Prepare prepare)
     : house(std::make_shared<House>()) {
     house->answer = std::move(answer);
+    house->prepare = std::move(prepare);
     house->certificate = certificate.text;
     house->identity.use_certificate(asio::buffer(certificate.text), asio::ssl::context::pem);
     house->identity.use_private_key(asio::buffer(certificate.key), asio::ssl::context::pem);

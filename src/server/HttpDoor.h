@@ -1,5 +1,6 @@
 #pragma once
 
+#include <asio/awaitable.hpp>
 #include <asio/io_context.hpp>
 #include <functional>
 #include <memory>
@@ -17,8 +18,10 @@ struct Certificate;
 class HttpDoor {
 public:
     using Answer = std::function<std::optional<std::string>(const WebQuery&)>;
+    using Prepare = std::function<asio::awaitable<void>(WebQuery&)>;  // whatever takes longer
 
-    HttpDoor(asio::io_context& context, int port, const engine::Certificate& certificate, Answer answer);
+    HttpDoor(asio::io_context& context, int port, const engine::Certificate& certificate, Answer answer,
+             Prepare prepare = {});
 
     int Port() const { return port; }
     bool IsUsed() const;       // a game of this machine is there, or anybody whose commands have been answered

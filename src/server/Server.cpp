@@ -17,6 +17,7 @@
 #include "server/WebServer.h"
 #include "server/games/GameDoor.h"
 #include "server/games/GameServer.h"
+#include "server/referee/Referee.h"
 
 static std::string ReadFile(const std::filesystem::path& file) {
     std::ostringstream text;
@@ -51,12 +52,20 @@ struct Server::State {
         : folder(Made(options.folder)),
           database((folder / "accounts.db").string()),
           games(database, options.turnLength),
-          door(context, options.port, TakeCertificate(folder),
-               [this](const WebQuery& query) { return web.Answer(query); }),
+          referee(context, options.program),
+          door(
+              context, options.port, TakeCertificate(folder),
+              [this](const WebQuery& query) { return web.Answer(query); },
+              [this](WebQuery& query) { return HaveJudged(query); }),
           gameDoor(context, options.port == 0 ? 0 : door.Port() + 1, games),
           web(database, gameDoor.Port()) {
         Upgrade(database);
         if (options.isHome) asio::co_spawn(context, EndWhenUnused(), asio::detached);
+    }
+
+    asio::awaitable<void> HaveJudged(WebQuery& query) {
+        std::optional<FoughtBattle> battle = web.BattleOf(query);
+        if (battle) query.report = co_await referee.Watch(std::move(*battle));
     }
 
     /// Whoever has started it: it is there for all who play on it, and for those who may come back to a match.
@@ -76,6 +85,7 @@ struct Server::State {
     asio::io_context context{1};
     Database database;
     GameServer games;
+    Referee referee;
     HttpDoor door;
     GameDoor gameDoor;
     WebServer web;

@@ -12,8 +12,9 @@ public:
     struct Options {
         std::string folder;  // where it keeps everything; made when it is missing
         int port = FirstPort;
-        int turnLength = 200;  // milliseconds of a match
-        bool isHome = false;   // a game has started it, and it ends when nobody plays on it any more
+        int turnLength = 200;                    // milliseconds of a match
+        bool isHome = false;                     // a game has started it, and it ends when nobody plays on it any more
+        std::string program = "/proc/self/exe";  // this one; see `Referee`
     };
 
     explicit Server(const Options& options);

@@ -4,8 +4,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "match/BattleRecord.h"
 #include "net/ZKSecurityAES.h"
 #include "server/Blocks.h"
+#include "server/games/CampaignRecord.h"
+#include "server/games/GameRecord.h"
+#include "sim/ZKFixedUpdator.h"
 
 using engine::Json;
 using engine::Log;
@@ -69,18 +73,62 @@ std::optional<std::string> WebServer::Answer(const WebQuery& query) {
         SignIn visitor{.token = place.token};
         return isAllowed ? Handle(query, place, *message, visitor) : Refused(Refusal::BadMessage).Write();
     }
+    auto message = Open(query, place);
+    if (!message) return std::nullopt;
+    const int fault = CheckCover(query, place, message->text);
+    const std::string answer = fault == WebServerRequest::Success ? Handle(query, place, message->text, message->sender)
+                                                                  : Refused(fault).Write();
+    return place.code == WebServerRequest::login_error ? answer : ZKSecurityAES::Encrypt(answer, message->sender.key);
+}
+
+/// The key that fits tells who it is.
+std::optional<WebServer::Message> WebServer::Open(const WebQuery& query, const Place& place) {
     constexpr const char* newestFirst = "WHERE token = ? ORDER BY rowid DESC LIMIT 20";
-    for (SignIn& signIn : database.All<SignIn>(newestFirst, place.token)) {
+    for (const SignIn& signIn : database.All<SignIn>(newestFirst, place.token)) {
         const auto text = ZKSecurityAES::Decrypt(query.body, signIn.key);
-        const auto message = text ? Json::Parse(*text) : std::nullopt;
-        if (!message || !message->IsObject()) continue;
-        const int fault = CheckCover(query, place, *message);
-        const std::string answer =
-            fault == WebServerRequest::Success ? Handle(query, place, *message, signIn) : Refused(fault).Write();
-        return place.code == WebServerRequest::login_error ? answer : ZKSecurityAES::Encrypt(answer, signIn.key);
+        auto message = text ? Json::Parse(*text) : std::nullopt;
+        if (message && message->IsObject()) return Message{signIn, std::move(*message)};
     }
     return std::nullopt;
 }
+
+// Battles of one player ----------------------------------------------------------------------------------------------
+
+/// No battle has lasted longer than the time since it was allowed to begin.
+static bool CanHaveLasted(int steps, engine::Date begun, engine::Date now) {
+    constexpr double spare = 5;  // seconds: clocks differ a little
+    const double lasted = static_cast<double>(steps) * ZKFixedUpdator::currentStepDelta;
+    return now < begun || lasted <= (now - begun).TotalSeconds() + spare;  // the clock was put back
+}
+
+/// Of that player and not yet rewarded: as the referee takes it, and since when. Empty when there is none.
+std::pair<std::string, engine::Date> WebServer::FindBattle(Code end, int id, uint32_t usn) {
+    if (end != WebServerRequest::game_finish) {
+        const auto play = database.Find<Play>(id);
+        return play && play->usn == usn ? std::pair(play->battle, play->begun) : std::pair<std::string, engine::Date>();
+    }
+    const auto part = database.Find<GamePart>(id, usn);
+    const auto game = database.Find<Game>(id);
+    if (!part || part->state != GamePart::Playing || !game) return {};
+    return {game->battle, game->begun};
+}
+
+std::optional<FoughtBattle> WebServer::BattleOf(const WebQuery& query) {
+    const Place place(query.path);
+    if (!place.IsOneOf({WebServerRequest::game_finish, WebServerRequest::game_campaign_finish,
+                        WebServerRequest::game_chmode_finish, WebServerRequest::game_colosseum_finish}))
+        return std::nullopt;
+    const auto message = Open(query, place);
+    if (!message || CheckCover(query, place, message->text) != WebServerRequest::Success) return std::nullopt;
+    const int id = engine::IntOr(message->text["gameid"].ToText());
+    const auto [battle, begun] = FindBattle(place.code, id, message->sender.usn);
+    const std::string& text = message->text[WebServerRequest::RecordMember].Text();
+    const auto record = battle.empty() ? std::nullopt : BattleRecord::Read(text);
+    if (!record || !CanHaveLasted(record->steps, begun, engine::Date::Now())) return std::nullopt;
+    return FoughtBattle{battle, text};
+}
+
+// --------------------------------------------------------------------------------------------------------------------
 
 /// Clients are told whole seconds, so by their clocks nothing is ready that isn't ready here.
 static engine::Date WholeSecond(engine::Date time) {
@@ -105,7 +153,8 @@ std::string WebServer::Handle(const WebQuery& query, const Place& place, const J
                     .gamePort = gamePort,
                     .allowances = allowances,
                     .now = WholeSecond(engine::Date::Now()),
-                    .number = query.number};
+                    .number = query.number,
+                    .report = query.report};
     if (account.usn != 0) account.Refresh(command.now);
     const Json answer = Run(command, place);
     const std::string text = answer.Write();

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "server/Commands.h"
+#include "server/referee/Battle.h"
 
 /// What a client has posted.
 struct WebQuery {
@@ -12,6 +13,7 @@ struct WebQuery {
     std::string host;       // under which it has reached this server, with the port
     int64_t number = 0;     // of the command, the same in every repeat; 0: none
     std::string address{};  // of the client
+    engine::Json report{};  // the referee's, on the battle that it ends
 };
 
 /// Answers the commands of all clients, one after another.
@@ -25,8 +27,17 @@ public:
     /// The body of the answer. None when the message makes no sense: then only an error of HTTP can tell.
     std::optional<std::string> Answer(const WebQuery& query);
 
+    /// What the referee has to play again before that. None when it ends no such battle or tells what can't be true.
+    std::optional<FoughtBattle> BattleOf(const WebQuery& query);
+
 private:
     struct Place;
+    struct Message {
+        SignIn sender;
+        engine::Json text;
+    };
+    std::optional<Message> Open(const WebQuery& query, const Place& place);
+    std::pair<std::string, engine::Date> FindBattle(WebServerRequest::Code end, int id, uint32_t usn);
     static int CheckCover(const WebQuery& query, const Place& place, const engine::Json& message);
     std::string Handle(const WebQuery& query, const Place& place, const engine::Json& message, SignIn& signIn);
     engine::Json Run(Command& command, const Place& place);

@@ -15,6 +15,7 @@
 #include "engine/base/Text.h"
 #include "server/Commands.h"
 #include "server/Server.h"
+#include "server/referee/Replay.h"
 
 static bool ReadSwitches(int count, char** arguments, Server::Options& options) {
     for (int i = 1; i < count; ++i) {
@@ -57,6 +58,7 @@ static int PortOf(const std::string& file) {
 }
 
 int main(int count, char** arguments) {
+    if (count == 2 && std::string_view(arguments[1]) == "--referee") return JudgeBattle();
     Server::Options options{.folder = engine::Files::UserFolder("teambattle") + "/server"};
     if (!ReadSwitches(count, arguments, options)) {
         std::fputs("usage: teambattle-server [--port NUMBER] [--data FOLDER]\n", stderr);

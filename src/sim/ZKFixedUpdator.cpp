@@ -177,7 +177,8 @@ void ZKFixedUpdator::EndTurn() {
 
 void ZKFixedUpdator::RunDueSteps() {
     delta = customTime->TimeSinceFromStart() - startTime;
-    while (currentState == UpdatorState::OnTurnProcess && delta >= static_cast<float>(currentStep) * currentStepDelta) {
+    const auto isDue = [this] { return delta >= static_cast<float>(currentStep) * currentStepDelta; };
+    while (currentState == UpdatorState::OnTurnProcess && customTime->timeSpeed > 0 && isDue()) {  // a step may pause
         Step();
         if (currentStep < stepsPerTurn) continue;
         currentTurnState = TurnState::TurnEnded;
@@ -219,6 +220,7 @@ void ZKFixedUpdator::EndRestoring() {
 // Steps and tasks ----------------------------------------------------------------------------------------------------
 
 void ZKFixedUpdator::Step() {
+    if (Updator) Updator->StepStarting(*this);
     currentTime() += currentStepDelta;
     ZKDebugTracer::Trace("\nStep[{0}]", currentStep);
     if (Updator) {

@@ -26,7 +26,7 @@ public:
     using Mode = GameInfo::Mode;
     using Status = ZKGameMissionBase::Status;
 
-    explicit SquadBattle(Mode mode, bool unseen = false) : app({.headless = true, .unseen = unseen}), mode(mode) {
+    explicit SquadBattle(Mode mode) : app({.headless = true}), mode(mode) {
         RegisterRooms();
         TrialMatch{}.PrepareAccount();
         ZKHeroDataDefine::Init();
@@ -54,11 +54,14 @@ public:
         dungeons.SetLevel(difficulty);
     }
 
-    /// Until the match runs.
     void Open() {
         engine::LoadScene(mode == Mode::Arena ? "Arena" : mode == Mode::Challenge ? "Challenge" : "Campaign");
+        Enter();
+    }
+    /// Until the match runs.
+    static void Enter() {
         for (int frame = 0; frame < 1000 && !Mission(); ++frame)
-            app.Frame(0.01f);
+            engine::App::Current()->Frame(0.01f);
     }
     static ZKGameMissionBase* Mission() {
         const ZKGameWorld* world = ZKGameWorld::Singleton();
@@ -73,7 +76,8 @@ public:
         return PlayOn([] {});
     }
     /// The same once it is open, with whoever leads the own hero; `eachTurn` may watch.
-    Status PlayOn(const std::function<void()>& eachTurn) {
+    static Status PlayOn(const std::function<void()>& eachTurn) {
+        engine::App& app = *engine::App::Current();
         constexpr int longest = 2000;  // frames of a turn each: more than four waves last
         for (int frame = 0; frame < longest && Mission()->CurrentStatus() < Status::Succeeded; ++frame) {
             app.Frame(ZKFixedUpdator::TICKTIME_PER_TURN);

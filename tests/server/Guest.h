@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <string>
 
 #include "data/ZKBuildOptionDefine.h"
@@ -36,7 +37,8 @@ public:
         server.database.Save(account);
     }
 
-    /// The answer to a command: "usn" comes by itself unless it stands first. The same `number` makes it a repeat.
+    /// The answer to a command: "usn" comes by itself unless it stands first. The same `number` makes it a repeat. What
+    /// he says of his battles is true: the referee tells the same.
     Json Ask(const std::string& command, std::vector<Json::Member> members = {}, int64_t number = 0) {
         const bool isNamed = !members.empty() && members.front().name == "usn";
         if (!usn.empty() && !isNamed) members.insert(members.begin(), {"usn", usn});
@@ -47,12 +49,15 @@ public:
         }
         if (!loginKey.empty()) members.push_back({"loginkey", loginKey});
         const std::string& address = command.starts_with("login") ? web : user;
-        const std::string body = Json::Object(std::move(members)).Write();
+        const Json message = Json::Object(std::move(members));
+        const std::string body = message.Write();
         latest = {.path = address.substr(std::min(address.find('/'), address.size())) + "/vrw/" +
                           engine::Replace(command, "_", "/"),
                   .body = key.empty() ? body : ZKSecurityAES::Encrypt(body, key),
                   .host = "10.0.0.1:7700",
-                  .number = number};
+                  .number = number,
+                  .report = message};
+        if (referee) latest.report = referee(latest);
         return Send(latest);
     }
     /// As it is on its way. Whoever is there can send it too.
@@ -72,6 +77,7 @@ public:
     std::string web, user;  // addresses
     int64_t lastNumber = 0;
     WebQuery latest;
+    std::function<Json(const WebQuery&)> referee;  // somebody else who tells of his battles
 
 private:
     TestServer& server;

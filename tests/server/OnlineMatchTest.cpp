@@ -50,22 +50,40 @@ public:
     }
 
 private:
-    /// From the account to the reward.
+    /// A stage as it is, and a match in which he has helped the buildings to fall.
     void PlayAlone() {
+        Database accounts(wish.folder + "/../server/accounts.db");
+        accounts.Run("UPDATE champions SET level = 20, grade = 3");
         web.UserInfo();
         Require(Answer() == 200, "no account");
+        const int before = MyInfo::Singleton()->coin;
+        GameInfo& game = *GameInfo::Singleton();
+        game.mode = GameInfo::Mode::Campaign;
+        game.team = GameInfo::Blue;
+        game.champs = {2, 1, 3};
+        web.DungeonStart();
+        Require(Answer() == 200, "no stage");
+        accounts.Run("UPDATE plays SET begun = 0");  // time flies here
+        engine::LoadScene("Campaign");
+        PlayToTheAnswer();
         const int coins = MyInfo::Singleton()->coin;
+        Require(coins > before, "no reward");
+
         TrialMatch().Open();
         MyInfo::Singleton()->coin = coins;
         web.GameStart();
         Require(Answer() == 200, "no game");
         Until("a battlefield", [] { return ZKGameWorld::Singleton() && ZKScene_GamePlay::Singleton(); });
         LeaveInRuins();
-        Until("an end", [] {
-            TrialMatch::Advance();
-            return GameInfo::Singleton()->result.rewardExp > 0;
+        PlayToTheAnswer();
+        Require(MyInfo::Singleton()->coin == coins, "a reward for another match than the server's");
+    }
+
+    void PlayToTheAnswer() {
+        Until("an end", [this] {
+            TrialMatch::Hurry();
+            return web.GameID.empty() && web.requestList.empty();
         });
-        Require(MyInfo::Singleton()->coin > coins, "no reward");
     }
 
     /// One blow fells each structure, so that the match ends soon.
@@ -153,7 +171,7 @@ TEST_F(OnlineMatchTest, OneWhoGivesUpEndsTheMatchOfTwo) {
     EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
 }
 
-TEST_F(OnlineMatchTest, AMatchAgainstTheComputerBeginsAndIsRewardedThere) {
+TEST_F(OnlineMatchTest, WhoPlaysAloneIsRewardedForWhatTheServerSees) {
     if (IsClient()) return;
     const auto anna = Start({.nickname = "Anna", .isAlone = true});
     EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");

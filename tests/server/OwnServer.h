@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <thread>
 
@@ -14,7 +15,9 @@ inline std::string OwnServerFolder() {
 
 /// The port of the game's own server, which runs in a thread of this test until the process ends.
 inline int OwnServer() {
-    static Server* server = new Server({.folder = OwnServerFolder(), .port = ClosedPort()});
+    static const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    static Server* server =
+        new Server({.folder = OwnServerFolder(), .port = ClosedPort(), .program = folder / "teambattle-server"});
     static std::thread thread([] { server->Run(); });
     static const bool isAlone = (thread.detach(), true);
     return isAlone ? server->Port() : 0;

@@ -57,11 +57,15 @@ TEST_F(ProgressCommands, AGameCostsEnergyAndIsRewardedOnce) {
     client.web.UserInfo();
     Read(guest.Ask("user_info_get"));
     const int energy = me.energy, coins = me.coin;
-    EXPECT_EQ(guest.CodeOf("game_start", {{"champid", 7}}), Refusal::Failed) << "not his champion";
+    const auto with = [](int champion) {
+        return std::vector<Json::Member>{
+            {"champid", champion}, {"champs", Json::List({champion, 4})}, {"enemies", Json::List({1, 2})}};
+    };
+    EXPECT_EQ(guest.CodeOf("game_start", with(7)), Refusal::Failed) << "not his champion";
     GameInfo& game = *GameInfo::Singleton();
     game.mode = GameInfo::Mode::NormalMatch;
     client.web.GameStart();
-    Read(guest.Ask("game_start", {{"champid", 2}}));
+    Read(guest.Ask("game_start", with(2)));
     EXPECT_EQ(me.energy, energy - 3);
     EXPECT_EQ(std::set<std::string>(game.names.begin(), game.names.end()).size(), 6u) << "everybody has a name";
     EXPECT_LT(me.recharge - engine::Date::Now(), engine::TimeSpan::Of(0, 0, 5, 2)) << "both clocks round";
@@ -85,7 +89,9 @@ TEST_F(ProgressCommands, TheFirstMatchesOfADayAgainstTheComputerBringMore) {
     guest.Ask("user_info_get");
     for (const int expected : {1, 2, 3, 3, 4}) {
         const int map = expected == 4 ? GameInfo::Bridge : GameInfo::Arena;
-        const auto game = guest.Ask("game_start", {{"champid", 2}, {"map", map}})["gameid"].Text();
+        const std::vector<Json::Member> wish{
+            {"champid", 2}, {"map", map}, {"champs", Json::List({2})}, {"enemies", Json::List({1})}};
+        const auto game = guest.Ask("game_start", wish)["gameid"].Text();
         guest.Ask("game_finish", {{"gameid", game}, {"result", "L"}});
         EXPECT_EQ(mails(), expected);
     }

@@ -246,7 +246,7 @@ public:
         Rest(1);
         Keep("Result-" + wish.nickname);
         const GameInfo::Result& result = GameInfo::Singleton()->result;
-        Require(result.rewardExp > 0, "no reward");
+        Require(isAlone || result.rewardExp > 0, "no reward");
         Require(isAlone || GameInfo::Singleton()->room->sync, "the players have seen different battles");
         if (result.isLevelup) {
             Until("a new level", [] { return Find("ResultRoot", "LevelUpPopup/Frame/OKButton"); });
@@ -264,7 +264,7 @@ public:
         Press("LobbyManager", "QuickMatch/Start");
         ChooseChampion(0);
         Play();
-        Require(MyInfo::Singleton()->coin > coins, "no coins");
+        Require(MyInfo::Singleton()->coin == coins, "coins for a match that he has cut short by himself");
     }
 
     /// The lobby speaks to him before he has touched anything.

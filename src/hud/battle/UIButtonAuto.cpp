@@ -8,6 +8,7 @@
 #include "engine/scene/Values.h"
 #include "engine/system/Settings.h"
 #include "hud/battle/BattleButton.h"
+#include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
 
@@ -30,7 +31,9 @@ void UIButtonAuto::ShowAuto() {
 void UIButtonAuto::HandOver(bool toComputer) {
     using enum ZKComponent_AI::AIType;
     const ZKUnitEntity* hero = BattleButton::OwnHero();
-    if (hero && hero->AI()) hero->AI()->SetAIType(toComputer ? Hero : Player, true);
+    if (!hero || !hero->AI()) return;
+    ZKScene_GamePlay::Singleton()->record.AddLeader(toComputer);
+    hero->AI()->SetAIType(toComputer ? Hero : Player, true);
 }
 
 void UIButtonAuto::OnClick() {

@@ -25,7 +25,10 @@ void PlayerOrder::Give() {
     ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     const bool isWalk = eventCode == ZKTurnEventDefine::MoveToDestination || eventCode == ZKTurnEventDefine::StopMoving;
     if (screen && screen->IsAutoMode() && IsForAgent()) screen->RequestTempCommand(!isWalk);
-    ZKTurnEvaluator::PerformTurnEvent(*this);
+    ToBytes();
+    if (ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton()) match->record.Add(byteData);
+    CTCTurnData order;  // as it comes out of a turn, for it is done again from its bytes
+    if (order.ToData(byteData)) ZKTurnEvaluator::PerformTurnEvent(order);
 }
 
 void PlayerOrder::Send() {

@@ -48,6 +48,9 @@ int OnSuccess(const engine::Json& answer, int code) {
     return code;
 }
 
+/// Adds what the player has done in the battle that he ends: he has fought alone, and the server plays it again.
+std::vector<engine::Json::Member> WithRecord(std::vector<engine::Json::Member> members);
+
 // What many answers carry, each read by its one rule. A member that is absent changes nothing; a damaged one throws.
 
 const char* Market();              // of this build, as the web server names it

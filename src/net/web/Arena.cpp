@@ -57,11 +57,11 @@ WebServerRequest::Answer WebServerRequest::ArenaStart() {
 }
 WebServerRequest::Answer WebServerRequest::ArenaFinish(int result, int playTime, const std::string& team,
                                                        const std::string& defteam) {
-    return Ask(game_colosseum_finish, {{"gameid", GameID},
-                                       {"clear", ToText(result)},
-                                       {"team", team},
-                                       {"defteam", defteam},
-                                       {"playtime", ToText(playTime)}});
+    return Ask(game_colosseum_finish, WithRecord({{"gameid", GameID},
+                                                  {"clear", ToText(result)},
+                                                  {"team", team},
+                                                  {"defteam", defteam},
+                                                  {"playtime", ToText(playTime)}}));
 }
 WebServerRequest::Answer WebServerRequest::ArenaReset() {
     return Ask(game_colosseum_reset);
@@ -151,7 +151,8 @@ static void FightsListed(const Json& answer) {
 
 static void FightStarted(const Json& answer) {
     Web().GameID = GetStringValue(answer, "gameid");
-    if (Web().GameID.starts_with('-')) return;  // refused
+    if (Web().GameID.starts_with('-')) return;      // refused
+    if (answer.Find("slot")) OpponentTold(answer);  // he may have changed since the player saw him
     TakeUser(answer);
     --Arena().count;
 }

@@ -17,6 +17,7 @@
 #include "lobby/states/EventStates.h"
 #include "lobby/states/ModeStates.h"
 #include "match/DungeonManager.h"
+#include "match/ZKScene_GamePlay.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "net/web/Answers.h"
@@ -33,6 +34,14 @@ static const char* LevelLetter() {
     return letters[DungeonManager::Singleton()->Level()];
 }
 
+std::vector<Json::Member> WithRecord(std::vector<Json::Member> members) {
+    ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
+    if (!match || !match->FixedUpdator()) return members;
+    match->record.steps = match->FixedUpdator()->stepsDone;
+    members.push_back({WebServerRequest::RecordMember, match->record.Write()});
+    return members;
+}
+
 template <class Values>
 static Json Numbers(const Values& values) {
     Json list = Json::List();
@@ -42,9 +51,14 @@ static Json Numbers(const Values& values) {
 }
 
 WebServerRequest::Answer WebServerRequest::GameStart() {
+    const GameInfo& game = *GameInfo::Singleton();
     const uint32_t hero = MyInfo::Singleton()->user->hero;
-    return Ask(game_start,
-               {{"champid", hero}, {"type", 0}, {"map", int{GameInfo::Singleton()->map}}, {"skin", Skin(hero)}});
+    return Ask(game_start, {{"champid", hero},
+                            {"type", 0},
+                            {"map", int{game.map}},
+                            {"skin", Skin(hero)},
+                            {"champs", Numbers(std::span(game.champs).first(3))},
+                            {"enemies", Numbers(std::span(game.enemy).first(3))}});
 }
 
 WebServerRequest::Answer WebServerRequest::GameStartMulti() {
@@ -85,6 +99,7 @@ WebServerRequest::Answer WebServerRequest::GameFinish() {
     } else if (game.mode == GameInfo::Mode::NormalMatch) {
         members.push_back({"mode", "S"});
         members.push_back({"sync", "Y"});
+        members = WithRecord(std::move(members));
     }
     if (result.victory == GameInfo::Result::Win) members.push_back({"result", "W"});
     if (result.victory == GameInfo::Result::Lose) members.push_back({"result", "L"});
@@ -110,8 +125,8 @@ WebServerRequest::Answer WebServerRequest::DungeonStart() {
 }
 WebServerRequest::Answer WebServerRequest::DungeonFinish() {
     const DungeonManager& dungeons = *DungeonManager::Singleton();
-    std::vector<Json::Member> members{
-        {"gameid", GameID}, {"clear", ToText(dungeons.Result())}, {"ctime", dungeons.clearTime}};
+    std::vector<Json::Member> members =
+        WithRecord({{"gameid", GameID}, {"clear", ToText(dungeons.Result())}, {"ctime", dungeons.clearTime}});
     if (MyInfo::Singleton()->tutorial == TutorialStep::Practice)
         members.push_back({"tutorial", TutorialStep::Campaign});
     GameID.clear();
@@ -146,9 +161,9 @@ WebServerRequest::Answer WebServerRequest::ChallengeModeStart() {
                                    {"champ", Numbers(GameInfo::Singleton()->champs)}});
 }
 WebServerRequest::Answer WebServerRequest::ChallengeModeFinish(const std::array<int, 5>& aliveChamp) {
-    return Ask(
-        game_chmode_finish,
-        {{"gameid", GameID}, {"clear", ToText(DungeonManager::Singleton()->Result())}, {"champ", Numbers(aliveChamp)}});
+    return Ask(game_chmode_finish, WithRecord({{"gameid", GameID},
+                                               {"clear", ToText(DungeonManager::Singleton()->Result())},
+                                               {"champ", Numbers(aliveChamp)}}));
 }
 WebServerRequest::Answer WebServerRequest::ChallengeModeReset() {
     return Ask(game_chmode_reset, {{"dungeon", ChallengeDungeon()}});

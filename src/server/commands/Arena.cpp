@@ -287,16 +287,19 @@ static void ListOpponents(Command& command) {
     if (own.rank > 0) database.Save(own);
 }
 
+static Json TellTeam(Database& database, const Standing& opponent) {
+    Json items = Json::List(), champions = Json::List();
+    for (const Item& item : database.All<Item>("WHERE usn = ? AND isWorn", opponent.usn))
+        items.Add(item.Tell());
+    for (const Champion& champion : database.All<Champion>("WHERE usn = ? AND grade > 0", opponent.usn))
+        champions.Add(champion.Tell());
+    return Json::Object({{"relic", std::move(items)}, {"champ", std::move(champions)}, {"slot", opponent.team}});
+}
+
 static void TellOpponent(Command& command) {
     const auto opponent = command.database.Find<Standing>(command.Int("usn"));
     if (!opponent) throw Refusal{};
-    Json& items = command.answer["relic"] = Json::List();
-    for (const Item& item : command.database.All<Item>("WHERE usn = ? AND isWorn", opponent->usn))
-        items.Add(item.Tell());
-    Json& champions = command.answer["champ"] = Json::List();
-    for (const Champion& champion : command.database.All<Champion>("WHERE usn = ? AND grade > 0", opponent->usn))
-        champions.Add(champion.Tell());
-    command.answer["slot"] = opponent->team;
+    command.answer = TellTeam(command.database, *opponent);
 }
 
 static void TellRanking(Command& command) {
@@ -337,12 +340,25 @@ static void StartFight(Command& command) {
     const int form = own.form;
     LearnFrom(command.database, own, opponent->usn, false);
     command.database.Save(own);
-    Play::Begin(command, {.kind = Play::Arena,
-                          .worth = side.power,
-                          .opponent = opponent->usn,
-                          .form = form,
-                          .team = side.getFormation(),
-                          .defence = opponent->team});
+    std::vector<uint32_t> squad;
+    for (const int there : side.formation)
+        if (there) squad.push_back(static_cast<uint32_t>(there % ArenaInfo::SkinFactor));
+    const Json list = Json::Object({{"colosseum", Json::List({TellStanding(command.database, *opponent)})}});
+    const Json team = TellTeam(command.database, *opponent);
+    for (const Json::Member& member : team.Members())  // what he has seen of the other one may be old by now
+        command.answer[member.name] = member.value;
+    Play::Begin(command,
+                {.kind = Play::Arena,
+                 .worth = side.power,
+                 .opponent = opponent->usn,
+                 .form = form,
+                 .team = side.getFormation(),
+                 .defence = opponent->team},
+                {.mode = GameTerms::Mode::Arena,
+                 .formation = side.getFormation(),
+                 .answers = {{WebServerRequest::user_info_get, TellFighters(command, squad)},
+                             {WebServerRequest::colosseum_list, list},
+                             {WebServerRequest::colosseum_info, team}}});
     Goods(command).TellAccount();
 }
 
@@ -351,7 +367,7 @@ static void NoteFight(Command& command, const Standing& own, const Standing& oth
     entry["iconid"] = player.icon;
     entry["lv"] = player.level;
     entry["nickname"] = player.nickname;
-    entry["playtime"] = command.Int("playtime");
+    entry["playtime"] = command.Reported("playtime");
     entry["gtime"] = command.now.ToText();
     Fight fight{.usn = own.usn, .entry = entry.Write()};
     command.database.Save(fight);
@@ -367,7 +383,7 @@ static void FinishFight(Command& command) {
     Standing own = OwnStanding(command);
     auto other = command.database.Find<Standing>(play.opponent);
     if (!other) throw Refusal{};
-    const bool isWon = command.Int("clear") > 0;
+    const bool isWon = command.Reported("clear") > 0;
     const int climbed = isWon ? std::max(own.rank - other->rank, 0) : 0;
     if (isWon) {
         own.form = play.form;
@@ -378,9 +394,7 @@ static void FinishFight(Command& command) {
         command.database.Save(*other);
     }
     command.database.Save(own);
-    constexpr int longest = 100;  // characters; the other one reads it, too
-    const std::string alive = engine::FirstChars(command.Text("team"), longest),
-                      othersAlive = engine::FirstChars(command.Text("defteam"), longest);
+    const std::string &alive = command.report["team"].Text(), &othersAlive = command.report["defteam"].Text();
     NoteFight(command, own, *other,
               Json::Object({{"type", 0},
                             {"result", isWon ? 1 : 0},

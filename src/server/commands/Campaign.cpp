@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <utility>
 
 #include "account/CampaignRules.h"
@@ -19,11 +20,14 @@
 using engine::Json;
 using engine::TimeSpan;
 
-void Play::Begin(Command& command, Play play) {
+void Play::Begin(Command& command, Play play, Battle battle) {
     play.usn = command.account.usn;
     command.database.Know<Play>();
     command.database.Run("DELETE FROM plays WHERE usn = ?", play.usn);
     play.id = static_cast<uint32_t>(Draw(1, 1'000'000'000));  // the next number would be that of the last one
+    play.begun = command.now;
+    battle.number = static_cast<int>(play.id);
+    play.battle = battle.Write().Write();
     command.database.Save(play);
     command.answer["gameid"] = engine::ToText(play.id);
 }
@@ -115,18 +119,31 @@ static void Loot(Goods& goods, const StageData& stage, int level) {
     if (!gear.empty() && IsDrawn(10 * luck)) goods.GiveItem(DrawOne(gear));
 }
 
+/// Own champions, each once; somebody must come. A free place is 0.
+static void CheckSquad(Command& command, const std::vector<uint32_t>& squad) {
+    const Goods goods(command);
+    std::set<uint32_t> seen;
+    for (const uint32_t champion : squad)
+        if (champion && (goods.OwnChampion(champion).grade == 0 || !seen.insert(champion).second)) throw Refusal{};
+    if (seen.empty()) throw Refusal{};
+}
+
 static void StartStage(Command& command) {
     const OpenStage open(command);
     if (open.level == Elite && Rest(open.record) <= 0) throw Refusal{};
-    const Goods goods(command);
-    bool isAnybody = false;
+    std::vector<uint32_t> squad;
     for (const char* slot : {"slot1", "slot2", "slot3"})
-        if (const int champion = command.Int(slot); champion > 0 && !open.isFirstBattle)
-            isAnybody = goods.OwnChampion(static_cast<uint32_t>(champion)).grade > 0;
-    if (!isAnybody && !open.isFirstBattle) throw Refusal{};
+        squad.push_back(static_cast<uint32_t>(std::max(command.Int(slot), 0)));
+    if (!open.isFirstBattle) CheckSquad(command, squad);
     PayEnergy(command, CampaignRules::Energy(*open.stage, open.level));
     const uint32_t champion = DrawStone(*open.stage, open.level);
-    Play::Begin(command, {.kind = Play::Campaign, .stage = open.id, .level = open.level, .champion = champion});
+    Play::Begin(command, {.kind = Play::Campaign, .stage = open.id, .level = open.level, .champion = champion},
+                {.mode = GameTerms::Mode::Campaign,
+                 .dungeon = (open.id - 1) / DungeonManager::StagesPerDungeon,
+                 .stage = (open.id - 1) % DungeonManager::StagesPerDungeon,
+                 .difficulty = open.level,
+                 .squad = squad,
+                 .answers = {{WebServerRequest::user_info_get, TellFighters(command, squad)}}});
     command.answer["champ"] = champion;
     Goods(command).TellAccount();
 }
@@ -151,7 +168,7 @@ static void PrepareGrowth(Command& command, Goods& goods) {
 
 static void FinishStage(Command& command) {
     const Play play = Play::End(command, Play::Campaign);
-    const int stars = std::clamp(command.Int("clear"), 0, 3);
+    const int stars = std::clamp(command.Reported("clear"), 0, 3);
     const StageData& stage = *DungeonManager::Singleton()->FindStage(play.stage);
     Goods goods(command);
     const int worth = stars > 0 ? play.level + 1 : 0;
@@ -167,7 +184,7 @@ static void FinishStage(Command& command) {
         Loot(goods, stage, play.level);
         if (play.champion) goods.GiveStones(play.champion, 1);
     }
-    CountStages(command, play.level, 1);
+    if (!command.report.IsNone()) CountStages(command, play.level, 1);
     if (command.lesson == TutorialStep::Campaign) PrepareGrowth(command, goods);
     goods.Tell();
 }
@@ -258,11 +275,10 @@ static void StartChallenge(Command& command) {
     const int tries = TriesLeft(command.account, challenge);
     if (CampaignRules::CheckChallenge(level, command.account.level, tries) != CampaignRules::Challenge::Allowed)
         throw Refusal{};
-    int champions = 0;
+    std::vector<uint32_t> squad;
     for (const Json& champion : command.List("champ"))
-        if (const auto id = static_cast<uint32_t>(champion.Integer()))
-            champions += Goods(command).OwnChampion(id).grade > 0;
-    if (champions == 0) throw Refusal{};
+        squad.push_back(static_cast<uint32_t>(champion.Integer()));
+    CheckSquad(command, squad);
     PayEnergy(command, Prices::challenges[level].energy);
 
     const ChallengeDungeonRewardData& values = worth[static_cast<size_t>(challenge)];
@@ -274,13 +290,18 @@ static void StartChallenge(Command& command) {
         drop += engine::ToText(shares) + ",";
     }
     command.answer["drop"] = drop + "1";  // the last one is the boss's
-    Play::Begin(command, {.kind = Play::Challenge, .stage = challenge, .level = level, .worth = all});
+    Play::Begin(command, {.kind = Play::Challenge, .stage = challenge, .level = level, .worth = all},
+                {.mode = GameTerms::Mode::Challenge,
+                 .dungeon = DungeonManager::FirstChallenge + challenge,
+                 .stage = level,
+                 .squad = squad,
+                 .answers = {{WebServerRequest::user_info_get, TellFighters(command, squad)}}});
     Goods(command).TellAccount();
 }
 
 static void FinishChallenge(Command& command) {
     const Play play = Play::End(command, Play::Challenge);
-    if (command.Int("clear") <= 0) return Goods(command).TellAccount();
+    if (command.Reported("clear") <= 0) return Goods(command).TellAccount();
     Goods goods(command);
     const bool isForCoins = play.stage == 0;
     Reward(command, 0, isForCoins ? play.worth : 0);

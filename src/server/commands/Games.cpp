@@ -4,6 +4,7 @@
 
 #include "account/Prices.h"
 #include "data/GameTerms.h"
+#include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Career.h"
@@ -11,6 +12,7 @@
 #include "server/Goods.h"
 #include "server/Mail.h"
 #include "server/games/GameRecord.h"
+#include "server/referee/Battle.h"
 
 using engine::Json;
 
@@ -26,17 +28,54 @@ static Json NamesOfOthers(Command& command) {
     return names;
 }
 
+/// Champions of a team as the player's client has drawn them for the computer, each once.
+static std::vector<uint32_t> ReadTeam(const std::vector<Json>& list) {
+    constexpr size_t most = 3;
+    std::vector<uint32_t> team;
+    for (const Json& champion : list) {
+        const auto id = static_cast<uint32_t>(champion.Integer());
+        if (id == 0) continue;
+        const bool isKnown = id <= static_cast<uint32_t>(ZKGlobalData::Singleton()->maxChamp);
+        if (!isKnown || std::ranges::find(team, id) != team.end()) throw Refusal{};
+        team.push_back(id);
+    }
+    if (team.empty() || team.size() > most) throw Refusal{};
+    return team;
+}
+
+/// He plays one at a time. Those that he has left are never rewarded.
+static void ForgetLeft(Command& command) {
+    Database& database = command.database;
+    database.Know<Game>();
+    for (const GamePart& left :
+         database.All<GamePart>("WHERE usn = ? AND state = ? AND game IN (SELECT id FROM games WHERE battle <> '')",
+                                command.account.usn, int{GamePart::Playing})) {
+        database.Run("DELETE FROM gameparts WHERE game = ? AND usn = ?", left.game, left.usn);
+        database.Run("UPDATE games SET battle = '' WHERE id = ?", left.game);
+    }
+}
+
 /// A match against the computer alone.
 static void StartGame(Command& command) {
     Account& account = command.account;
     const auto champion = command.database.Find<Champion>(account.usn, command.Int("champid"));
     if (!champion || champion->grade == 0 || account.energy < Prices::MatchAlone) throw Refusal{Refusal::Failed};
+    Battle battle{.mode = GameTerms::Mode::NormalMatch,
+                  .squad = ReadTeam(command.List("champs")),
+                  .enemies = ReadTeam(command.List("enemies"))};
+    if (battle.squad[0] != champion->id || battle.squad.size() != battle.enemies.size()) throw Refusal{};
     account.energy -= Prices::MatchAlone;
     account.Refresh(command.now);
 
     const int map = engine::IntOr(command.message["map"].ToText()) == GameTerms::Arena ? stRoomAttr::ROOM_ATTR_ARENA
                                                                                        : stRoomAttr::ROOM_ATTR_BRIDGE;
+    ForgetLeft(command);
     Game game{.attributes = stRoomAttr::ROOM_ATTR_TRAINING | map, .begun = command.now};
+    command.database.Save(game);
+    battle.map = map == stRoomAttr::ROOM_ATTR_ARENA ? GameTerms::Arena : GameTerms::Bridge;
+    battle.answers = {{WebServerRequest::user_info_get, TellFighters(command, {champion->id})}};
+    battle.number = static_cast<int>(game.id);
+    game.battle = battle.Write().Write();
     command.database.Save(game);
     GamePart part{
         .game = game.id, .usn = account.usn, .hero = static_cast<int>(champion->id), .state = GamePart::Playing};
@@ -141,10 +180,11 @@ void Settle(Database& database, const Game& game) {
         Correct(database, game, part, winner);
 }
 
-static void CountMatch(Command& command, const Game& game, const GamePart& part) {
+/// `report` tells what he has done.
+static void CountMatch(Command& command, const Game& game, const GamePart& part, const Json& report) {
     constexpr int mostDeeds = 200, mostGold = 100'000;  // nobody does more in a match
     const auto told = [&](const char* name, int most) {
-        return std::clamp(engine::IntOr(command.message[name].ToText()), 0, most);
+        return std::clamp(engine::IntOr(report[name].ToText()), 0, most);
     };
     if (auto champion = command.database.Find<Champion>(part.usn, part.hero)) {
         ++(KindOf(game) == Career::Ranked ? champion->rlose : champion->lose);
@@ -186,6 +226,14 @@ static bool CanBeWon(const Game& game, engine::Date now) {
     return now + second <= game.begun || now >= game.begun + shortest;  // the clock was put back
 }
 
+/// Nobody is paid for a match that he hasn't played to its end.
+static void EndUnseen(Command& command, GamePart& part) {
+    part.state = GamePart::Rewarded;
+    command.database.Save(part);
+    Reward(command, 0, 0);
+    command.answer["user"] = command.account.Tell();
+}
+
 static void FinishGame(Command& command) {
     Account& account = command.account;
     Database& database = command.database;
@@ -193,7 +241,11 @@ static void FinishGame(Command& command) {
     const auto game = database.Find<Game>(id);
     auto part = database.Find<GamePart>(id, account.usn);
     if (!game || !part || part->state != GamePart::Playing) throw Refusal{Refusal::Failed};
-    const std::string& result = command.message["result"].Text();
+    const bool isAlone = !game->battle.empty();
+    if (isAlone) database.Run("UPDATE games SET battle = '' WHERE id = ?", id);
+    if (isAlone && command.report.IsNone()) return EndUnseen(command, *part);
+    const Json& report = isAlone ? command.report : command.message;
+    const std::string& result = report["result"].Text();
     part->state = GamePart::Rewarded;
     part->word = result == "L" ? -1 : result == "W" && CanBeWon(*game, command.now) ? 1 : 0;
     database.Save(*part);
@@ -202,7 +254,7 @@ static void FinishGame(Command& command) {
     database.Save(*part);
     Settle(database, *game);
 
-    CountMatch(command, *game, *part);
+    CountMatch(command, *game, *part, report);
     if (part->hasWon) CountVictory(database, account, *game, *part, 1);
     const Gains& gains = GainsOf(*game, part->hasWon);
     Reward(command, gains.exp, gains.coins);

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "server/Commands.h"
+#include "server/referee/Battle.h"
 
 /// A stage of the campaign, as a player has left it.
 struct StageRecord {
@@ -45,10 +46,12 @@ struct Play {
         row("form", form);
         row("team", team);
         row("defence", defence);
+        row("begun", begun);
+        row("battle", battle);
     }
 
-    static void Begin(Command& command, Play play);  // tells its "gameid"
-    static Play End(Command& command, Kind kind);    // refuses when there is none
+    static void Begin(Command& command, Play play, Battle battle);  // tells its "gameid"
+    static Play End(Command& command, Kind kind);                   // refuses when there is none
 
     uint32_t id = 0, usn = 0;
     int kind = Campaign;
@@ -58,6 +61,8 @@ struct Play {
     uint32_t opponent = 0;  // of an arena's fight
     int form = 0;           // the player's before it
     std::string team{}, defence{};
+    engine::Date begun{};
+    std::string battle{};  // for the referee
 };
 
 void TellCampaign(Command& command);  // what `user_info_get` says of it

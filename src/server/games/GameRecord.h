@@ -26,6 +26,7 @@ struct Game {
         row("isContested", isContested);
         row("isRunning", isRunning);
         row("isAmongFriends", isAmongFriends);
+        row("battle", battle);
     }
 
     uint32_t id = 0;         // the match's log id
@@ -35,6 +36,7 @@ struct Game {
     bool isContested = false;     // the losers had left with the word that the match was over
     bool isAmongFriends = false;  // in a room of their own, and for no ranking
     bool isRunning = false;       // on the game server
+    std::string battle{};         // of one player alone, for the referee
 };
 
 /// Who has begun it.

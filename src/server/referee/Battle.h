@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "data/GameTerms.h"
+#include "engine/base/Json.h"
+#include "net/WebServerRequest.h"
+
+/// A battle that a player fights alone: what was chosen for it, and what his client has been told of those who fight.
+/// With his orders it goes again as it went for him.
+struct Battle {
+    using Answer = std::pair<WebServerRequest::Code, engine::Json>;
+
+    GameTerms::Mode mode = GameTerms::Mode::Campaign;
+    int dungeon = 0, stage = 0, difficulty = 0;
+    GameTerms::Map map = GameTerms::Arena;  // of a match
+    std::vector<uint32_t> squad{};          // the player's own champion first
+    std::vector<uint32_t> enemies{};        // of a match
+    std::string formation{};                // of the arena, in place of a squad
+    int opponent = 0;                       // there, of those on offer
+    std::vector<Answer> answers{};          // of the server: the account, and the arena's opponents
+    int number = 0;                         // of the game
+
+    engine::Json Write() const;
+    static Battle Read(const engine::Json& battle);
+
+    /// Makes this process the player's client, on its way into the battle.
+    void Open() const;
+};
+
+/// One that is over, as text, with what its player has done in it; see `BattleRecord`.
+struct FoughtBattle {
+    std::string battle{}, record{};
+};

@@ -1,0 +1,102 @@
+#include "server/referee/Referee.h"
+
+#include <fcntl.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <asio/co_spawn.hpp>
+#include <asio/detached.hpp>
+#include <asio/local/connect_pair.hpp>
+#include <asio/local/stream_protocol.hpp>
+#include <asio/read.hpp>
+#include <asio/redirect_error.hpp>
+#include <asio/use_awaitable.hpp>
+#include <asio/write.hpp>
+#include <chrono>
+
+#include "engine/base/Log.h"
+
+using asio::awaitable;
+using asio::use_awaitable;
+using engine::Json;
+
+/// One battle, and those who wait for its end.
+struct Referee::Game {
+    explicit Game(asio::io_context& context) : end(context, std::chrono::steady_clock::time_point::max()) {}
+    asio::steady_timer end;
+    bool isOver = false;
+    Json report{};
+};
+
+namespace {
+
+/// The process in which a battle is played, and the line to it.
+struct Judge {
+    Judge(asio::io_context& context, const std::string& program) : line(context) {
+        asio::local::stream_protocol::socket other(context);
+        asio::local::connect_pair(line, other);
+        posix_spawn_file_actions_t files;
+        posix_spawn_file_actions_init(&files);
+        posix_spawn_file_actions_adddup2(&files, other.native_handle(), STDIN_FILENO);
+        posix_spawn_file_actions_adddup2(&files, other.native_handle(), STDOUT_FILENO);
+        posix_spawn_file_actions_addopen(&files, STDERR_FILENO, "/dev/null", O_WRONLY, 0);
+        posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);  // players' connections among them
+        char* arguments[] = {const_cast<char*>(program.c_str()), const_cast<char*>("--referee"), nullptr};
+        if (posix_spawn(&process, program.c_str(), &files, nullptr, arguments, environ) != 0) process = 0;
+        posix_spawn_file_actions_destroy(&files);
+    }
+    ~Judge() {
+        if (process == 0) return;
+        kill(process, SIGKILL);  // it has told all, or nobody hears it any more
+        waitpid(process, nullptr, 0);
+    }
+    Judge(const Judge&) = delete;
+
+    awaitable<std::string> Ask(const std::string& question) {
+        std::string report;
+        asio::error_code fault;
+        co_await asio::async_write(line, asio::buffer(question), asio::redirect_error(use_awaitable, fault));
+        line.shutdown(asio::socket_base::shutdown_send, fault);
+        co_await asio::async_read(line, asio::dynamic_buffer(report), asio::redirect_error(use_awaitable, fault));
+        co_return report;
+    }
+
+    asio::local::stream_protocol::socket line;
+    pid_t process = 0;
+};
+
+}  // namespace
+
+awaitable<Json> Referee::Watch(FoughtBattle fought) {
+    std::shared_ptr<Game>& known = games[fought.battle];
+    if (!known) {
+        known = std::make_shared<Game>(context);
+        asio::co_spawn(context, Play(known, std::move(fought)), asio::detached);
+    }
+    const std::shared_ptr<Game> game = known;
+    asio::error_code ended;
+    while (!game->isOver)
+        co_await game->end.async_wait(asio::redirect_error(use_awaitable, ended));
+    co_return game->report;
+}
+
+awaitable<void> Referee::Play(std::shared_ptr<Game> game, FoughtBattle fought) {
+    constexpr int most = 2;  // at a time
+    asio::steady_timer pause(context);
+    while (running >= most) {
+        pause.expires_after(std::chrono::milliseconds(10));
+        co_await pause.async_wait(use_awaitable);
+    }
+    ++running;
+    const std::string question = Json::Object({{"battle", fought.battle}, {"record", fought.record}}).Write();
+    const std::string report = co_await Judge(context, program).Ask(question);
+    --running;
+    const auto read = Json::Parse(report);
+    if (!read) engine::Log::Error("A battle could not be played again");
+    game->report = read.value_or(Json());
+    game->isOver = true;
+    game->end.cancel();
+    games.erase(fought.battle);
+}

@@ -1,0 +1,201 @@
+#include "server/referee/Referee.h"
+
+#include <asio/co_spawn.hpp>
+#include <asio/detached.hpp>
+#include <filesystem>
+
+#include "LobbyVisit.h"
+#include "WatchedBattle.h"
+#include "account/ChampInfo.h"
+#include "account/MyInfo.h"
+#include "data/GameInfo.h"
+#include "data/ZKTurnEventDefine.h"
+#include "engine/base/Clock.h"
+#include "match/BattleRecord.h"
+#include "match/DungeonManager.h"
+#include "match/TrialMatch.h"
+#include "server/Goods.h"
+#include "server/games/CampaignRecord.h"
+#include "sim/CTCTurnData.h"
+
+using engine::Json;
+
+// Playing again ------------------------------------------------------------------------------------------------------
+
+TEST(Replay, SeesWhatTheRestlessPlayerHasSeen) {
+    const Battle boss{.dungeon = 0, .stage = 14, .squad = {5, 2, 8}, .number = 7},
+        automatic{.mode = GameTerms::Mode::Challenge,
+                  .dungeon = DungeonManager::FirstChallenge,
+                  .squad = {8, 2, 5, 13, 16},
+                  .number = 8};
+    const Battle before{.dungeon = 1, .stage = 3, .squad = {1, 2, 3}};
+    for (const Battle& battle : {boss, automatic}) {
+        const WatchedBattle own = WatchedBattle::ByPlayer(battle, static_cast<uint32_t>(battle.number), {}, before);
+        const WatchedBattle again = WatchedBattle::ByReferee(battle, own.Record());
+        EXPECT_GT(BattleRecord::Read(own.Record())->orders.size(), 20u);
+        EXPECT_EQ(own.FirstDifference(again), -1) << own.End().Write() << "\n" << again.End().Write();
+    }
+}
+
+TEST(Replay, OnlyTheOwnChampionObeys) {
+    const Battle battle{.dungeon = 0, .stage = 2, .squad = {2, 5, 8}};
+    const auto play = [&](int sender) {
+        BattleRecord record{.steps = 5000};
+        CTCTurnData order;
+        order.SetEvent(ZKTurnEventDefine::UseSkillToDirection);
+        order.direction = {1, 0, 0};
+        order.sender = static_cast<uint8_t>(sender);
+        for (int step = 30; step < 300; step += 30)
+            for (const uint8_t skill : {1, 2, 3, 4}) {
+                order.skill = skill;
+                order.ToBytes();
+                if (sender >= 0) record.orders.push_back({step, order.byteData});
+            }
+        return WatchedBattle::ByReferee(battle, record.Write()).sums;
+    };
+    const std::vector<int> idle = play(-1);
+    int obedient = 0;
+    for (int unit = 0; unit < 4; ++unit)
+        obedient += play(unit) != idle;
+    EXPECT_EQ(obedient, 1);
+}
+
+TEST(Replay, ADamagedRecordIsNone) {
+    BattleRecord record{.orders = {{3, {1}}, {500, {2, 3, 4}}}, .steps = 70'000};
+    const std::string text = record.Write();
+    ASSERT_TRUE(BattleRecord::Read(text));
+    EXPECT_EQ(BattleRecord::Read(text)->orders, record.orders);
+    EXPECT_EQ(BattleRecord::Read(text)->steps, record.steps);
+    for (size_t length = 0; length < text.size(); length += 4) {
+        const auto cut = BattleRecord::Read(text.substr(0, length));
+        EXPECT_TRUE(!cut || cut->orders.size() < 2) << length;
+    }
+    record.steps = 400;
+    EXPECT_FALSE(BattleRecord::Read(record.Write())) << "an order after the end";
+    EXPECT_FALSE(BattleRecord::Read("no record"));
+}
+
+// What the server makes of it ----------------------------------------------------------------------------------------
+
+namespace {
+
+asio::awaitable<void> Hear(Referee* referee, FoughtBattle battle, Json* report) {
+    *report = co_await referee->Watch(std::move(battle));
+}
+
+/// A player whose battles are judged as they are for everybody.
+struct Judged : LobbyVisit {
+    Judged() {
+        guest.referee = [this](const WebQuery& query) { return Judge(query); };
+        account.tutorial = TutorialStep::Done;
+        server.database.Run("UPDATE champions SET level = 40, grade = 5");
+        Become();
+    }
+    Json Judge(const WebQuery& query) {
+        const auto battle = server.web.BattleOf(query);
+        if (!battle) return {};
+        ++judged;
+        asio::io_context context;
+        const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+        Referee referee(context, folder / "teambattle-server");
+        Json report, again;
+        for (Json* place : {&report, &again})
+            asio::co_spawn(context, Hear(&referee, *battle, place), asio::detached);
+        context.run();
+        EXPECT_EQ(report, again) << "who asks again hears the same";
+        return report;
+    }
+    static void PassHour() { engine::Clock::SetNow((engine::Date::Now() + engine::TimeSpan::Of(0, 1, 0, 0)).ticks); }
+
+    int judged = 0;
+};
+
+}  // namespace
+
+TEST_F(Judged, AStageThatIsWonIsRewarded) {
+    GameInfo& game = *GameInfo::Singleton();
+    game.mode = GameInfo::Mode::Campaign;
+    game.team = GameInfo::Blue;
+    game.champs = {2, 1, 3};
+    DungeonManager::Singleton()->SetDungeon(0);
+    DungeonManager::Singleton()->SetStage(0);
+    client.web.DungeonStart();
+    ASSERT_EQ(client.web.ReceivePacket(), 200);
+    PassHour();
+    ZKGlobalData::Singleton()->isStartedFromIntro = true;
+    lostAnswers = 1;
+    about = "game_campaign_finish";
+    engine::LoadScene("Campaign");
+    RestlessPlayer player(3);
+    for (int frame = 0; frame < 300; ++frame)
+        player.Frame();
+    for (int frame = 0; frame < 1000 && Held().maxstg == 0; ++frame)
+        TrialMatch::Hurry();
+    EXPECT_EQ(Held().maxstg, 1);
+    EXPECT_EQ(DungeonManager::Singleton()->Result(), server.database.Find<StageRecord>(account.usn, 1)->normal);
+    EXPECT_GT(Held().coin, account.coin);
+    const int coins = Held().coin;
+    Run(3);
+    EXPECT_EQ(lostAnswers, 0);
+    EXPECT_EQ(MyInfo::Singleton()->coin, coins) << "the answer was lost, and came with the repeat";
+    EXPECT_EQ(judged, 1);
+}
+
+TEST_F(Judged, AVictoryIsNotTakenForGranted) {
+    server.database.Run("UPDATE champions SET level = 1, grade = 1");
+    account.maxstg = 14;
+    Become();
+    const std::string idle = BattleRecord{.steps = 4000}.Write(), endless = BattleRecord{.steps = 40'000'000}.Write();
+    guest.lastNumber = server.database.Number("SELECT MAX(lastNumber) FROM signins");
+    for (const std::string& record : {std::string(), std::string("?"), idle, endless}) {
+        const Json start =
+            guest.Ask("game_campaign_start", {{"stgid", 15}, {"mode", "N"}, {"slot1", 1}, {"slot2", 2}, {"slot3", 3}});
+        ASSERT_EQ(start["code"].Integer(), 200);
+        PassHour();
+        const int coins = Held().coin;
+        const Json end = guest.Ask("game_campaign_finish",
+                                   {{"gameid", start["gameid"]}, {"clear", "3"}, {"ctime", "60"}, {"record", record}});
+        EXPECT_EQ(end["code"].Integer(), 200);
+        EXPECT_EQ(Held().coin, coins) << record;
+        EXPECT_EQ(Held().maxstg, 14) << record;
+    }
+    EXPECT_EQ(judged, 1) << "only one could be true";
+    EXPECT_EQ(
+        guest.CodeOf("game_campaign_start", {{"stgid", 15}, {"mode", "N"}, {"slot1", 1}, {"slot2", 1}, {"slot3", 1}}),
+        Refusal::Failed)
+        << "nobody fights beside himself";
+}
+
+/// Else he would win battles that the server sees him lose.
+TEST_F(Judged, HisChampionsAreAsStrongAsTheServerKnows) {
+    constexpr uint32_t champion = 5;
+    server.database.Run("UPDATE champions SET level = 10, grade = 2, stones = 500");
+    Item armor{.usn = account.usn, .code = 2101},
+        stones{.usn = account.usn, .code = ItemInfo::EnchantStone, .count = 99};
+    for (int option = 0; option < 3; ++option)
+        armor.DrawOption(option);
+    server.database.Save(armor);
+    server.database.Save(stones);
+    account.coin = 1'000'000;
+    Become();
+    const auto stats = [] {
+        std::vector<float> parts;
+        ZKStatusData& status = *MyInfo::Singleton()->getChamp(champion)->finalStatus;
+        for (int index = 0; index < ZKStatusData::STATUSTYPEINDEX_END; ++index)
+            for (int part = 0; part < ZKStatusData::VALUETYPE_SIZE; ++part)
+                parts.push_back(status.Item(index, part));
+        return parts;
+    };
+    const std::vector<float> before = stats();
+    client.web.ItemEquip(champion, ItemInfo::Armor, armor.id);
+    client.web.ItemUpgrade(armor.id, 1, 5);
+    client.web.RequestGrantMagic(armor.id, 1);
+    client.web.LevelUpChamp(champion);
+    client.web.UpgradeChamp(champion);
+    while (!client.web.requestList.empty())
+        EXPECT_EQ(client.web.ReceivePacket(), 200);
+    const std::vector<float> grown = stats();
+    EXPECT_NE(grown, before);
+    Become();
+    EXPECT_EQ(stats(), grown);
+}
