@@ -2,6 +2,8 @@
 // For each day: what they have in the evening, what they did and what was new. Stages, challenges and fights of the
 // arena are played; how they went stands at the end.
 //     build/play/month [DAYS] [SEED]
+// Without a day, the first eight stages with every squad that somebody new can have.
+//     build/play/month 0 [SEED]
 
 #include <algorithm>
 #include <array>
@@ -72,6 +74,34 @@ public:
             if (now < end) idle += static_cast<int>((end - now).ticks / TimeSpan::PerSecond / 60);
         }
         Print(day);
+    }
+
+    /// What his first books have brought, with champions who have just come: how many of the first stages they win
+    /// while his own one, the first, stands still, and with him.
+    void TryFirstStages(const std::vector<uint32_t>& squad, Outcomes& all) {
+        Come();
+        database.Run("DELETE FROM champions WHERE usn = ?", usn);
+        database.Run("UPDATE items SET isWorn = 0 WHERE usn = ?", usn);
+        std::string names;
+        for (const uint32_t id : squad) {
+            Champion champion{.usn = usn, .id = id, .grade = 1};
+            database.Save(champion);
+            names += ZKHeroDataDefine::HeroName(id) + " ";
+        }
+        Wear(squad);
+        std::printf("%-24s", names.c_str());
+        Battle battle{.squad = squad, .answers = {Look()}};
+        for (battle.stage = 0; battle.stage < 8; ++battle.stage) {
+            ++battle.number;
+            battle.isLed = false;
+            const Outcome alone = battle.PlayApart();
+            battle.isLed = true;
+            const Outcome led = battle.PlayApart();
+            std::printf(" %s %3.0f%%", alone.isWon ? "won " : "lost", static_cast<double>(100 * led.life));
+            all.Add(engine::Format("stage {0}, allies alone", battle.stage + 1), alone);
+            all.Add(engine::Format("stage {0}", battle.stage + 1), led);
+        }
+        std::puts("");
     }
 
     Outcomes outcomes;
@@ -198,20 +228,21 @@ private:
         }
     }
 
-    void WearBest() {
-        const std::vector<Champion> all = Champions();
-        for (size_t i = 0; i < std::min<size_t>(all.size(), 3); ++i)
+    void WearBest() { Wear(Team(3)); }
+    void Wear(const std::vector<uint32_t>& squad) {
+        for (const uint32_t id : squad)
             for (int slot = 0; slot < 6; ++slot) {
-                const uint32_t worn = database.Find<Champion>(usn, all[i].id)->slots[static_cast<size_t>(slot)];
+                const Champion champion = *database.Find<Champion>(usn, id);
+                const uint32_t worn = champion.slots[static_cast<size_t>(slot)];
                 int grade = worn ? database.Find<Item>(worn)->Grade() : 0;
                 uint32_t best = 0;
                 for (const Item& item : database.All<Item>("WHERE usn = ? AND NOT isWorn AND code > 1000", usn)) {
-                    const bool fits = item.Parts() == slot && item.Grade() > grade && item.level <= all[i].level &&
-                                      (item.bind == 0 || item.bind == all[i].id);
+                    const bool fits = item.Parts() == slot && item.Grade() > grade && item.level <= champion.level &&
+                                      (item.bind == 0 || item.bind == id);
                     if (fits) grade = item.Grade(), best = item.id;
                 }
                 if (best &&
-                    Do("item_relic_equip", {{"champid", ToText(all[i].id)}, {"slot", slot}, {"relic", ToText(best)}})) {
+                    Do("item_relic_equip", {{"champid", ToText(id)}, {"slot", slot}, {"relic", ToText(best)}})) {
                     static constexpr const char* names[] = {"", "normal gear", "rare gear", "epic gear"};
                     New(names[std::clamp(grade, 0, 3)]);
                 }
@@ -373,7 +404,7 @@ private:
                             .answers = {Look()},
                             .number = static_cast<int>(client.number)};
         std::string kind = stage <= 8 ? "stages 01 to 08" : stage <= 15 ? "stages 09 to 15" : "stages 16 to 90";
-        if (isElite) kind = "elite stages";
+        if (isElite) kind = triedElites.insert(stage).second ? "elite stages, first tries" : "elite stages";
         if (!isElite && stage > farthestTried) {
             farthestTried = stage;
             outcomes.Add(kind + ", allies alone", PlayApart(battle, false));
@@ -499,7 +530,22 @@ private:
     int defeats = 0;           // of this visit
     std::set<int> lostElites;  // likewise
     int farthest = 0, farthestTried = 0;
+    std::set<int> triedElites;
 };
+
+/// Everybody learns with Zhaoyun, and two books bring a champion each; who skips the lessons gets four.
+void TryFirstStages(uint32_t seed) {
+    constexpr uint32_t squads[][3] = {{5, 6, 2}, {5, 6, 19}, {5, 14, 2}, {5, 14, 19}, {1, 2, 3}, {5, 1, 2}, {2, 3, 5}};
+    Outcomes all;
+    for (const auto& squad : squads) {
+        engine::Random::Seed(seed++);
+        Database database(":memory:");
+        WebServer server(database, 1);
+        Gamer gamer(server, database, Date(2027, 1, 1));
+        gamer.TryFirstStages({std::begin(squad), std::end(squad)}, all);
+    }
+    all.Print();
+}
 
 void Live(const Habit& habit, int days, uint32_t seed) {
     engine::Random::Seed(seed);
@@ -519,11 +565,15 @@ void Live(const Habit& habit, int days, uint32_t seed) {
 
 int main(int count, char** arguments) {
     const int days = count > 1 ? std::atoi(arguments[1]) : 30, seed = count > 2 ? std::atoi(arguments[2]) : 1;
-    if (days <= 0 || seed < 0) {
+    if (days < 0 || seed < 0) {
         std::fputs("usage: month [DAYS] [SEED]\n", stderr);
         return 2;
     }
     LoadRules();
+    if (days == 0) {
+        TryFirstStages(static_cast<uint32_t>(seed));
+        return 0;
+    }
     const Habit habits[] = {{"casual, 30 minutes a day", 15, {{12, 30}, {20, 30}}},
                             {"keen, two hours a day", 30, {{9, 15}, {12, 30}, {18, 30}, {21, 15}}},
                             {"campaign, an hour a day", 30, {{12, 30}, {20, 30}}, false}};
