@@ -367,7 +367,9 @@ private:
         const Account me = Me();
         const int last = 6 * DungeonManager::StagesPerDungeon;
         if (defeats < 2 && me.maxstg < last && Fight(me.maxstg + 1, "N")) return true;
+        const int eliteEnd = me.maxstg / DungeonManager::StagesPerDungeon * DungeonManager::StagesPerDungeon;
         int boss = 0, elite = 0, stars = 9;
+        bool isOpen = true;  // the elite stage: those before it are won
         for (int number = 1; number <= me.maxstg; ++number) {
             const StageData& stage = StageOf(number);
             if (!stage.isBoss) continue;
@@ -376,7 +378,9 @@ private:
             const bool isFresh =
                 !record || record->day != ServerClock::Morning(now) || record->plays < Prices::ElitePlays;
             const int grade = database.Find<Champion>(usn, stage.getChampStone()).value_or(Champion()).grade;
-            if (isFresh && !lostElites.contains(number) && grade < stars) elite = number, stars = grade;
+            isOpen = isOpen && number <= eliteEnd;
+            if (isOpen && isFresh && !lostElites.contains(number) && grade < stars) elite = number, stars = grade;
+            isOpen = isOpen && record && record->elite > 0;
         }
         if (elite && (Sweep(elite, "E") || Fight(elite, "E"))) return true;
         return boss > 0 ? Sweep(boss, "N") || Fight(boss, "N") : Fight(std::max(1, me.maxstg), "N");

@@ -19,7 +19,7 @@ void RegisterDungeonData() {
         .Fields<&StageData::map, &StageData::energy, &StageData::ticket, &StageData::dropItems, &StageData::champStone,
                 &StageData::exp, &StageData::coin, &StageData::isBoss, &StageData::clear, &StageData::restCount,
                 &StageData::initCount, &StageData::spawn, &StageData::eventType, &StageData::waveList,
-                &StageData::levelList, &StageData::spawnList, &StageData::events>();
+                &StageData::levelList, &StageData::eliteLevelList, &StageData::spawnList, &StageData::events>();
     engine::Describe<DungeonData>("DungeonData")
         .Fields<&DungeonData::code, &DungeonData::name, &DungeonData::desc, &DungeonData::day, &DungeonData::isOpen,
                 &DungeonData::clear, &DungeonData::stageList>();

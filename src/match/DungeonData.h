@@ -23,8 +23,9 @@ struct StageData {
 
     const std::vector<uint32_t>& getDrops() const;
     uint32_t getChampStone() const { return static_cast<uint32_t>(champStone); }
-    int Clear() const;        // at the chosen difficulty
-    uint32_t BossID() const;  // the boss monster's number; 0 without one
+    int Clear() const;                                          // at the chosen difficulty
+    const std::vector<std::array<int, Slots>>& Levels() const;  // likewise, of the monsters in each wave
+    uint32_t BossID() const;                                    // the boss monster's number; 0 without one
     void addWave();
     void removeWave(int index);
 
@@ -41,6 +42,7 @@ struct StageData {
     Event::Type eventType = Event::Type::none;
     std::vector<std::array<int, Slots>> waveList;  // unique codes, -1 for none
     std::vector<std::array<int, Slots>> levelList;
+    std::vector<std::array<int, Slots>> eliteLevelList;  // above the normal difficulty; empty: no others
     std::vector<std::array<GroundPoint, Slots>> spawnList;
     std::array<Event, 7> events{};
 

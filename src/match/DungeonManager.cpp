@@ -231,6 +231,11 @@ int StageData::Clear() const {
     return clear[static_cast<size_t>(DungeonManager::Singleton()->Level())];
 }
 
+const std::vector<std::array<int, StageData::Slots>>& StageData::Levels() const {
+    const bool isElite = DungeonManager::Singleton()->Level() > 0 && !eliteLevelList.empty();
+    return isElite ? eliteLevelList : levelList;
+}
+
 uint32_t StageData::BossID() const {
     if (!isBoss || waveList.empty() || waveList.back()[BossSlot] < 0) return 0;
     return ZKUniqueCodeInfo::GetMiddleCode(static_cast<uint32_t>(waveList.back()[BossSlot]));
@@ -239,6 +244,7 @@ uint32_t StageData::BossID() const {
 void StageData::addWave() {
     waveList.emplace_back();
     levelList.emplace_back();
+    if (!eliteLevelList.empty()) eliteLevelList.emplace_back();
     spawnList.emplace_back();
 }
 void StageData::removeWave(int index) {
@@ -247,5 +253,6 @@ void StageData::removeWave(int index) {
     };
     remove(waveList);
     remove(levelList);
+    remove(eliteLevelList);
     remove(spawnList);
 }

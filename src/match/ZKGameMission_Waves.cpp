@@ -112,12 +112,13 @@ void Waves::RefillMagic() {
 
 void Waves::SpawnWave() {
     const auto number = static_cast<size_t>(wave);
+    const auto& levels = stage->Levels();
     for (int slot = 0; slot < StageData::Slots; ++slot) {
         const auto i = static_cast<size_t>(slot);
         const int code = stage->waveList[number][i];
-        if (code == -1 || number >= stage->levelList.size() || number >= stage->spawnList.size()) continue;
+        if (code == -1 || number >= levels.size() || number >= stage->spawnList.size()) continue;
         const auto [x, z] = stage->spawnList[number][i];
-        ZKUnitEntity* monster = SpawnMonster(static_cast<uint32_t>(code), stage->levelList[number][i], {x, 0, z});
+        ZKUnitEntity* monster = SpawnMonster(static_cast<uint32_t>(code), levels[number][i], {x, 0, z});
         if (monster && stage->isBoss && wave + 1 == WaveCount() && slot == StageData::BossSlot) MakeBoss(*monster);
         OnMonster(slot, static_cast<uint32_t>(code), monster);
     }

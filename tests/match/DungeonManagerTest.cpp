@@ -69,6 +69,11 @@ TEST_F(DungeonManagerTest, EveryStageCanBeFoughtAndGetsHarder) {
                 const auto boss = static_cast<uint32_t>(stage.waveList.back()[StageData::BossSlot]);
                 EXPECT_FALSE(tables->infoTable_UnitStatus->Find(boss)->skillInfo->specialSkillList.empty());
                 EXPECT_FALSE(ZKHeroDataDefine::BossName(boss).starts_with("bossName"));
+                if (d < 6) {  // the elite campaign's, for those who have been farther
+                    ASSERT_EQ(stage.eliteLevelList.size(), stage.waveList.size());
+                    EXPECT_GT(stage.eliteLevelList.back()[StageData::BossSlot],
+                              stage.levelList.back()[StageData::BossSlot]);
+                }
             }
             EXPECT_GE(stage.levelList[0][0], hardest);
             if (d < 7) {  // challenges open with the player's levels

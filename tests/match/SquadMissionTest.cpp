@@ -150,6 +150,16 @@ TEST_F(CampaignMission, DifficultyMakesMonstersStronger) {
     EXPECT_EQ(red.ourUnitList.back()->Skill()->specialAttack[0]->currentSkillLevel, 3);
 }
 
+TEST_F(CampaignMission, EliteStagesHaveLevelsOfTheirOwn) {
+    Fight({OneBoar});
+    dungeons.getDungeon()->stageList[0].eliteLevelList = {{20, 20, 20, 20, 20}};
+    for (const int level : {3, 20}) {
+        dungeons.SetLevel(level == 20 ? 1 : 0);
+        mission.CreateMonsterForTutorial(0);
+        EXPECT_EQ(red.ourUnitList.back()->level, level);
+    }
+}
+
 // Challenge ----------------------------------------------------------------------------------------------------------
 
 TEST_F(ChallengeMission, KillsShareOutTheReward) {

@@ -3,6 +3,7 @@
 // The source names the areas, who lives there and how strong they are. Waves, places and prices of every stage follow
 // from its number, so that the way through all of them gets steeper evenly.
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <iostream>
@@ -109,36 +110,48 @@ private:
         return 10 << 24 | kind << 16 | index;
     }
 
-    /// Rises evenly from the first stage to the last one of `count`.
+    /// The attribute's values are spread evenly over the stages: two are those of the first and the last one.
     int LevelOf(const char* attribute, int number, int count) const {
-        std::istringstream levels(source.attribute(attribute).as_string("1 1"));
-        double first = 0, last = 0;
-        levels >> first >> last;
-        return static_cast<int>(std::lround(first + (last - first) * number / std::max(1, count - 1)));
+        std::istringstream text(source.attribute(attribute).as_string("1 1"));
+        const std::vector<double> values{std::istream_iterator<double>(text), {}};
+        const double place = number * static_cast<double>(values.size() - 1) / std::max(1, count - 1);
+        const auto before = static_cast<size_t>(place);
+        const double after = values[std::min(before + 1, values.size() - 1)];
+        return static_cast<int>(
+            std::lround(values[before] + (after - values[before]) * (place - static_cast<double>(before))));
+    }
+
+    void AddLevels(xml_node list, bool isBossWave, int monsters, int boss) const {
+        const xml_node wave = list.append_child("ArrayOfInt");
+        for (int slot = 0; slot < Slots; ++slot)
+            Add(wave, "int", isBossWave && slot == 1 ? boss : monsters);
     }
 
     /// Other kinds from stage to stage and more of them from wave to wave; the last one is the largest, or brings the
     /// boss.
     void AddWaves(xml_node stage, int number, int waves, int boss, int count) const {
         const bool isLesson = std::string(source.name()) == "FirstBattle", isChallenge = count == StagesOfChallenge;
+        const bool isElite = boss != 0 && source.attribute("eliteLevels");
         xml_node codes = stage.append_child("waveList"), levels = stage.append_child("levelList"),
+                 elites = isElite ? stage.append_child("eliteLevelList") : xml_node(),
                  places = stage.append_child("spawnList");
         for (int wave = 0; wave < waves; ++wave) {
             const bool isBossWave = boss != 0 && wave + 1 == waves;
             const int size = isChallenge ? Slots : isLesson ? 3 + std::min(wave, 1) : isBossWave ? waves : 3 + wave;
             const auto stand = WavePlaces(source.attribute("from").as_double(45), wave, isBossWave);
-            const int ownLevel = LevelOf("levels", number, count);
-            xml_node code = codes.append_child("ArrayOfInt"), level = levels.append_child("ArrayOfInt"),
-                     place = places.append_child("ArrayOfGroundPoint");
+            const bool isLast = wave + 1 == waves && source.attribute("lastLevels");
+            const int level =
+                isLesson && isBossWave ? Deadly : LevelOf(isLast ? "lastLevels" : "levels", number, count);
+            AddLevels(levels, isBossWave, level, isLesson ? Deadly : LevelOf("bossLevels", number, count));
+            if (isElite)
+                AddLevels(elites, isBossWave, std::max(level, LevelOf("eliteLevels", number, count)),
+                          LevelOf("eliteBossLevels", number, count));
+            xml_node code = codes.append_child("ArrayOfInt"), place = places.append_child("ArrayOfGroundPoint");
             for (int slot = 0; slot < Slots; ++slot) {
                 const bool isBoss = isBossWave && slot == 1;
                 const size_t kinds = isLesson ? 2 : monsters.size();
                 const int other = monsters[static_cast<size_t>(slot + wave + number) % kinds];
                 Add(code, "int", isBoss ? boss : slot < size ? other : -1);
-                Add(level, "int",
-                    isLesson && isBossWave ? Deadly
-                    : isBoss               ? LevelOf("bossLevels", number, count)
-                                           : ownLevel);
                 Add(place, stand[static_cast<size_t>(slot)]);
             }
         }
