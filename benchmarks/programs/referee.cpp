@@ -215,7 +215,7 @@ bool Judge(int number, int kind) {
     const WatchedBattle own = WatchApart([&] {
         return WatchedBattle::ByPlayer(course.battle, static_cast<uint32_t>(number), {course.start, started}, before);
     });
-    engine::Clock::SetNow((engine::Date::Now() + engine::TimeSpan::Of(0, 1, 0, 0)).ticks);
+    engine::Clock::SetMilliseconds(engine::Clock::Milliseconds() + 3'600'000);
     std::vector<Json::Member> report = own.End().Members();
     report.push_back({"gameid", started["gameid"]});
     report.push_back({WebServerRequest::RecordMember, own.Record()});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "match/BattleRecord.h"
@@ -95,22 +96,22 @@ std::optional<WebServer::Message> WebServer::Open(const WebQuery& query, const P
 // Battles of one player ----------------------------------------------------------------------------------------------
 
 /// No battle has lasted longer than the time since it was allowed to begin.
-static bool CanHaveLasted(int steps, engine::Date begun, engine::Date now) {
-    constexpr double spare = 5;  // seconds: clocks differ a little
+static bool CanHaveLasted(int steps, int64_t begun) {
+    constexpr double spare = 5;                         // seconds: stopwatches differ a little
+    const int64_t now = engine::Clock::Milliseconds();  // earlier than that when the machine has been restarted
     const double lasted = static_cast<double>(steps) * ZKFixedUpdator::currentStepDelta;
-    return now < begun || lasted <= (now - begun).TotalSeconds() + spare;  // the clock was put back
+    return now < begun || lasted <= static_cast<double>(now - begun) / 1000 + spare;
 }
 
-/// Of that player and not yet rewarded: as the referee takes it, and since when. Empty when there is none.
-std::pair<std::string, engine::Date> WebServer::FindBattle(Code end, int id, uint32_t usn) {
+/// Of that player and not yet rewarded, as the referee takes it. Empty when there is none.
+std::string WebServer::FindBattle(Code end, int id, uint32_t usn) {
     if (end != WebServerRequest::game_finish) {
         const auto play = database.Find<Play>(id);
-        return play && play->usn == usn ? std::pair(play->battle, play->begun) : std::pair<std::string, engine::Date>();
+        return play && play->usn == usn ? play->battle : "";
     }
     const auto part = database.Find<GamePart>(id, usn);
     const auto game = database.Find<Game>(id);
-    if (!part || part->state != GamePart::Playing || !game) return {};
-    return {game->battle, game->begun};
+    return part && part->state == GamePart::Playing && game ? game->battle : "";
 }
 
 std::optional<FoughtBattle> WebServer::BattleOf(const WebQuery& query) {
@@ -121,10 +122,11 @@ std::optional<FoughtBattle> WebServer::BattleOf(const WebQuery& query) {
     const auto message = Open(query, place);
     if (!message || CheckCover(query, place, message->text) != WebServerRequest::Success) return std::nullopt;
     const int id = engine::IntOr(message->text["gameid"].ToText());
-    const auto [battle, begun] = FindBattle(place.code, id, message->sender.usn);
+    const std::string battle = FindBattle(place.code, id, message->sender.usn);
     const std::string& text = message->text[WebServerRequest::RecordMember].Text();
     const auto record = battle.empty() ? std::nullopt : BattleRecord::Read(text);
-    if (!record || !CanHaveLasted(record->steps, begun, engine::Date::Now())) return std::nullopt;
+    const Json begun = Json::Parse(battle).value_or(Json())["begun"];
+    if (!record || !CanHaveLasted(record->steps, begun.Integer())) return std::nullopt;
     return FoughtBattle{battle, text};
 }
 

@@ -37,7 +37,7 @@ private:
         engine::Json text;
     };
     std::optional<Message> Open(const WebQuery& query, const Place& place);
-    std::pair<std::string, engine::Date> FindBattle(WebServerRequest::Code end, int id, uint32_t usn);
+    std::string FindBattle(WebServerRequest::Code end, int id, uint32_t usn);
     static int CheckCover(const WebQuery& query, const Place& place, const engine::Json& message);
     std::string Handle(const WebQuery& query, const Place& place, const engine::Json& message, SignIn& signIn);
     engine::Json Run(Command& command, const Place& place);

@@ -63,7 +63,7 @@ private:
         game.champs = {2, 1, 3};
         web.DungeonStart();
         Require(Answer() == 200, "no stage");
-        accounts.Run("UPDATE plays SET begun = 0");  // time flies here
+        accounts.Run("UPDATE plays SET battle = json_set(battle, '$.begun', 0)");  // time flies here
         engine::LoadScene("Campaign");
         PlayToTheAnswer();
         const int coins = MyInfo::Singleton()->coin;

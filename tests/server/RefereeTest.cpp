@@ -105,7 +105,7 @@ struct Judged : LobbyVisit {
         EXPECT_EQ(report, again) << "who asks again hears the same";
         return report;
     }
-    static void PassHour() { engine::Clock::SetNow((engine::Date::Now() + engine::TimeSpan::Of(0, 1, 0, 0)).ticks); }
+    static void PassHour() { engine::Clock::SetMilliseconds(engine::Clock::Milliseconds() + 3'600'000); }
 
     int judged = 0;
 };

@@ -11,6 +11,7 @@
 #include "account/Prices.h"
 #include "account/ServerClock.h"
 #include "data/ItemManager.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "match/DungeonManager.h"
 #include "server/Diary.h"
@@ -25,8 +26,8 @@ void Play::Begin(Command& command, Play play, Battle battle) {
     command.database.Know<Play>();
     command.database.Run("DELETE FROM plays WHERE usn = ?", play.usn);
     play.id = static_cast<uint32_t>(Draw(1, 1'000'000'000));  // the next number would be that of the last one
-    play.begun = command.now;
     battle.number = static_cast<int>(play.id);
+    battle.begun = engine::Clock::Milliseconds();
     play.battle = battle.Write().Write();
     command.database.Save(play);
     command.answer["gameid"] = engine::ToText(play.id);

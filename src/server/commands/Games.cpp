@@ -5,6 +5,7 @@
 #include "account/Prices.h"
 #include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Career.h"
@@ -75,6 +76,7 @@ static void StartGame(Command& command) {
     battle.map = map == stRoomAttr::ROOM_ATTR_ARENA ? GameTerms::Arena : GameTerms::Bridge;
     battle.answers = {{WebServerRequest::user_info_get, TellFighters(command, {champion->id})}};
     battle.number = static_cast<int>(game.id);
+    battle.begun = engine::Clock::Milliseconds();
     game.battle = battle.Write().Write();
     command.database.Save(game);
     GamePart part{

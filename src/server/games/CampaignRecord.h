@@ -46,7 +46,6 @@ struct Play {
         row("form", form);
         row("team", team);
         row("defence", defence);
-        row("begun", begun);
         row("battle", battle);
     }
 
@@ -61,7 +60,6 @@ struct Play {
     uint32_t opponent = 0;  // of an arena's fight
     int form = 0;           // the player's before it
     std::string team{}, defence{};
-    engine::Date begun{};
     std::string battle{};  // for the referee
 };
 

@@ -45,7 +45,8 @@ Json Battle::Write() const {
                          {"formation", formation},
                          {"opponent", opponent},
                          {"answers", std::move(told)},
-                         {"number", number}});
+                         {"number", number},
+                         {"begun", begun}});
 }
 
 Battle Battle::Read(const Json& battle) {
@@ -59,7 +60,8 @@ Battle Battle::Read(const Json& battle) {
                 .enemies = ReadList(battle["enemies"]),
                 .formation = battle["formation"].Text(),
                 .opponent = number("opponent"),
-                .number = number("number")};
+                .number = number("number"),
+                .begun = battle["begun"].Integer()};
     for (const Json& answer : battle["answers"].Elements())
         read.answers.emplace_back(static_cast<WebServerRequest::Code>(answer.At(0).Integer()), answer.At(1));
     return read;

@@ -23,6 +23,7 @@ struct Battle {
     int opponent = 0;                       // there, of those on offer
     std::vector<Answer> answers{};          // of the server: the account, and the arena's opponents
     int number = 0;                         // of the game
+    int64_t begun = 0;                      // milliseconds of the server's stopwatch, which nobody puts back
 
     engine::Json Write() const;
     static Battle Read(const engine::Json& battle);
