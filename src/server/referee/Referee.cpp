@@ -15,6 +15,7 @@
 #include <asio/use_awaitable.hpp>
 #include <asio/write.hpp>
 #include <chrono>
+#include <optional>
 
 #include "engine/base/Log.h"
 
@@ -55,6 +56,11 @@ struct Judge {
     Judge(const Judge&) = delete;
 
     awaitable<std::string> Ask(const std::string& question) {
+        constexpr std::chrono::seconds longest{60};
+        asio::steady_timer end(line.get_executor(), longest);
+        end.async_wait([process = process](const asio::error_code& stopped) {
+            if (!stopped && process > 0) kill(process, SIGKILL);
+        });
         std::string report;
         asio::error_code fault;
         co_await asio::async_write(line, asio::buffer(question), asio::redirect_error(use_awaitable, fault));
@@ -91,9 +97,13 @@ awaitable<void> Referee::Play(std::shared_ptr<Game> game, FoughtBattle fought) {
     }
     ++running;
     const std::string question = Json::Object({{"battle", fought.battle}, {"record", fought.record}}).Write();
-    const std::string report = co_await Judge(context, program).Ask(question);
+    std::optional<Json> read;
+    for (int tries = 0; tries < 2 && !read; ++tries) {  // no player pays for a process that the machine has lost
+        Judge judge(context, program);
+        const std::string report = co_await judge.Ask(question);
+        read = Json::Parse(report);
+    }
     --running;
-    const auto read = Json::Parse(report);
     if (!read) engine::Log::Error("A battle could not be played again");
     game->report = read.value_or(Json());
     game->isOver = true;
