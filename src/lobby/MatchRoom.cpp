@@ -279,7 +279,15 @@ void MatchRoom::OnClickInvite() {
 void MatchRoom::SendInvite(uint32_t usn, const std::string& nickname) {
     AddMessage(engine::Format(ZKLocalization::getString("Match21"), MyInfo::Singleton()->user->nickname, nickname));
     invited[usn] = engine::Clock::TickTime() + static_cast<float>(GameInvite::Life.TotalSeconds());
-    Web().FriendGameInvite(usn);
+    engine::Start(this, Call(usn, nickname));
+}
+
+/// The server doesn't pass every call on: he may be no friend any more, or has been called too often.
+engine::Task MatchRoom::Call(uint32_t usn, std::string nickname) {
+    const int result = co_await Web().FriendGameInvite(usn);
+    if (result == WebServerRequest::Success) co_return;
+    invited.erase(usn);
+    if (IsArranging()) AddLine(engine::Format(ZKLocalization::getString("room_declined"), nickname), LineOfGame);
 }
 
 /// Friends who don't come are named, once for each call.

@@ -103,6 +103,7 @@ private:
 
     engine::Task Kick(int slot);
     void SendInvite(uint32_t usn, const std::string& nickname);
+    engine::Task Call(uint32_t usn, std::string nickname);
     engine::Task HearAnswers();
     void MoveUserSlot(int slot);
     engine::Task AskToLeave(const char* question);

@@ -199,6 +199,14 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     engine::Clock::SetTickTime(engine::Clock::TickTime() + 2);
     stand.Run(0.1f);
     EXPECT_TRUE(again->usable) << "the call is over";
+    while (!server.web.requestList.empty())
+        server.Answer(R"({"code":200})");
+    const int written = lines->ChildCount();
+    stand.Press("Friends/View/List/" + friends->Child(0)->name + "/Action");
+    server.Answer(R"({"code":400})");
+    stand.Run(0.1f);
+    EXPECT_TRUE(again->usable) << "nobody has called him";
+    EXPECT_EQ(lines->ChildCount(), written + 2) << "and the owner hears of it";
 
     room.Matching(true);
     stand.Run(0.1f);
