@@ -141,8 +141,13 @@ TEST(SocialScreens, ChatShowsWhatIsNewAndNothingThatPretendsToBeTheGame) {
     stand.Run(11);
     stand.Answer({{Web::chat_list, Lines(talk)}});
     EXPECT_EQ(stand.Asked(Web::chat_list), 1);
-    EXPECT_GT(engine::CharCount(text), 2000) << "one line goes with each answer";
+    EXPECT_GT(engine::CharCount(text), 2000) << "all that is new stays";
     EXPECT_NE(text.substr(0, before.size()), before);
+    for (int i = 40; i < 100; i += 3)
+        chat.UpdateChat(*engine::Json::Parse("[" + Line(i, 5, "Ann", "Who is still here?") + "," +
+                                             Line(i + 1, 6, "Bo", "I am") + "," + Line(i + 2, 7, "Cy", "Me too") +
+                                             "]"));
+    EXPECT_LE(engine::CharCount(text), 2000) << "however much is said";
     stand.Look("ChatFull");
     chat.OnClickClose();
     stand.Look("ChatClosed");

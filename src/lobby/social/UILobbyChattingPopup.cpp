@@ -238,10 +238,19 @@ void UILobbyChattingPopup::SendBroadcast(uint32_t champ, int level) {
                        true);
 }
 
-void UILobbyChattingPopup::UpdateChat(const engine::Json& rows) {
+/// Lines that were there before make room for the new ones, which all stay. They begin at `old`.
+static void MakeRoom(std::string& text, size_t old) {
     constexpr int most = 2000;  // characters
+    size_t gone = 0;
+    while (gone < old && engine::CharCount(std::string_view(text).substr(gone)) > most)
+        gone = text.find('\n', gone) + 1;
+    text.erase(0, gone);
+}
+
+void UILobbyChattingPopup::UpdateChat(const engine::Json& rows) {
     if (!chatList || !rows.IsList()) return;
     std::string& text = chatList->text;
+    const size_t old = text.size();
     const int before = lastChat;
     for (const engine::Json& row : rows.Elements()) {
         const int idx = GetIntValue(row, "idx");
@@ -258,7 +267,7 @@ void UILobbyChattingPopup::UpdateChat(const engine::Json& rows) {
                                engine::PlainText(GetStringValue(row, "nickname")), engine::PlainText(said));
     }
     if (lastChat == before) return;  // nobody is torn from older lines
-    if (engine::CharCount(text) > most) text.erase(0, text.find('\n') + 1);
+    MakeRoom(text, old);
     ScrollToLast();
 }
 
