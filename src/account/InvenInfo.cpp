@@ -114,7 +114,7 @@ static engine::Task BuyRoom(std::string text, int price) {
 
 void InvenInfo::Expand() {
     if (maxSize >= LargestSize) return UILobbyInfoMsg::Popup("shop33", 0);
-    const bool isOverfull = maxSize < static_cast<int>(items.size());
+    const bool isOverfull = maxSize < Count();
     const std::string fill = engine::Format(isOverfull ? "[FF0000]{0}[-] / {1}" : "{0} / {1}", Count(), maxSize);
     LobbyManager::Run(BuyRoom(engine::Format(ZKLocalization::getString("shop27"), fill), GetExpandPrice(maxSize)));
 }

@@ -105,6 +105,19 @@ TEST_F(OffersTest, LevelsAndStars) {
 
 TEST_F(OffersTest, RoomForMoreItems) {
     me.ruby = 30;
+    for (const uint32_t key : {1, 2}) {
+        auto item = std::make_shared<ItemInfo>();
+        item->key = key;
+        item->code = 2101;
+        item->count = 1;
+        item->equiped = key == 1;
+        me.Inven->InsertItem(item);
+    }
+    me.Inven->maxSize = 1;
+    me.Inven->Expand();
+    EXPECT_NE(Shown().find("1 / 1"), std::string::npos) << Shown();
+    EXPECT_EQ(Shown().find("[FF0000]"), std::string::npos) << "what is worn takes no room";
+    MessageBox::Close();
     me.Inven->maxSize = 80;
     EXPECT_TRUE(me.isSpace());
     me.Inven->Expand();
