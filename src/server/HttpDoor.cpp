@@ -51,8 +51,8 @@ struct Head {
             const std::string name = engine::Lower(line.substr(0, colon));
             const std::string value(engine::Trim(std::string_view(line).substr(colon + 1)));
             if (name == "host") query.host = value;
-            if (name == "content-length") isSound = engine::ReadInt(value, length) && length <= LongestBody;
-            if (name == "transfer-encoding") isSound = false;
+            const bool isLength = name == "content-length" && engine::ReadInt(value, length) && length <= LongestBody;
+            if ((name == "content-length" && !isLength) || name == "transfer-encoding") isSound = false;
             if (name == "connection" && engine::Lower(value) == "close") closes = true;
             if (name == engine::Lower(WebServerRequest::NumberHeader)) engine::ReadInt(value, query.number);
         }

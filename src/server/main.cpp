@@ -3,6 +3,7 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
+#include <cstdint>
 #include <cstdio>
 #include <exception>
 #include <filesystem>
@@ -32,7 +33,7 @@ static bool ReadSwitches(int count, char** arguments, Server::Options& options) 
         else if (!engine::ReadInt(arguments[i], name == "--port" ? options.port : options.turnLength))
             return false;
     }
-    return options.turnLength > 0;
+    return options.turnLength > 0 && options.port >= 0 && options.port <= UINT16_MAX;
 }
 
 /// One server for a folder. The file holds the port of the one that runs.

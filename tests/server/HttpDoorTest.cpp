@@ -82,6 +82,7 @@ TEST(HttpDoor, PutsCommandsTogetherAndStopsAtNonsense) {
           std::string("POST / HTTP/1.1\r\nHost: x\r\nContent-Length: 99999999999999999999\r\n\r\n"),
           std::string("POST / HTTP/1.1\r\nHost: x\r\nContent-Length: -5\r\n\r\n"),
           std::string("POST / HTTP/1.1\r\nHost: x\r\nTransfer-Encoding: chunked\r\n\r\n0\r\n\r\n"),
+          std::string("POST / HTTP/1.1\r\nHost: x\r\nTransfer-Encoding: chunked\r\nContent-Length: 2\r\n\r\n{}"),
           std::string("\r\n\r\n")}) {
         const std::string answer = server.Say(nonsense + version);
         EXPECT_TRUE(answer.starts_with("HTTP/1.1 400")) << nonsense;
