@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "data/ItemInfo.h"
@@ -73,6 +74,14 @@ void Reward(Command& command, int exp, int coins);
 engine::Json TellStones(Database& database, uint32_t usn);  // soul stones of all champions
 /// What `user_info_get` tells of the player, as far as it matters when these champions fight.
 engine::Json TellFighters(Command& command, const std::vector<uint32_t>& champions);
+/// A list of a player's items or champions: `TellAll<Item>(database, "WHERE usn = ? AND isWorn", usn)`.
+template <class Record>
+engine::Json TellAll(Database& database, std::string_view which, uint32_t usn) {
+    engine::Json list = engine::Json::List();
+    for (const Record& record : database.All<Record>(which, usn))
+        list.Add(record.Tell());
+    return list;
+}
 
 /// A number from `low` to `high`, both included.
 int Draw(int low, int high);

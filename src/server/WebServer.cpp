@@ -37,7 +37,17 @@ struct WebServer::Place {
         if (found != std::end(names)) code = static_cast<Code>(found - std::begin(names) + 1);
     }
 
-    /// Comes before the client has a key, or without a look at the account.
+    /// Clients may send it before they have a key.
+    bool IsForStrangers() const {
+        return IsOneOf({WebServerRequest::login_info_version, WebServerRequest::login_notice,
+                        WebServerRequest::login_login, WebServerRequest::login_error});
+    }
+    /// It comes before a session's first look at the account, or is that look.
+    bool IsBeforeSession() const {
+        return IsForStrangers() || IsOneOf({WebServerRequest::login_name_change, WebServerRequest::user_info_get});
+    }
+
+private:
     bool IsOneOf(std::initializer_list<Code> codes) const {
         return std::find(codes.begin(), codes.end(), code) != codes.end();
     }
@@ -69,10 +79,8 @@ int WebServer::CheckCover(const WebQuery& query, const Place& place, const Json&
 std::optional<std::string> WebServer::Answer(const WebQuery& query) {
     const Place place(query.path);
     if (const auto message = Json::Parse(query.body); message && message->IsObject()) {
-        const bool isAllowed = place.IsOneOf({WebServerRequest::login_info_version, WebServerRequest::login_notice,
-                                              WebServerRequest::login_login, WebServerRequest::login_error});
         SignIn visitor{.token = place.token};
-        return isAllowed ? Handle(query, place, *message, visitor) : Refused(Refusal::BadMessage).Write();
+        return place.IsForStrangers() ? Handle(query, place, *message, visitor) : Refused(Refusal::BadMessage).Write();
     }
     auto message = Open(query, place);
     if (!message) return std::nullopt;
@@ -172,15 +180,13 @@ std::string WebServer::Handle(const WebQuery& query, const Place& place, const J
 }
 
 Json WebServer::Run(Command& command, const Place& place) {
-    const bool mayBeOld = place.IsOneOf({WebServerRequest::login_info_version, WebServerRequest::login_notice,
-                                         WebServerRequest::login_login, WebServerRequest::login_name_change,
-                                         WebServerRequest::login_error, WebServerRequest::user_info_get});
+    const bool needsSession = !place.IsBeforeSession();
     // A client that looks at the account again still has commands under way that carry the key from before.
     const Json* loginKey = command.message.Find("loginkey");
-    if (!mayBeOld && loginKey && ClientOf(loginKey->Text()) != ClientOf(command.account.loginKey))
+    if (needsSession && loginKey && ClientOf(loginKey->Text()) != ClientOf(command.account.loginKey))
         return Refused(Refusal::Expired);
     // Whose client doesn't care that he is blocked hears it here.
-    if (!mayBeOld && BlockedUntil(command.account.usn, Blocked::Play, command.now) > command.now)
+    if (needsSession && BlockedUntil(command.account.usn, Blocked::Play, command.now) > command.now)
         return Refused(Refusal::Expired);
 
     const CommandRow* row = FindRow(place.code);

@@ -288,12 +288,9 @@ static void ListOpponents(Command& command) {
 }
 
 static Json TellTeam(Database& database, const Standing& opponent) {
-    Json items = Json::List(), champions = Json::List();
-    for (const Item& item : database.All<Item>("WHERE usn = ? AND isWorn", opponent.usn))
-        items.Add(item.Tell());
-    for (const Champion& champion : database.All<Champion>("WHERE usn = ? AND grade > 0", opponent.usn))
-        champions.Add(champion.Tell());
-    return Json::Object({{"relic", std::move(items)}, {"champ", std::move(champions)}, {"slot", opponent.team}});
+    return Json::Object({{"relic", TellAll<Item>(database, "WHERE usn = ? AND isWorn", opponent.usn)},
+                         {"champ", TellAll<Champion>(database, "WHERE usn = ? AND grade > 0", opponent.usn)},
+                         {"slot", opponent.team}});
 }
 
 static void TellOpponent(Command& command) {
@@ -362,7 +359,7 @@ static void StartFight(Command& command) {
     Goods(command).TellAccount();
 }
 
-static void NoteFight(Command& command, const Standing& own, const Standing& other, Json entry) {
+static void Keep(Command& command, const Standing& own, const Standing& other, Json entry) {
     const Account player = command.database.Find<Account>(other.usn).value_or(Account());
     entry["iconid"] = player.icon;
     entry["lv"] = player.level;
@@ -377,44 +374,52 @@ static void NoteFight(Command& command, const Standing& own, const Standing& oth
         own.usn, FightsKept);
 }
 
-/// Who beats somebody above him takes his place.
+/// Both find it among their past fights, each as his own side saw it.
+static void NoteFight(Command& command, const Play& play, const Standing& own, const Standing& other, bool isWon,
+                      int climbed) {
+    struct Side {
+        int power;
+        std::string team, alive;
+    };
+    const Side attack{play.worth, play.team, command.report["team"].Text()},
+        defence{other.power, play.defence, command.report["defteam"].Text()};
+    const auto seenBy = [](const Side& side, const Side& target, bool isAttack, bool hasWon, int places) {
+        return Json::Object({{"type", isAttack ? 0 : 1},
+                             {"result", hasWon ? 1 : 0},
+                             {"rank", places},
+                             {"fp", side.power},
+                             {"targetfp", target.power},
+                             {"team", side.team},
+                             {"survive", side.alive},
+                             {"targetteam", target.team},
+                             {"targetsurvive", target.alive}});
+    };
+    Keep(command, own, other, seenBy(attack, defence, true, isWon, climbed));
+    Keep(command, other, own, seenBy(defence, attack, false, !isWon, -climbed));
+}
+
+/// Who beats somebody above him takes his place. Gives how many places he has climbed.
+static int Climb(Database& database, Standing& own, Standing& other) {
+    const int climbed = std::max(own.rank - other.rank, 0);
+    if (climbed == 0) return 0;
+    std::swap(own.rank, other.rank);
+    database.Save(other);
+    return climbed;
+}
+
 static void FinishFight(Command& command) {
     const Play play = Play::End(command, Play::Arena);
     Standing own = OwnStanding(command);
     auto other = command.database.Find<Standing>(play.opponent);
     if (!other) throw Refusal{};
     const bool isWon = command.Reported("clear") > 0;
-    const int climbed = isWon ? std::max(own.rank - other->rank, 0) : 0;
+    const int climbed = isWon ? Climb(command.database, own, *other) : 0;
     if (isWon) {
-        own.form = play.form;
+        own.form = play.form;  // from before the fight, which has counted as lost so far
         LearnFrom(command.database, own, other->usn, true);
     }
-    if (climbed > 0) {
-        std::swap(own.rank, other->rank);
-        command.database.Save(*other);
-    }
     command.database.Save(own);
-    const std::string &alive = command.report["team"].Text(), &othersAlive = command.report["defteam"].Text();
-    NoteFight(command, own, *other,
-              Json::Object({{"type", 0},
-                            {"result", isWon ? 1 : 0},
-                            {"rank", climbed},
-                            {"fp", play.worth},
-                            {"targetfp", other->power},
-                            {"team", play.team},
-                            {"survive", alive},
-                            {"targetteam", play.defence},
-                            {"targetsurvive", othersAlive}}));
-    NoteFight(command, *other, own,
-              Json::Object({{"type", 1},
-                            {"result", isWon ? 0 : 1},
-                            {"rank", -climbed},
-                            {"fp", other->power},
-                            {"targetfp", play.worth},
-                            {"team", play.defence},
-                            {"survive", othersAlive},
-                            {"targetteam", play.team},
-                            {"targetsurvive", alive}}));
+    NoteFight(command, play, own, *other, isWon, climbed);
     Account& account = command.account;
     ++account.colosseum;
     account.maxcrank = account.maxcrank == 0 ? own.rank : std::min(account.maxcrank, own.rank);

@@ -11,19 +11,10 @@
 using engine::Date;
 using engine::Json;
 
-static void TellAccount(Command& command) {
-    Account& account = command.account;
+/// What he has used up and done since the morning.
+static void TellToday(Command& command) {
+    const Account& account = command.account;
     Json& answer = command.answer;
-    answer["servertime"] = command.now.ToText();
-    if (const Date end = BlockedUntil(account.usn, Blocked::Play, command.now); end > command.now) {
-        answer["blocktime"] = end.ToText();
-        return;
-    }
-    const Date silence = BlockedUntil(account.usn, Blocked::Chat, command.now);
-    answer["chatblock"] = silence > command.now ? silence.ToText() : "";
-    answer["loginkey"] = command.BeginSession();
-    answer["guid"] = engine::ToText(account.usn);
-    answer["user"] = account.Tell();
     answer["daily"] = Json::Object({{"energy", account.energyBought},
                                     {"coin", account.coinsBought},
                                     {"lcoin", account.manyCoinsBought},
@@ -40,21 +31,40 @@ static void TellAccount(Command& command) {
     Json& quests = answer["mission"] = Json::List();
     for (int id = 1; FindQuest(id); ++id)
         quests.Add(diary.steps[static_cast<size_t>(id)]);
-    TellCampaign(command);
-    const auto goblin = command.database.Find<ShopPage>(account.usn, int{ShopPage::Goblin});
-    answer["goblintime"] = goblin && goblin->closes > command.now ? goblin->End(command.now).ToText() : "";
-    answer["skin"] = Json::List();
-    for (const OwnedSkin& skin : command.database.All<OwnedSkin>("WHERE usn = ?", account.usn))
-        answer["skin"].Add(Json::Object({{"champid", skin.champion}, {"skinid", engine::ToText(skin.skin)}}));
+}
+
+static void TellCollection(Command& command) {
+    Database& database = command.database;
+    const uint32_t usn = command.account.usn;
+    Json& answer = command.answer;
+    answer["champstone"] = TellStones(database, usn);
+    answer["champ"] = TellAll<Champion>(database, "WHERE usn = ? AND grade > 0", usn);
+    answer["relic"] = TellAll<Item>(database, "WHERE usn = ? AND count > 0", usn);
+    Json& skins = answer["skin"] = Json::List();
+    for (const OwnedSkin& skin : database.All<OwnedSkin>("WHERE usn = ?", usn))
+        skins.Add(Json::Object({{"champid", skin.champion}, {"skinid", engine::ToText(skin.skin)}}));
+}
+
+static void TellAccount(Command& command) {
+    const Account& account = command.account;
+    Json& answer = command.answer;
+    answer["servertime"] = command.now.ToText();
+    if (const Date end = BlockedUntil(account.usn, Blocked::Play, command.now); end > command.now) {
+        answer["blocktime"] = end.ToText();
+        return;
+    }
+    const Date silence = BlockedUntil(account.usn, Blocked::Chat, command.now);
+    answer["chatblock"] = silence > command.now ? silence.ToText() : "";
+    answer["loginkey"] = command.BeginSession();
+    answer["guid"] = engine::ToText(account.usn);
+    answer["user"] = account.Tell();
     answer["maxstg"] = account.maxstg;
     answer["chat"] = account.channel;
-    answer["champstone"] = TellStones(command.database, account.usn);
-    answer["champ"] = Json::List();
-    answer["relic"] = Json::List();
-    for (const Champion& champion : command.database.All<Champion>("WHERE usn = ? AND grade > 0", account.usn))
-        answer["champ"].Add(champion.Tell());
-    for (const Item& item : command.database.All<Item>("WHERE usn = ? AND count > 0", account.usn))
-        answer["relic"].Add(item.Tell());
+    TellToday(command);
+    TellCampaign(command);
+    TellCollection(command);
+    const auto goblin = command.database.Find<ShopPage>(account.usn, int{ShopPage::Goblin});
+    answer["goblintime"] = goblin && goblin->closes > command.now ? goblin->End(command.now).ToText() : "";
 }
 
 /// Who begins chooses the champion that he learns with. Who asks again hears of the one that he has.
