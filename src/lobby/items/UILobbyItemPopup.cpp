@@ -41,9 +41,7 @@ static void Toast(const char* text) {
 
 void ItemPopup::Loaded() {
     if (isToolTip) return;
-    if (isInventPanel) {
-        return InvenState::Singleton()->ShowItemTip.Listen(this, &ItemPopup::Refresh);
-    }
+    if (isInventPanel) return InvenState::Singleton()->ShowItemTip.Listen(this, &ItemPopup::Refresh);
     ItemState& state = *ItemState::Singleton();
     state.Open.Listen(this, &ItemPopup::OpenFor);
     state.Refresh.Listen(this, &ItemPopup::Refresh);

@@ -70,6 +70,7 @@ private:
     void ShowLevel();
     void MoveToCurArea();
     void ShowArea();
+    void ShowLands();
     void CheckNextArea();
     void ScrollTo(int area);
     engine::Task MoveToNextArea(int area);
@@ -92,7 +93,6 @@ private:
 
     std::array<int, 2> curArea{};  // by level
     engine::TaskHandle scroll;
-    void ShowLands();
 
     engine::Ref<engine::Object> worldMap, guideArrow, prev, next;
     std::array<engine::Ref<engine::Picture>, MaxArea> lands;

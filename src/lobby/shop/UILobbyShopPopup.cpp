@@ -154,8 +154,8 @@ engine::Task UILobbyShopPopup::ShopRefresh() {
     if (left == 0) {
         const std::string text = engine::Format(Local("RefreshOverMsg"), price) + rest;
         const int more = co_await MessageBox::Ask("RefreshOverTitle", text, "", MessageBox::MB_OK, "shop32");
-        UILobbyVIPPopup* vip = LobbyManager::GetVipPopup();
-        if (more == 1 && vip) vip->Open();
+        UILobbyVIPPopup* levels = LobbyManager::GetVipPopup();
+        if (more == 1 && levels) levels->Open();
         co_return;
     }
     const std::string text = engine::Format(Local("refreshShopConfirm"), price) + rest;

@@ -113,7 +113,8 @@ void UILobbyChattingPopup::Decline(GameInvite& invite) {
 engine::Task UILobbyChattingPopup::JoinInstead(std::shared_ptr<GameInvite> invite) {
     MessageBox::OnClickBack();
     if (MessageBox::Current()) co_return UILobbyInfoMsg::Popup("FriendCallLate", 0);
-    co_await engine::WaitUntil([this] { return !isMatching; });
+    const auto hasEnded = [this] { return !isMatching; };
+    co_await engine::WaitUntil(hasEnded);
     Join(invite);
 }
 
