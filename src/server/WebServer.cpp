@@ -46,6 +46,10 @@ struct WebServer::Place {
     bool IsBeforeSession() const {
         return IsForStrangers() || IsOneOf({WebServerRequest::login_name_change, WebServerRequest::user_info_get});
     }
+    bool IsEndOfBattle() const {
+        return IsOneOf({WebServerRequest::game_finish, WebServerRequest::game_campaign_finish,
+                        WebServerRequest::game_chmode_finish, WebServerRequest::game_colosseum_finish});
+    }
 
 private:
     bool IsOneOf(std::initializer_list<Code> codes) const {
@@ -124,9 +128,7 @@ std::string WebServer::FindBattle(Code end, int id, uint32_t usn) {
 
 std::optional<FoughtBattle> WebServer::BattleOf(const WebQuery& query) {
     const Place place(query.path);
-    if (!place.IsOneOf({WebServerRequest::game_finish, WebServerRequest::game_campaign_finish,
-                        WebServerRequest::game_chmode_finish, WebServerRequest::game_colosseum_finish}))
-        return std::nullopt;
+    if (!place.IsEndOfBattle()) return std::nullopt;
     const auto message = Open(query, place);
     if (!message || CheckCover(query, place, message->text) != WebServerRequest::Success) return std::nullopt;
     const int id = engine::IntOr(message->text["gameid"].ToText());
