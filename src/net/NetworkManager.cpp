@@ -26,13 +26,15 @@ bool NetworkManager::isEvent(GS_Event event) {
     return waits;
 }
 
-// Ways to the game server --------------------------------------------------------------------------------------------
+// Ways to the game server. What became of an earlier one doesn't count for the next. ---------------------------------
 
 void NetworkManager::CreateRoom() {
+    clearEvent();
     gameServer->mode = GameServerRequest::Mode::Create;
     SignIn();
 }
 void NetworkManager::Matching() {
+    clearEvent();
     gameServer->mode = GameServerRequest::Mode::Matching;
     SignIn();
 }
@@ -50,6 +52,7 @@ void NetworkManager::SignIn() {
 }
 
 void NetworkManager::JoinRoom() {
+    clearEvent();
     entering = std::make_shared<MessageBox::Hold>();
     gameServer->mode = GameServerRequest::Mode::Join;
     if (gameServer->isConnect)

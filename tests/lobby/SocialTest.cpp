@@ -380,6 +380,23 @@ TEST(SocialScreens, WhoCallsThePlayerIsToldOnEveryScreenUntilHeHasAnswered) {
     EXPECT_EQ(MyInfo::Singleton()->Friends->inviteList.size(), 1u);
 }
 
+/// The panel that looks for opponents hears of lines that are lost, too.
+TEST(SocialScreens, ACallThatLedNowhereCanBeFollowedAgainFromWhereMatchesBegin) {
+    SocialStand stand;
+    stand.lobby.OnClickQuickMatch();
+    stand.Run(0.5f);
+    LoopbackServer silent([](LoopbackServer::Client& client) { client.Read(1000); });
+    stand.Hear(Call(1, silent.Port()));
+    stand.Press("CallNotice/Board/Slot/Accept");
+    EXPECT_FALSE(stand.Part("CallNotice/Board")->Visible());
+    NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::Fail);
+    stand.Run(0.1f);
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("MessageInfoTips4"));
+    MessageBox::Close();
+    stand.Run(0.3f);
+    EXPECT_TRUE(stand.Part("CallNotice/Board")->Visible());
+}
+
 TEST(SocialScreens, AFriendsCallEndsTheSearchForStrangers) {
     SocialStand stand;
     stand.lobby.OnClickQuickMatch();

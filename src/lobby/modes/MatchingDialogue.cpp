@@ -15,6 +15,7 @@ void MatchingDialogue::StartMatching() {
 }
 
 void MatchingDialogue::Search() {
+    isSearching = true;
     NetworkManager::Singleton()->Matching();
     MessageBox::ShiftRight(true);
     LobbyManager::Run(AwaitGame());
@@ -48,12 +49,14 @@ void MatchingDialogue::Frame() {
         LobbyManager::Run(AwaitGame());
         ZKSoundContainer::PlaySound("UI_matching_no");
     }
-    if (network.isEvent(Event::Fail) || network.isEvent(Event::Disconnect)) End("MessageInfoTips4");
+    const bool isOwnWay = isSearching || creating;  // else it leads into a friend's room, and the chat watches it
+    if (isOwnWay && (network.isEvent(Event::Fail) || network.isEvent(Event::Disconnect))) End("MessageInfoTips4");
     UILobbyPanel::Frame();
 }
 
 void MatchingDialogue::End(const char* notice) {
     creating = nullptr;
+    isSearching = false;
     MessageBox::ShiftRight(false);
     ChattingState::Singleton()->Matching(false);
     if (notice) {

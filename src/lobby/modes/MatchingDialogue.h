@@ -24,4 +24,6 @@ private:
     void Search();
     engine::Task AwaitGame();
     void End(const char* notice = nullptr);  // with a word about it
+
+    bool isSearching = false;
 };

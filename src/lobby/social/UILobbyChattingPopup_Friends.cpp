@@ -132,9 +132,6 @@ void UILobbyChattingPopup::Join(const std::shared_ptr<GameInvite>& invite) {
     server.channel = invite->channel;
     server.room = invite->room;
     server.roomtime = invite->roomtime;
-
-    for (const Event old : {Event::Fail, Event::Disconnect, Event::ReJoinFail})
-        network.isEvent(old);  // of an earlier room
     network.JoinRoom();
     LobbyManager::Run(Enter(invite));
 }
