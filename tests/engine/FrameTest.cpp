@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "Probe.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Task.h"
@@ -168,6 +170,21 @@ TEST(AppTest, EveryRunStartsClean) {
     EXPECT_EQ(FindObject("A"), nullptr);
     EXPECT_EQ(*first + *second, "");
     EXPECT_EQ(Clock::Time(), 0);
+}
+
+/// Such as a server that a test runs in one.
+TEST(AppTest, ThreadsBesideTheGameMakeSinglesToo) {
+    constexpr int each = 20'000;
+    int dropped = 0;
+    const auto make = [&dropped] {
+        for (int i = 0; i < each; ++i)
+            engine::DropWithApp([&dropped] { ++dropped; });
+    };
+    std::thread other(make);
+    make();
+    other.join();
+    engine::DropSingles();
+    EXPECT_EQ(dropped, 2 * each);
 }
 
 // What a frame costs -------------------------------------------------------------------------------------------------
