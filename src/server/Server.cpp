@@ -65,7 +65,7 @@ struct Server::State {
 
     asio::awaitable<void> HaveJudged(WebQuery& query) {
         std::optional<FoughtBattle> battle = web.BattleOf(query);
-        if (battle) query.report = co_await referee.Watch(std::move(*battle));
+        if (battle) query.report = co_await referee.Watch(std::move(*battle), query.address);
     }
 
     /// Whoever has started it: it is there for all who play on it, and for those who may come back to a match.

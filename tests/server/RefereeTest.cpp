@@ -1,8 +1,11 @@
 #include "server/referee/Referee.h"
 
+#include <unistd.h>
+
 #include <asio/co_spawn.hpp>
 #include <asio/detached.hpp>
 #include <filesystem>
+#include <fstream>
 
 #include "LobbyVisit.h"
 #include "WatchedBattle.h"
@@ -79,8 +82,8 @@ TEST(Replay, ADamagedRecordIsNone) {
 
 namespace {
 
-asio::awaitable<void> Hear(Referee* referee, FoughtBattle battle, Json* report) {
-    *report = co_await referee->Watch(std::move(battle));
+asio::awaitable<void> Hear(Referee* referee, FoughtBattle battle, Json* report, std::string address = "home") {
+    *report = co_await referee->Watch(std::move(battle), std::move(address));
 }
 
 /// A player whose battles are judged as they are for everybody.
@@ -111,6 +114,38 @@ struct Judged : LobbyVisit {
 };
 
 }  // namespace
+
+TEST(Referee, GoesOnWhenABattleCannotBePlayed) {
+    asio::io_context context;
+    Referee referee(context, "/bin/false");
+    Json reports[] = {1, 2, 3};
+    for (int number = 0; Json & report : reports)
+        asio::co_spawn(context, Hear(&referee, {std::to_string(++number), ""}, &report), asio::detached);
+    context.run();
+    for (const Json& report : reports)
+        EXPECT_TRUE(report.IsNone());
+}
+
+TEST(Referee, NobodyKeepsAllOthersWaiting) {
+    const std::string program = testing::TempDir() + "/judge" + std::to_string(getpid());
+    std::ofstream(program) << "#!/bin/sh\nexec cat\n";
+    std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    asio::io_context context;
+    Referee referee(context, program);
+    std::vector<std::string> heard;
+    const auto fight = [&](std::string battle, std::string address) {
+        asio::co_spawn(
+            context, referee.Watch({std::move(battle), ""}, std::move(address)),
+            [&](const std::exception_ptr&, const Json& report) { heard.push_back(report["battle"].Text()); });
+    };
+    for (int number = 0; number < 10; ++number)
+        fight(std::to_string(number), "greedy");
+    fight("another", "other");
+    context.run();
+    ASSERT_EQ(heard.size(), 11u);
+    EXPECT_NE(heard.back(), "another");
+    std::filesystem::remove(program);
+}
 
 TEST_F(Judged, AStageThatIsWonIsRewarded) {
     GameInfo& game = *GameInfo::Singleton();

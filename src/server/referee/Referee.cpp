@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <asio/co_spawn.hpp>
 #include <asio/detached.hpp>
 #include <asio/local/connect_pair.hpp>
@@ -16,6 +17,9 @@
 #include <asio/write.hpp>
 #include <chrono>
 #include <optional>
+#include <set>
+#include <string_view>
+#include <thread>
 
 #include "engine/base/Log.h"
 
@@ -25,9 +29,15 @@ using engine::Json;
 
 /// One battle, and those who wait for its end.
 struct Referee::Game {
-    explicit Game(asio::io_context& context) : end(context, std::chrono::steady_clock::time_point::max()) {}
+    Game(asio::io_context& context, FoughtBattle fought, std::string address)
+        : fought(std::move(fought)),
+          address(std::move(address)),
+          end(context, std::chrono::steady_clock::time_point::max()) {}
+
+    const FoughtBattle fought;
+    const std::string address;  // of the player
     asio::steady_timer end;
-    bool isOver = false;
+    bool isPlayed = false, isOver = false;
     Json report{};
 };
 
@@ -56,11 +66,6 @@ struct Judge {
     Judge(const Judge&) = delete;
 
     awaitable<std::string> Ask(const std::string& question) {
-        constexpr std::chrono::seconds longest{60};
-        asio::steady_timer end(line.get_executor(), longest);
-        end.async_wait([process = process](const asio::error_code& stopped) {
-            if (!stopped && process > 0) kill(process, SIGKILL);
-        });
         std::string report;
         asio::error_code fault;
         co_await asio::async_write(line, asio::buffer(question), asio::redirect_error(use_awaitable, fault));
@@ -75,38 +80,57 @@ struct Judge {
 
 }  // namespace
 
-awaitable<Json> Referee::Watch(FoughtBattle fought) {
-    std::shared_ptr<Game>& known = games[fought.battle];
-    if (!known) {
-        known = std::make_shared<Game>(context);
-        asio::co_spawn(context, Play(known, std::move(fought)), asio::detached);
+awaitable<Json> Referee::Watch(FoughtBattle fought, std::string address) {
+    const auto isSame = [&](const std::shared_ptr<Game>& game) { return game->fought.battle == fought.battle; };
+    const auto known = std::ranges::find_if(games, isSame);
+    std::shared_ptr<Game> game;
+    if (known != games.end()) {
+        game = *known;
+    } else {
+        game = std::make_shared<Game>(context, std::move(fought), std::move(address));
+        games.push_back(game);
+        PlayNext();
     }
-    const std::shared_ptr<Game> game = known;
     asio::error_code ended;
     while (!game->isOver)
         co_await game->end.async_wait(asio::redirect_error(use_awaitable, ended));
     co_return game->report;
 }
 
-awaitable<void> Referee::Play(std::shared_ptr<Game> game, FoughtBattle fought) {
-    constexpr int most = 2;  // at a time
-    asio::steady_timer pause(context);
-    while (running >= most) {
-        pause.expires_after(std::chrono::milliseconds(10));
-        co_await pause.async_wait(use_awaitable);
+/// Those who came first, as far as the machine has room: it has matches to carry on.
+void Referee::PlayNext() {
+    static const auto most = std::max<std::ptrdiff_t>(2, std::thread::hardware_concurrency() / 2);
+    std::set<std::string_view> served;
+    for (const auto& game : games)
+        if (game->isPlayed) served.insert(game->address);
+    for (const auto& game : games) {
+        if (std::ssize(served) >= most) return;
+        if (!served.insert(game->address).second) continue;
+        game->isPlayed = true;
+        asio::co_spawn(context, Play(game), asio::detached);
     }
-    ++running;
-    const std::string question = Json::Object({{"battle", fought.battle}, {"record", fought.record}}).Write();
+}
+
+awaitable<void> Referee::Play(std::shared_ptr<Game> game) {
+    const std::string question =
+        Json::Object({{"battle", game->fought.battle}, {"record", game->fought.record}}).Write();
     std::optional<Json> read;
+    asio::steady_timer pause(context);
     for (int tries = 0; tries < 2 && !read; ++tries) {  // no player pays for a process that the machine has lost
-        Judge judge(context, program);
-        const std::string report = co_await judge.Ask(question);
-        read = Json::Parse(report);
+        pause.expires_after(std::chrono::seconds(tries));
+        co_await pause.async_wait(use_awaitable);
+        try {
+            Judge judge(context, program);
+            const std::string report = co_await judge.Ask(question);
+            read = Json::Parse(report);
+        } catch (const std::exception& fault) {  // too many connections are open, for instance
+            engine::Log::Error("No battle can be played again: {0}", fault.what());
+        }
     }
-    --running;
     if (!read) engine::Log::Error("A battle could not be played again");
     game->report = read.value_or(Json());
     game->isOver = true;
     game->end.cancel();
-    games.erase(fought.battle);
+    std::erase(games, game);
+    PlayNext();
 }

@@ -2,10 +2,10 @@
 
 #include <asio/awaitable.hpp>
 #include <asio/io_context.hpp>
-#include <asio/steady_timer.hpp>
-#include <map>
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/base/Json.h"
 #include "server/referee/Battle.h"
@@ -17,15 +17,15 @@ public:
     Referee(asio::io_context& context, std::string program) : context(context), program(std::move(program)) {}
 
     /// What it has seen; see `PlayAgain`. Who asks for the same battle while it is being played hears the same,
-    /// whatever his record.
-    asio::awaitable<engine::Json> Watch(FoughtBattle fought);
+    /// whatever his record. One address has one battle played at a time, so that nobody keeps all others waiting.
+    asio::awaitable<engine::Json> Watch(FoughtBattle fought, std::string address);
 
 private:
     struct Game;
-    asio::awaitable<void> Play(std::shared_ptr<Game> game, FoughtBattle fought);
+    void PlayNext();
+    asio::awaitable<void> Play(std::shared_ptr<Game> game);
 
     asio::io_context& context;
-    const std::string program;                             // that calls `JudgeBattle` with the switch `--referee`
-    std::map<std::string, std::shared_ptr<Game>> games{};  // that are being played, or wait for it
-    int running = 0;
+    const std::string program;                   // that calls `JudgeBattle` with the switch `--referee`
+    std::vector<std::shared_ptr<Game>> games{};  // that are being played, or wait for it
 };

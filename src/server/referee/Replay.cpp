@@ -126,9 +126,10 @@ Json PlayAgain(const Battle& battle, std::string_view text, const std::function<
 // The process --------------------------------------------------------------------------------------------------------
 
 int JudgeBattle() {
-    constexpr rlim_t longest = 60;  // seconds of work
-    const rlimit limit{longest, longest};
+    constexpr int mostWork = 60, longest = 600;  // seconds; a busy machine takes its time
+    const rlimit limit{mostWork, mostWork};
     setrlimit(RLIMIT_CPU, &limit);
+    alarm(longest);
     if (nice(10) == -1) std::fputs("The referee is no humble process.\n", stderr);
     const std::string text(std::istreambuf_iterator<char>(std::cin), {});
     const auto question = Json::Parse(text);
