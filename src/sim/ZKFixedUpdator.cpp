@@ -150,13 +150,19 @@ void ZKFixedUpdator::ProcessTurn() {
     if (currentTurnState == TurnState::ProcessingStep) RunDueSteps();
 }
 
+/// Online the server sets the pace, and a turn begins when it is there. Whoever plays alone has the same time whatever
+/// the length of his frames, and whoever makes up for lost time doesn't lose it again to them.
+float ZKFixedUpdator::TurnStart(float now) const {
+    constexpr float longestFrame = 0.1f;  // a longer one was a stutter, whose time is gone
+    const float due = startTime + static_cast<float>(stepsPerTurn) * currentStepDelta;
+    if (!isOnNetworking && currentTurn >= 0) return std::clamp(due, now - longestFrame, now + currentStepDelta);
+    return customTime->timeSpeed > 1 ? std::clamp(due, now - currentStepDelta, now) : now;
+}
+
 void ZKFixedUpdator::StartTurn() {
     currentStep = 0;
     currentTurnState = TurnState::ProcessingStep;
-    const float now = customTime->TimeSinceFromStart();
-    // Whoever makes up for lost time doesn't lose it again to the length of his frames.
-    const float due = startTime + static_cast<float>(stepsPerTurn) * currentStepDelta;
-    startTime = customTime->timeSpeed > 1 ? std::clamp(due, now - currentStepDelta, now) : now;
+    startTime = TurnStart(customTime->TimeSinceFromStart());
     turnList.erase(currentTurn);
     ++currentTurn;
     NoteInterval(trunInterval2, lastTurnTime2, currentTurn);

@@ -85,6 +85,7 @@ public:
 private:
     void Handle(ProcedureState phase);
     void ProcessTurn();
+    float TurnStart(float now) const;
     void StartTurn();
     void EndTurn();
     void RunDueSteps();

@@ -138,7 +138,7 @@ TEST(SquadBattles, AServantIsNoWallAgainstMonsters) {
     battle.TakeSquad({21, 5, 8}, 1);
     battle.Choose(0, 0);
     battle.Open();
-    battle.app.Run(60, 0.1f);
+    battle.app.Run(40, 0.1f);
     ASSERT_EQ(Campaign().wave, 0);
     ZKUnitEntity* own = ZKScene_GamePlay::Singleton()->myCharacter;
     const ZKUnitEntity* monster = ZKGameWorld::Singleton()->GetTeamInfoByForce(GameInfo::Red)->ourUnitList.front();

@@ -77,10 +77,20 @@ TEST_F(FixedUpdatorTest, SinglePlayNeverWaitsAndRunsOneTurnAFrameAtMost) {
     Frame(17);
     EXPECT_EQ(Frame(17), "T0");
     EXPECT_EQ(Frame(1000), "12345");
-    EXPECT_EQ(Frame(17), "T0");  // the time left over is gone
-    EXPECT_EQ(Frame(1000), "12345");
+    EXPECT_EQ(Frame(17), "T0123");  // most of the time left over is gone
+    EXPECT_EQ(Frame(1000), "45");
     EXPECT_EQ(updator.currentState, UpdatorState::OnTurnProcess);
     EXPECT_EQ(updator.CurrentTurn(), 1);
+}
+
+TEST_F(FixedUpdatorTest, TimeAloneGoesAsFastWhateverTheFrames) {
+    Start(false);
+    for (const int milliseconds : {5, 16, 17, 33, 50, 65}) {
+        steps = 0;
+        for (int time = 0; time < 20'000; time += milliseconds)
+            Frame(milliseconds);
+        EXPECT_NEAR(steps, 600, 6) << milliseconds;  // 20 s
+    }
 }
 
 TEST_F(FixedUpdatorTest, SpeedScalesTimeWithoutJumps) {
