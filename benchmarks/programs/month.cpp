@@ -93,10 +93,7 @@ public:
         Battle battle{.squad = squad, .answers = {Look()}};
         for (battle.stage = 0; battle.stage < 8; ++battle.stage) {
             ++battle.number;
-            battle.isLed = false;
-            const Outcome alone = battle.PlayApart();
-            battle.isLed = true;
-            const Outcome led = battle.PlayApart();
+            const Outcome alone = PlayApart(battle, false), led = PlayApart(battle);
             std::printf(" %s %3.0f%%", alone.isWon ? "won " : "lost", static_cast<double>(100 * led.life));
             all.Add(engine::Format("stage {0}, allies alone", battle.stage + 1), alone);
             all.Add(engine::Format("stage {0}", battle.stage + 1), led);
