@@ -109,10 +109,10 @@ std::optional<WebServer::Message> WebServer::Open(const WebQuery& query, const P
 
 /// No battle has lasted longer than the time since it was allowed to begin.
 static bool CanHaveLasted(int steps, int64_t begun) {
-    constexpr double spare = 5;                         // seconds: stopwatches differ a little
+    constexpr double spare = 5, fastest = 1.05;         // seconds; nobody's stopwatch is quite like another
     const int64_t now = engine::Clock::Milliseconds();  // earlier than that when the machine has been restarted
     const double lasted = static_cast<double>(steps) * ZKFixedUpdator::currentStepDelta;
-    return now < begun || lasted <= static_cast<double>(now - begun) / 1000 + spare;
+    return now < begun || lasted <= static_cast<double>(now - begun) / 1000 * fastest + spare;
 }
 
 /// Of that player and not yet rewarded, as the referee takes it. Empty when there is none.
