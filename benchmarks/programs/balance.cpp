@@ -62,7 +62,7 @@ TrialMatch MatchOf(int number, unsigned seed) {
 }
 
 size_t SourceOf(std::string_view name) {
-    if (name.find("Default") != name.npos) return 0;
+    if (name == "NormalSkill") return 0;
     const size_t at = name.find("_Skill");
     const size_t slot = at == name.npos || at + 6 >= name.size() ? 0 : static_cast<size_t>(name[at + 6] - '0');
     return slot >= 1 && slot <= 4 ? slot : sourceCount - 1;
