@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "account/states/EventStates.h"
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
-#include "lobby/states/EventStates.h"
 #include "match/DungeonManager.h"
 #include "net/Web.h"
 

@@ -4,13 +4,6 @@
 
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
-#include "account/Prices.h"
-#include "data/ZKLocalization.h"
-#include "engine/base/Text.h"
-#include "lobby/LobbyManager.h"
-#include "net/Web.h"
-#include "ui/MessageBox.h"
-#include "ui/UILobbyInfoMsg.h"
 
 int InvenInfo::Count() const {
     return static_cast<int>(
@@ -88,8 +81,6 @@ void InvenInfo::UseItemByCode(uint32_t code, int count) {
     if (const Item item = First(*this, code)) UseItem(item->key, count);
 }
 
-// More room -----------------------------------------------------------------------------------------------------------
-
 int InvenInfo::GetExpandPrice(int size) {
     switch (size) {
         case 80:
@@ -105,16 +96,4 @@ int InvenInfo::GetExpandPrice(int size) {
         default:
             return 200;
     }
-}
-
-static engine::Task BuyRoom(std::string text, int price) {
-    const int yes = co_await MessageBox::Ask("Notice", text, "", 0, 0, price, true, MessageBox::MB_BUY);
-    if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) Locked(Web().ItemBuy(Prices::MoreRoom));
-}
-
-void InvenInfo::Expand() {
-    if (maxSize >= LargestSize) return UILobbyInfoMsg::Popup("shop33", 0);
-    const bool isOverfull = maxSize < Count();
-    const std::string fill = engine::Format(isOverfull ? "[FF0000]{0}[-] / {1}" : "{0} / {1}", Count(), maxSize);
-    LobbyManager::Run(BuyRoom(engine::Format(ZKLocalization::getString("shop27"), fill), GetExpandPrice(maxSize)));
 }

@@ -1,6 +1,5 @@
 #include "account/ItemRules.h"
 
-#include "account/MyInfo.h"
 #include "data/ItemManager.h"
 
 bool ItemRules::IsEquipment(uint32_t code) {
@@ -24,10 +23,14 @@ ItemRules::Raise ItemRules::CheckRaise(int toLevel, int wearer) {
     return wearer > 0 && toLevel > wearer ? Raise::AboveWearer : Raise::Allowed;
 }
 
+/// By grade and by ten levels.
+static constexpr int ReqEnchantStone[3][6] = {
+    {1, 5, 10, 20, 40, 50}, {2, 10, 20, 40, 80, 160}, {5, 15, 25, 50, 100, 200}};
+
 int ItemRules::StonesForLevels(uint32_t code, int from, int to) {
     const ItemData* row = ItemManager::Singleton()->item(code);
     int stones = 0;
     for (int level = from; row && row->grade != ItemInfo::Piece && level < to; ++level)
-        stones += MyInfo::ReqEnchantStone[row->grade - 1][(level + 1) / 10];
+        stones += ReqEnchantStone[row->grade - 1][(level + 1) / 10];
     return stones;
 }

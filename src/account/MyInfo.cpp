@@ -205,17 +205,10 @@ bool MyInfo::UpdateInfo(const Json& info, std::string* fault) {
 
 // Clocks --------------------------------------------------------------------------------------------------------------
 
-bool MyInfo::Regain(int& energy, int energyMax, Date& recharge, Date now) {
-    if (energy >= energyMax || recharge > now) return false;
-    ++energy;
-    recharge += TimeSpan::Of(0, 0, 0, Prices::EnergyPause);
-    return true;
-}
-
 std::string MyInfo::checkEnergyTime() {
     if (energy >= energyMax) return "Max";
     const Date now = Date::Now();
-    if (Regain(energy, energyMax, recharge, now)) return "0:00";
+    if (Limits::RegainEnergy(energy, energyMax, recharge, now)) return "0:00";
     const TimeSpan left = recharge - now;
     return engine::Format("{0}:{1:00}", left.Minutes(), left.Seconds());
 }
@@ -271,4 +264,33 @@ bool MyInfo::checkResetTime() {
     adPost = mkey = mkrewad = 0;
     ischeckin = 0;
     return true;
+}
+
+// Prices --------------------------------------------------------------------------------------------------------------
+
+int MyInfo::GetBuyCoinValue() {
+    return Prices::CoinPack.amount;
+}
+int MyInfo::GetBuyLCoinValue() {
+    return Prices::LargeCoinPack.amount;
+}
+int MyInfo::GetEliteCampaignResetCost(int count) {
+    return Prices::EliteReset(count);
+}
+int MyInfo::expeditionRuby(int type) {
+    return Prices::ExpeditionRubies[type];
+}
+int MyInfo::expeditionCoin(int type) {
+    return Prices::ExpeditionCoins[type];
+}
+int MyInfo::expeditionCoinWithVIP(int type) const {
+    return Prices::ExpeditionCoinsFor(type, vip);
+}
+
+std::string MyInfo::GetPlatformID(const std::string& platform) {
+    static constexpr std::pair<std::string_view, const char*> letters[] = {
+        {"google", "G"}, {"facebook", "F"}, {"gamecenter", "C"}};
+    for (const auto& [name, letter] : letters)
+        if (platform == name) return letter;
+    return "D";
 }

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "account/Limits.h"
 #include "data/DeviceOptions.h"
 #include "data/UserInfo.h"
 #include "engine/base/Date.h"
@@ -23,24 +24,9 @@ class Json;
 /// The signed-in player's account as the server last told it.
 class MyInfo {
 public:
-    static constexpr int userMaxLevel = 60;
-
-    enum VIP_BENEFIT : int {
-        CheckIn,
-        Ticket,
-        Ruby,
-        Shop,
-        EventShop,
-        Coin,
-        Energy,
-        Expedition,
-        Campaign,
-        Soul,
-        SoulCount,
-        Stone,
-        Arena,
-        Exp,
-    };
+    static constexpr int userMaxLevel = Limits::PlayerLevel;
+    using VIP_BENEFIT = Limits::Vip;
+    using enum Limits::Vip;
 
     /// Place and record in a ranking.
     struct Rank {
@@ -87,30 +73,24 @@ public:
     void EnergyCharge();                                   // offers some
     void CoinCharge();                                     // likewise
     void setChargeCount(int left, bool isEnergy = false);  // what can still be bought today
-    static constexpr int GetBuyCoinValue() { return 15000; }
-    static constexpr int GetBuyLCoinValue() { return 150000; }
-    static constexpr int EnergyPack = 80, EnergyPrice = 100;  // for rubies
-    static constexpr int CoinPackPrice = 10, LargeCoinPackPrice = 100;
+    static int GetBuyCoinValue();                          // coins of a pack
+    static int GetBuyLCoinValue();                         // of the large one
 
     std::string checkEnergyTime();  // the label; gives the points that are due
-    static constexpr bool CanBoost(engine::TimeSpan left) { return left <= engine::TimeSpan::Of(0, 1, 30, 0); }
     engine::TimeSpan checkExpBoost() const;
     engine::TimeSpan checkCoinBoost() const;
     bool checkFreeGachar(engine::TimeSpan& left, int type) const;
     bool checkExpedition() const;
     void AnnounceExpedition() const;  // the phone tells when the explorer is home, if it may
     bool checkResetTime();            // true when a new day has begun: the server is to be asked what it brings
-    /// One point more when it is due, none at the limit.
-    static bool Regain(int& energy, int energyMax, engine::Date& recharge, engine::Date now);
 
+    // `Limits` and `Prices` hold for every account; these ask them.
     int getVipBenefit(VIP_BENEFIT type) const { return getVipBenefit(vip, type); }
-    static int getVipBenefit(int vip, VIP_BENEFIT type);
+    static int getVipBenefit(int vip, VIP_BENEFIT type) { return Limits::OfVip(vip, type); }
     static int GetEliteCampaignResetCost(int count);
-    static int LevelUpEnergy(int level);  // on reaching it, beside the full refill
     static int expeditionRuby(int type);
     static int expeditionCoin(int type);
-    int expeditionCoinWithVIP(int type) const { return ExpeditionCoin(type, vip); }
-    static int ExpeditionCoin(int type, int vip);
+    int expeditionCoinWithVIP(int type) const;
 
     std::string GetPlatformID() const { return GetPlatformID(loginPlatform); }
     static std::string GetPlatformID(const std::string& platform);
@@ -171,11 +151,6 @@ public:
     std::shared_ptr<FriendInfo> Friends;
     std::shared_ptr<ArenaInfo> arena;
     std::array<std::map<int, int>, 3> purchaseDic;  // champions already bought, by grade - 1
-
-    static const int vipBenefit[17][14];
-    static constexpr int ResetEliteCampaignCost[4] = {20, 50, 100, 200};
-    static constexpr int ReqEnchantStone[3][6] = {
-        {1, 5, 10, 20, 40, 50}, {2, 10, 20, 40, 80, 160}, {5, 15, 25, 50, 100, 200}};
 
     float soundVolumn_BGM = 1, soundVolumn_FX = 1;
 };

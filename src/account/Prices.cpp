@@ -4,7 +4,7 @@
 #include <map>
 
 #include "account/ChampInfo.h"
-#include "account/MyInfo.h"
+#include "account/Limits.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 
@@ -15,6 +15,21 @@ int Prices::MissedCheckin(int made) {
 int Prices::ShopRefresh(bool isGoblin, int used) {
     static constexpr int rubies[2][5] = {{50, 50, 100, 100, 200}, {300, 400, 500, 600, 700}};
     return rubies[isGoblin][std::clamp(used, 0, 4)];
+}
+
+int Prices::EliteReset(int made) {
+    static constexpr int rubies[] = {20, 50, 100, 200};
+    return rubies[std::clamp(made, 0, 3)];
+}
+
+int Prices::EnergyForLevel(int level) {
+    static constexpr int energy[] = {10, 10, 20, 20, 30, 30, 40, 40, 50, 50, 60};
+    return energy[std::clamp(level - 2, 0, 10)];
+}
+
+int Prices::ExpeditionCoinsFor(int area, int vip) {
+    const int coins = ExpeditionCoins[area];
+    return coins + coins * Limits::OfVip(vip, Limits::Expedition) / 100;
 }
 
 int Prices::Nickname(const std::string& now, uint32_t usn) {
@@ -55,7 +70,7 @@ Prices::Stars Prices::ForStars(int grade) {
 }
 
 int Prices::VipRubies(int bought, int vip) {
-    return bought * MyInfo::getVipBenefit(vip, MyInfo::Ruby) / 100;
+    return bought * Limits::OfVip(vip, Limits::Ruby) / 100;
 }
 
 std::vector<Prices::Scrolls> Prices::ScrollsOf(uint32_t pack) {

@@ -23,6 +23,7 @@ struct Prices {
     static constexpr int ArenaReset = 10, ArenaSlot = 300;
     static constexpr int ChallengeReset = 10;
     static int MissedCheckin(int made);  // after so many
+    static int EliteReset(int made);     // likewise
     static int ShopRefresh(bool isGoblin, int used);
 
     // A champion at one star or more: 1 to 3.
@@ -71,6 +72,13 @@ struct Prices {
     };
     static constexpr Chest chests[] = {{40, 1, 50'000}, {70, 2, 100'000}, {110, 4, 150'000}};
 
+    /// Energy and coins for rubies.
+    struct Pack {
+        int amount, rubies;
+    };
+    static constexpr Pack EnergyPack{80, 100}, CoinPack{15'000, 10}, LargeCoinPack{150'000, 100};
+    static int EnergyForLevel(int level);  // on reaching it, beside the full refill
+
     // In energy: matches against the computer, and with other players.
     static constexpr int MatchAlone = 3, MatchOnline = 5;
     static constexpr int EnergyPause = 5 * 60;  // seconds until a point comes back
@@ -95,8 +103,12 @@ struct Prices {
 
     static constexpr int ArenaFights = 3, ChallengeTries = 5, ElitePlays = 3, AdvertMails = 3;  // a day
     static constexpr int AdvertMail = 100;                                                      // rubies
-    static constexpr int ExpeditionHours[] = {1, 6, 12};                                        // by area
-    static constexpr int ExpeditionAdvertHours = 1;                                             // from one to the next
+
+    // The explorer, by area.
+    static constexpr int ExpeditionHours[] = {1, 6, 12};
+    static constexpr int ExpeditionCoins[] = {2000, 30'000, 100'000}, ExpeditionRubies[] = {0, 2, 5};
+    static int ExpeditionCoinsFor(int area, int vip);
+    static constexpr int ExpeditionAdvertHours = 1;  // from one to the next
 
     /// What the first three matches against the computer bring each day, on the Arena and on the Bridge.
     struct Gift {

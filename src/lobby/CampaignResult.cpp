@@ -4,6 +4,7 @@
 
 #include "account/MyInfo.h"
 #include "account/ReviewManager.h"
+#include "account/states/ShopStates.h"
 #include "data/GameInfo.h"
 #include "data/TutorialStep.h"
 #include "engine/base/Text.h"
@@ -12,7 +13,6 @@
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/items/UILobbyItemPopup.h"
-#include "lobby/states/ShopStates.h"
 #include "match/DungeonManager.h"
 #include "match/ZKGameManager.h"
 #include "skills/ZKMeshEffectContainer.h"

@@ -9,6 +9,9 @@
 #include "account/QuestManager.h"
 #include "account/ReviewManager.h"
 #include "account/ServerClock.h"
+#include "account/states/EventStates.h"
+#include "account/states/ShopStates.h"
+#include "account/states/SocialStates.h"
 #include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
@@ -37,9 +40,6 @@
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyPostPopup.h"
-#include "lobby/states/EventStates.h"
-#include "lobby/states/ShopStates.h"
-#include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "net/Web.h"
@@ -295,7 +295,7 @@ static void ShowBoost(engine::Object* marks, engine::Label* time, engine::Button
     }
     for (int i = 0; marks && i < marks->ChildCount(); ++i)
         marks->Child(i)->SetVisible(left.TotalMinutes() > 30 * i);
-    if (charge) charge->usable = MyInfo::CanBoost(left);
+    if (charge) charge->usable = Limits::CanBoost(left);
 }
 
 /// Beside a panel's way back the player has the room that the money leaves him.

@@ -1,6 +1,7 @@
 #include "lobby/UILevelUpPopup.h"
 
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -48,7 +49,7 @@ bool UILevelUpPopup::OnClickBack() {
 }
 
 int UILevelUpPopup::GetAddBonusEnegy() {
-    return MyInfo::LevelUpEnergy(MyInfo::Singleton()->user->level);
+    return Prices::EnergyForLevel(MyInfo::Singleton()->user->level);
 }
 
 engine::Task UILevelUpPopup::Pause(float seconds) {

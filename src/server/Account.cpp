@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "account/MyInfo.h"
+#include "account/Limits.h"
 #include "account/Prices.h"
 #include "account/ServerClock.h"
 
@@ -160,7 +160,7 @@ Json Champion::Tell() const {
 
 int Account::NextExperience() const {
     const int beyond = std::max(level - 20, 0);  // the first twenty come in days, the last ones in months
-    return level >= MyInfo::userMaxLevel ? 0 : 100 + 40 * (level - 1) + 10 * beyond * beyond;
+    return level >= Limits::PlayerLevel ? 0 : 100 + 40 * (level - 1) + 10 * beyond * beyond;
 }
 
 bool Account::Earn(int experience, int coins) {
@@ -170,7 +170,7 @@ bool Account::Earn(int experience, int coins) {
     while (NextExperience() != 0 && exp >= NextExperience()) {
         exp -= NextExperience();
         ++level;
-        energy = std::max(energy, MaxEnergy()) + MyInfo::LevelUpEnergy(level);
+        energy = std::max(energy, MaxEnergy()) + Prices::EnergyForLevel(level);
     }
     if (NextExperience() == 0) exp = 0;
     return level > before;
@@ -203,7 +203,7 @@ void Account::Refresh(Date now) {
         *sum = std::min(*sum, Most);
     ShortenWaits(now);
     if (energy < MaxEnergy() && recharge.Never()) recharge = now + EnergyPause;
-    while (MyInfo::Regain(energy, MaxEnergy(), recharge, now)) {
+    while (Limits::RegainEnergy(energy, MaxEnergy(), recharge, now)) {
     }
     if (energy >= MaxEnergy()) recharge = {};
 

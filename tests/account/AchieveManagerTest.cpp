@@ -1,7 +1,7 @@
 #include "account/AchieveManager.h"
 
+#include "account/states/EventStates.h"
 #include "data/ZKLocalization.h"
-#include "lobby/states/EventStates.h"
 #include "support/CommandsTest.h"
 
 using AchieveStep = AchieveData::STATE;

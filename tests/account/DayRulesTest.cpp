@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "account/Attendance.h"
-#include "account/DailyLimits.h"
+#include "account/Limits.h"
 #include "account/VipGifts.h"
 #include "account/Wheel.h"
 
@@ -70,8 +70,8 @@ TEST(VipGifts, LastUntilTheMorningAfterTheirLastDay) {
             << &each - cases;
 }
 
-TEST(DailyLimits, RiseWithTheVipLevel) {
-    EXPECT_EQ(LeftToday(MyInfo::Shop, 0, 1), 2);
-    EXPECT_EQ(LeftToday(MyInfo::Shop, 1, 1), 4);
-    EXPECT_EQ(LeftToday(MyInfo::Shop, 0, 7), 0) << "he had a higher level";
+TEST(Limits, RiseWithTheVipLevel) {
+    EXPECT_EQ(Limits::LeftToday(Limits::Shop, 0, 1), 2);
+    EXPECT_EQ(Limits::LeftToday(Limits::Shop, 1, 1), 4);
+    EXPECT_EQ(Limits::LeftToday(Limits::Shop, 0, 7), 0) << "he had a higher level";
 }

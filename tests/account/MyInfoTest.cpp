@@ -5,6 +5,7 @@
 #include "account/ArenaInfo.h"
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
+#include "account/Prices.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/App.h"
 #include "net/NetworkManager.h"
@@ -95,8 +96,8 @@ TEST_F(MyInfoTest, PricesAndLimits) {
     const std::pair<int, int> chances[] = {{0, 20}, {1, 50}, {2, 100}, {3, 200}, {7, 200}};
     for (const auto& [bought, rubies] : chances)
         EXPECT_EQ(MyInfo::GetEliteCampaignResetCost(bought), rubies) << bought;
-    EXPECT_EQ(MyInfo::ExpeditionCoin(2, 5), 160000);
-    EXPECT_EQ(MyInfo::ExpeditionCoin(2, 0), 100000);
+    EXPECT_EQ(Prices::ExpeditionCoinsFor(2, 5), 160000);
+    EXPECT_EQ(Prices::ExpeditionCoinsFor(2, 0), 100000);
     EXPECT_EQ(MyInfo::getVipBenefit(16, MyInfo::Coin), 200);
     EXPECT_EQ(MyInfo::getVipBenefit(99, MyInfo::Exp), 0);
     const std::pair<const char*, const char*> platforms[] = {

@@ -40,6 +40,8 @@ TEST(Layers, KnowOnlyWhomTheyMay) {
             if (!line.starts_with(include) || end == line.npos) continue;
             const auto known = place(line.substr(include.size(), end - include.size()));
             EXPECT_LE(known, std::max(lowest, place(room))) << file << ": " << line;
+            const bool servesLobby = room == "net" || room == "account";
+            EXPECT_FALSE(servesLobby && known == place("lobby")) << file << ": " << line;
         }
     }
 }

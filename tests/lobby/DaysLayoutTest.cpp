@@ -1,10 +1,10 @@
 #include "account/QuestManager.h"
+#include "account/states/EventStates.h"
 #include "data/ItemInfo.h"
 #include "engine/base/Text.h"
 #include "lobby/LobbyStand.h"
 #include "lobby/days/UILobbyDailyQuestPopup.h"
 #include "lobby/days/UILobbyEventPopup.h"
-#include "lobby/states/EventStates.h"
 #include "support/LayoutFaults.h"
 
 /// Every quest there is, and every event, in each language.

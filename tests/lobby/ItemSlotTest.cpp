@@ -1,9 +1,9 @@
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/states/ShopStates.h"
 #include "lobby/LobbyStand.h"
 #include "lobby/UILobbyItemSlot.h"
-#include "lobby/states/ShopStates.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "RegisterRooms.h"
+#include "account/states/EventStates.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/BuildFolders.h"
 #include "engine/draw/Shot.h"
@@ -13,7 +14,6 @@
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/TrialLobby.h"
-#include "lobby/states/EventStates.h"
 #include "match/TrialMatch.h"
 
 /// The lobby with an account of level 20.

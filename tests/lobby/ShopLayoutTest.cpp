@@ -1,4 +1,5 @@
 #include "account/MyInfo.h"
+#include "account/states/ShopStates.h"
 #include "data/JsonRows.h"
 #include "data/ServerValues.h"
 #include "lobby/LobbyStand.h"
@@ -7,7 +8,6 @@
 #include "lobby/shop/UILobbyShopChampPopup.h"
 #include "lobby/shop/UILobbyShopPopup.h"
 #include "lobby/shop/UILobbyVIPPopup.h"
-#include "lobby/states/ShopStates.h"
 #include "support/LayoutFaults.h"
 #include "ui/MessageBox.h"
 

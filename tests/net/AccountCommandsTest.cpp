@@ -1,6 +1,6 @@
+#include "account/states/SocialStates.h"
 #include "data/GameInfo.h"
 #include "data/ZKBuildOptionDefine.h"
-#include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "net/Web.h"
 #include "support/CommandsTest.h"

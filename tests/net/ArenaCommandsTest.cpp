@@ -1,6 +1,6 @@
 #include "account/ArenaInfo.h"
 #include "account/FriendInfo.h"
-#include "lobby/states/ModeStates.h"
+#include "account/states/ModeStates.h"
 #include "net/Web.h"
 #include "support/CommandsTest.h"
 #include "support/Screen.h"

@@ -1,8 +1,8 @@
+#include "account/states/EventStates.h"
+#include "account/states/ModeStates.h"
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "engine/base/Clock.h"
-#include "lobby/states/EventStates.h"
-#include "lobby/states/ModeStates.h"
 #include "match/DungeonManager.h"
 #include "support/CommandsTest.h"
 

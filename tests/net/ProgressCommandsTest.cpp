@@ -1,8 +1,8 @@
 #include "account/ArenaInfo.h"
 #include "account/ChampSkinManager.h"
+#include "account/states/EventStates.h"
 #include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
-#include "lobby/states/EventStates.h"
 #include "match/DungeonManager.h"
 #include "support/CommandsTest.h"
 

@@ -1,8 +1,8 @@
 #include <functional>
 
 #include "account/QuestManager.h"
+#include "account/states/ShopStates.h"
 #include "data/GameInfo.h"
-#include "lobby/states/ShopStates.h"
 #include "match/DungeonManager.h"
 #include "support/CommandsTest.h"
 

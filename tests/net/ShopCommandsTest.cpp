@@ -1,8 +1,8 @@
+#include "account/states/EventStates.h"
+#include "account/states/ShopStates.h"
+#include "account/states/SocialStates.h"
 #include "data/GameInfo.h"
 #include "engine/base/Clock.h"
-#include "lobby/states/EventStates.h"
-#include "lobby/states/ShopStates.h"
-#include "lobby/states/SocialStates.h"
 #include "support/CommandsTest.h"
 
 using engine::Date;

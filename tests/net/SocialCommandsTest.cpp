@@ -1,5 +1,5 @@
 #include "account/FriendInfo.h"
-#include "lobby/states/SocialStates.h"
+#include "account/states/SocialStates.h"
 #include "net/Web.h"
 #include "support/CommandsTest.h"
 #include "support/Screen.h"

@@ -5,6 +5,7 @@
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "account/QuestManager.h"
+#include "account/states/EventStates.h"
 #include "data/ItemManager.h"
 #include "engine/base/Clock.h"
 #include "engine/system/Services.h"
@@ -15,7 +16,6 @@
 #include "lobby/days/UILobbyMonthlyEvent.h"
 #include "lobby/days/UILobbyMonthlySlot.h"
 #include "lobby/days/UILobbySevenDaysPopup.h"
-#include "lobby/states/EventStates.h"
 #include "match/DungeonManager.h"
 #include "ui/MessageBox.h"
 

@@ -1,10 +1,10 @@
 #include "LobbyGuest.h"
 #include "account/MyInfo.h"
 #include "account/ServerClock.h"
+#include "account/states/EventStates.h"
 #include "engine/base/Clock.h"
 #include "lobby/days/UILobbyEventPopup.h"
 #include "lobby/days/UILobbyEventSlot.h"
-#include "lobby/states/EventStates.h"
 #include "server/Diary.h"
 #include "ui/MessageBox.h"
 

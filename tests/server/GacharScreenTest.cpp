@@ -5,6 +5,7 @@
 #include "account/AdmobManager.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "account/states/ShopStates.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/system/Input.h"
@@ -13,7 +14,6 @@
 #include "lobby/items/ItemWords.h"
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
-#include "lobby/states/ShopStates.h"
 #include "support/Pupil.h"
 
 namespace {

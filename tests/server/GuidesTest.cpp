@@ -1,10 +1,10 @@
 #include "LobbyVisit.h"
 #include "account/MyInfo.h"
+#include "account/states/EventStates.h"
 #include "data/GameInfo.h"
 #include "engine/system/Input.h"
 #include "engine/system/Settings.h"
 #include "lobby/UILobbySystemOpen.h"
-#include "lobby/states/EventStates.h"
 #include "support/Pupil.h"
 
 using Feature = UILobbySystemOpen::OpenSystem;

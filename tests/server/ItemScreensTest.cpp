@@ -5,6 +5,7 @@
 #include "account/CraftManager.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/states/ShopStates.h"
 #include "engine/scene/Scene.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
@@ -15,7 +16,6 @@
 #include "lobby/items/UILobbyItemMagicPopup.h"
 #include "lobby/items/UILobbyItemPopup.h"
 #include "lobby/items/UILobbyWorkshop.h"
-#include "lobby/states/ShopStates.h"
 #include "server/Goods.h"
 #include "ui/MessageBox.h"
 

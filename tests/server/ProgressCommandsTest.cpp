@@ -4,6 +4,7 @@
 #include "RegisterRooms.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "engine/scene/App.h"
@@ -102,8 +103,8 @@ TEST_F(ProgressCommands, TheFirstMatchesOfADayAgainstTheComputerBringMore) {
 TEST_F(ProgressCommands, ALevelBringsTheEnergyThatItsPopupPromises) {
     Account account{.level = 10, .energy = 3};
     EXPECT_TRUE(account.Earn(account.NextExperience(), 0));
-    EXPECT_EQ(account.energy, account.MaxEnergy() + MyInfo::LevelUpEnergy(11));
-    EXPECT_EQ(MyInfo::LevelUpEnergy(11), 50);
+    EXPECT_EQ(account.energy, account.MaxEnergy() + Prices::EnergyForLevel(11));
+    EXPECT_EQ(Prices::EnergyForLevel(11), 50);
 }
 
 TEST_F(ProgressCommands, EnergyAndTriesComeBackWithTime) {

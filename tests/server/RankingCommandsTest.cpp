@@ -2,10 +2,10 @@
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
 #include "account/PostData.h"
+#include "account/states/EventStates.h"
+#include "account/states/SocialStates.h"
 #include "data/GameInfo.h"
 #include "engine/base/Clock.h"
-#include "lobby/states/EventStates.h"
-#include "lobby/states/SocialStates.h"
 #include "net/game/stRoomAttr.h"
 #include "server/games/GameRecord.h"
 

@@ -7,9 +7,9 @@
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "account/states/EventStates.h"
+#include "account/states/ShopStates.h"
 #include "engine/system/Services.h"
-#include "lobby/states/EventStates.h"
-#include "lobby/states/ShopStates.h"
 #include "server/Goods.h"
 #include "server/Purchases.h"
 

@@ -7,6 +7,8 @@
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "account/states/ShopStates.h"
+#include "account/states/SocialStates.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/system/Services.h"
 #include "lobby/days/UILobbyEventPopup.h"
@@ -18,8 +20,6 @@
 #include "lobby/shop/UILobbyShopChampPopup.h"
 #include "lobby/shop/UILobbyVIPPopup.h"
 #include "lobby/social/UILobbyUserInfoPopup.h"
-#include "lobby/states/ShopStates.h"
-#include "lobby/states/SocialStates.h"
 #include "server/Diary.h"
 #include "support/Pupil.h"
 

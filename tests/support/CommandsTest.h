@@ -9,9 +9,9 @@
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/states/ScreenState.h"
 #include "data/ZKGlobalData.h"
 #include "engine/scene/App.h"
-#include "lobby/states/ScreenState.h"
 #include "support/AccountObjects.h"
 #include "support/WebServerStand.h"
 

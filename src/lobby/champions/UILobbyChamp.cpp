@@ -5,10 +5,10 @@
 
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
+#include "account/states/ShopStates.h"
 #include "data/ZKGlobalData.h"
 #include "engine/scene/Values.h"
 #include "lobby/champions/UILobbyChampSlot.h"
-#include "lobby/states/ShopStates.h"
 #include "ui/ScreenParts.h"
 
 void UILobbyChamp::Loaded() {

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "account/AchieveManager.h"
+#include "account/states/EventStates.h"
+#include "account/states/ShopStates.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/days/UILobbyAchieveSlot.h"
-#include "lobby/states/EventStates.h"
-#include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 
 using AchieveStep = AchieveData::STATE;

@@ -4,6 +4,7 @@
 
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "account/states/ShopStates.h"
 #include "data/ItemInfo.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Tween.h"
@@ -12,7 +13,6 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/days/UILobbyQuestSlot.h"
-#include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 

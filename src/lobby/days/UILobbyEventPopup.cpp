@@ -4,6 +4,7 @@
 
 #include "account/MyInfo.h"
 #include "account/ProductManager.h"
+#include "account/states/EventStates.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Atlas.h"
@@ -12,7 +13,6 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/days/UILobbyEventSlot.h"
 #include "lobby/shop/StorePurchase.h"
-#include "lobby/states/EventStates.h"
 #include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/MessageBox.h"

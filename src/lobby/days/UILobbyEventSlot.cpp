@@ -1,5 +1,6 @@
 #include "lobby/days/UILobbyEventSlot.h"
 
+#include "account/states/EventStates.h"
 #include "data/ItemInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -7,7 +8,6 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/days/UILobbyEventPopup.h"
-#include "lobby/states/EventStates.h"
 #include "ui/ScreenParts.h"
 
 using engine::ToText;

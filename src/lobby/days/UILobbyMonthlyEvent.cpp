@@ -7,6 +7,7 @@
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "account/ServerClock.h"
+#include "account/states/ShopStates.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -14,7 +15,6 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/days/UILobbyMonthlySlot.h"
-#include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
 

@@ -2,9 +2,9 @@
 
 #include <memory>
 
+#include "account/states/EventStates.h"
 #include "engine/base/Task.h"
 #include "lobby/UILobbyPanel.h"
-#include "lobby/states/EventStates.h"
 
 /// The attendance of the month: each day that the player comes gives the next gift in the row.
 class UILobbyMonthlyEvent : public UILobbyPopup {

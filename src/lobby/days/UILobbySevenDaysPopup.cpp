@@ -2,6 +2,8 @@
 
 #include "account/MyInfo.h"
 #include "account/PostData.h"
+#include "account/states/EventStates.h"
+#include "account/states/ShopStates.h"
 #include "data/ItemManager.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -9,8 +11,6 @@
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/days/Gift.h"
-#include "lobby/states/EventStates.h"
-#include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 
 void UILobbySevenDaysPopup::Loaded() {

@@ -4,13 +4,13 @@
 
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/states/ShopStates.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
 #include "lobby/Fill.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/items/UILobbyItemPopup.h"
-#include "lobby/states/ShopStates.h"
 
 using engine::ToText;
 using Parts = UILobbyItemListPopup;

@@ -5,6 +5,7 @@
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/states/ShopStates.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -13,7 +14,6 @@
 #include "lobby/champions/UILobbyChampPopup.h"
 #include "lobby/champions/UILobbyChampState.h"
 #include "lobby/items/UILobbyItemPopup.h"
-#include "lobby/states/ShopStates.h"
 #include "ui/ScreenParts.h"
 
 using ItemList = UILobbyItemListPopup;

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "account/MyInfo.h"
+#include "account/states/ShopStates.h"
 #include "data/ItemInfo.h"
 #include "data/ItemOptions.h"
 #include "data/ZKLocalization.h"
@@ -13,7 +14,6 @@
 #include "lobby/RefreshEffect.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/items/ItemWords.h"
-#include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"

@@ -3,6 +3,7 @@
 #include "account/CraftManager.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/states/ShopStates.h"
 #include "data/ItemManager.h"
 #include "engine/base/Text.h"
 #include "lobby/Fill.h"
@@ -10,7 +11,6 @@
 #include "lobby/items/ItemWords.h"
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/items/UILobbyWorkshop.h"
-#include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
 

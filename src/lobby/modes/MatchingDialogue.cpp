@@ -1,7 +1,7 @@
 #include "lobby/modes/MatchingDialogue.h"
 
+#include "account/states/SocialStates.h"
 #include "lobby/LobbyManager.h"
-#include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "ui/MessageBox.h"

@@ -5,6 +5,7 @@
 
 #include "account/CampaignRules.h"
 #include "account/MyInfo.h"
+#include "account/states/ModeStates.h"
 #include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
@@ -12,7 +13,6 @@
 #include "engine/interface/InterfaceTree.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
-#include "lobby/states/ModeStates.h"
 #include "match/DungeonManager.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"

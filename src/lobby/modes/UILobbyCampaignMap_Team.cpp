@@ -4,7 +4,7 @@
 
 #include "account/CampaignRules.h"
 #include "account/ChampSkinManager.h"
-#include "account/DailyLimits.h"
+#include "account/Limits.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "data/GameInfo.h"
@@ -108,7 +108,7 @@ void UILobbyCampaignMap::OnClickReady() {
 void UILobbyCampaignMap::OnClickBuyChances() {
     const StageData* stage = DungeonManager::Singleton()->getStage();
     if (!stage) return;
-    const int vip = MyInfo::Singleton()->vip, left = LeftToday(MyInfo::Campaign, vip, stage->initCount);
+    const int vip = MyInfo::Singleton()->vip, left = Limits::LeftToday(MyInfo::Campaign, vip, stage->initCount);
     if (left == 0) return MessageBox::Create("Notice", "BuyCampaignChances2", "", MessageBox::MB_OK);
     const std::string rest = ToText(left) + "/" + ToText(MyInfo::getVipBenefit(vip, MyInfo::Campaign));
     LobbyManager::Run(BuyChances(MyInfo::GetEliteCampaignResetCost(stage->initCount), rest));

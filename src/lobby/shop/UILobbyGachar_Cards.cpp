@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "account/states/ShopStates.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Effects.h"
@@ -11,7 +12,6 @@
 #include "lobby/UIRewardCard.h"
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
-#include "lobby/states/ShopStates.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"

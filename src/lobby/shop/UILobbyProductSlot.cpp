@@ -4,6 +4,8 @@
 
 #include "account/MyInfo.h"
 #include "account/VipGifts.h"
+#include "account/states/EventStates.h"
+#include "account/states/ShopStates.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -14,8 +16,6 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/shop/UILobbyShopPopup.h"
-#include "lobby/states/EventStates.h"
-#include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"

@@ -3,6 +3,7 @@
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "account/states/ShopStates.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
@@ -12,7 +13,6 @@
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/shop/StorePurchase.h"
-#include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
 

@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "account/CampaignRules.h"
-#include "account/DailyLimits.h"
+#include "account/Limits.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "account/PurchaseManager.h"
+#include "account/states/ShopStates.h"
 #include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -16,7 +17,6 @@
 #include "lobby/shop/StorePurchase.h"
 #include "lobby/shop/UILobbyProductSlot.h"
 #include "lobby/shop/UILobbyVIPPopup.h"
-#include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
 
@@ -148,7 +148,7 @@ engine::Task UILobbyShopPopup::ShopRefresh() {
     const bool isGoblin = type == Event;
     const auto limit = isGoblin ? MyInfo::EventShop : MyInfo::Shop;
     const int vip = MyInfo::Singleton()->vip, allowed = MyInfo::getVipBenefit(vip, limit);
-    const int left = LeftToday(limit, vip, isGoblin ? Goods().refreshGoblin : Goods().refreshNormal);
+    const int left = Limits::LeftToday(limit, vip, isGoblin ? Goods().refreshGoblin : Goods().refreshNormal);
     const int price = Prices::ShopRefresh(isGoblin, Goods().RefreshCount);
     const std::string rest = engine::Format("\n\n[FD7800]({0} {1}/{2})", Local("RefreshCount"), left, allowed);
     if (left == 0) {

@@ -5,6 +5,7 @@
 
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
+#include "account/states/SocialStates.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "lobby/Fill.h"
@@ -13,7 +14,6 @@
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyUserInfoPopup.h"
-#include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "net/Web.h"

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "account/states/ShopStates.h"
+#include "account/states/SocialStates.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -9,8 +11,6 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/social/UILobbySettingPopup.h"
-#include "lobby/states/ShopStates.h"
-#include "lobby/states/SocialStates.h"
 #include "net/Web.h"
 #include "ui/MessageBox.h"
 

@@ -6,6 +6,8 @@
 #include "account/MyInfo.h"
 #include "account/PostData.h"
 #include "account/Prices.h"
+#include "account/states/EventStates.h"
+#include "account/states/ShopStates.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
@@ -14,8 +16,6 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/social/UILobbyPostSlot.h"
-#include "lobby/states/EventStates.h"
-#include "lobby/states/ShopStates.h"
 #include "net/Web.h"
 #include "tutorial/TutorialManager.h"
 

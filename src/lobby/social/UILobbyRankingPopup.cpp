@@ -6,6 +6,7 @@
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "account/states/SocialStates.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -13,7 +14,6 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyUserInfoPopup.h"
-#include "lobby/states/SocialStates.h"
 #include "net/Web.h"
 
 using engine::Label;

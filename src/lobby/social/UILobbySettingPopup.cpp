@@ -2,6 +2,7 @@
 
 #include "account/GPGManager.h"
 #include "account/MyInfo.h"
+#include "account/states/SocialStates.h"
 #include "data/LocalText.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKLocalization.h"
@@ -12,7 +13,6 @@
 #include "lobby/LobbyManager.h"
 #include "lobby/Title.h"
 #include "lobby/social/UILobbyCouponPopup.h"
-#include "lobby/states/SocialStates.h"
 #include "match/ZKGameManager.h"
 #include "net/HomeServer.h"
 #include "net/Web.h"

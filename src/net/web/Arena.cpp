@@ -6,12 +6,12 @@
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
 #include "account/QuestManager.h"
+#include "account/states/ModeStates.h"
+#include "account/states/SocialStates.h"
 #include "data/ItemInfo.h"
 #include "data/ServerValues.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
-#include "lobby/states/ModeStates.h"
-#include "lobby/states/SocialStates.h"
 #include "net/web/Answers.h"
 
 using engine::Json;

@@ -1,12 +1,12 @@
 // Purchases with real money.
 
 #include "account/PurchaseManager.h"
+#include "account/states/ShopStates.h"
 #include "data/ServerValues.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKInAppPurchaseEvent.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "lobby/states/ShopStates.h"
 #include "net/web/Answers.h"
 
 using engine::Json;

@@ -2,11 +2,11 @@
 
 #include "account/FriendInfo.h"
 #include "account/MyInfo.h"
+#include "account/states/SocialStates.h"
 #include "data/GameTerms.h"
 #include "data/ServerValues.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Text.h"
-#include "lobby/states/SocialStates.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
 #include "net/web/Answers.h"

@@ -6,8 +6,7 @@
 #include <utility>
 
 #include "account/CampaignRules.h"
-#include "account/DailyLimits.h"
-#include "account/MyInfo.h"
+#include "account/Limits.h"
 #include "account/Prices.h"
 #include "account/ServerClock.h"
 #include "data/ItemManager.h"
@@ -225,9 +224,10 @@ static void SweepStage(Command& command) {
 
 static void RenewStage(Command& command) {
     StageRecord record = OpenStage::RecordOf(command, command.Int("stgid"));
-    if (Rest(record) > 0 || LeftToday(MyInfo::Campaign, command.account.vip, record.renewed) == 0) throw Refusal{};
+    if (Rest(record) > 0 || Limits::LeftToday(Limits::Campaign, command.account.vip, record.renewed) == 0)
+        throw Refusal{};
     Goods goods(command);
-    goods.PayRubies(MyInfo::GetEliteCampaignResetCost(record.renewed));
+    goods.PayRubies(Prices::EliteReset(record.renewed));
     record.plays = 0;
     ++record.renewed;
     command.database.Save(record);
@@ -333,7 +333,7 @@ static void FinishExpedition(Command& command) {
     if (account.jexplorer == 0 || (isAdvert ? account.dodgetime : account.jexplorertime) > command.now) throw Refusal{};
     if (isAdvert) account.dodgetime = command.now + TimeSpan::Of(0, Prices::ExpeditionAdvertHours, 0, 0);
     const int area = std::exchange(account.jexplorer, 0) - 1;
-    const int coins = MyInfo::ExpeditionCoin(area, account.vip), rubies = MyInfo::expeditionRuby(area);
+    const int coins = Prices::ExpeditionCoinsFor(area, account.vip), rubies = Prices::ExpeditionRubies[area];
     account.coin += coins;
     account.ruby += rubies;
     ++account.explorer;

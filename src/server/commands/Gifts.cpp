@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "account/Attendance.h"
-#include "account/MyInfo.h"
 #include "account/PostData.h"
 #include "account/Prices.h"
 #include "data/ItemManager.h"

@@ -6,7 +6,6 @@
 #include "account/ChampInfo.h"
 #include "account/CraftManager.h"
 #include "account/ItemRules.h"
-#include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "data/ItemManager.h"
 #include "engine/base/Text.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "account/AchieveProgress.h"
+#include "account/Limits.h"
 #include "account/Meals.h"
-#include "account/MyInfo.h"
 #include "account/Prices.h"
 #include "account/VipGifts.h"
 #include "server/Diary.h"
@@ -78,7 +78,7 @@ static void RewardQuest(Command& command) {
     Goods goods(command);
     for (size_t i = 0; i < quest->reward.size(); ++i) {
         const bool isTicket = id == QuestData::DailyTicket;
-        const int amount = isTicket ? MyInfo::getVipBenefit(command.account.vip, MyInfo::Ticket) : quest->reward[i];
+        const int amount = isTicket ? Limits::OfVip(command.account.vip, Limits::Ticket) : quest->reward[i];
         ItemInfo gift;
         gift.code = QuestData::RewardCode(quest->rtype[i]);
         gift.count = amount;

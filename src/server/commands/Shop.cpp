@@ -6,9 +6,8 @@
 #include "account/CampaignRules.h"
 #include "account/ChampInfo.h"
 #include "account/ChampSkinManager.h"
-#include "account/DailyLimits.h"
 #include "account/InvenInfo.h"
-#include "account/MyInfo.h"
+#include "account/Limits.h"
 #include "account/PostData.h"
 #include "account/Prices.h"
 #include "account/ProductManager.h"
@@ -140,38 +139,37 @@ static void OpenBook(Command& command) {
 // Rubies for something else -------------------------------------------------------------------------------------------
 
 static void Exchange(Command& command) {
-    struct Pack {
+    struct Offer {
         std::string_view type;
-        int price, amount;
+        Prices::Pack pack;
         int Account::*used;
     };
-    static constexpr Pack packs[] = {
-        {"E", MyInfo::EnergyPrice, MyInfo::EnergyPack, &Account::energyBought},
-        {"C", MyInfo::CoinPackPrice, MyInfo::GetBuyCoinValue(), &Account::coinsBought},
-        {"CL", MyInfo::LargeCoinPackPrice, MyInfo::GetBuyLCoinValue(), &Account::manyCoinsBought}};
+    static constexpr Offer offers[] = {{"E", Prices::EnergyPack, &Account::energyBought},
+                                       {"C", Prices::CoinPack, &Account::coinsBought},
+                                       {"CL", Prices::LargeCoinPack, &Account::manyCoinsBought}};
     const std::string type = command.Text("type");
-    const auto* pack =
-        std::find_if(std::begin(packs), std::end(packs), [&](const Pack& one) { return one.type == type; });
-    if (pack == std::end(packs)) throw Refusal{};
+    const auto* offer =
+        std::find_if(std::begin(offers), std::end(offers), [&](const Offer& one) { return one.type == type; });
+    if (offer == std::end(offers)) throw Refusal{};
     Account& account = command.account;
-    const bool isEnergy = pack == packs;
+    const bool isEnergy = offer == offers;
     const auto rest = [&] {
-        return isEnergy ? LeftToday(MyInfo::Energy, account.vip, account.energyBought)
-                        : LeftToday(MyInfo::Coin, account.vip, account.coinsBought + account.manyCoinsBought);
+        return isEnergy ? Limits::LeftToday(Limits::Energy, account.vip, account.energyBought)
+                        : Limits::LeftToday(Limits::Coin, account.vip, account.coinsBought + account.manyCoinsBought);
     };
     if (rest() == 0) throw Refusal{};
     Goods goods(command);
-    goods.PayRubies(pack->price);
-    ++(account.*pack->used);
-    (isEnergy ? account.energy : account.coin) += pack->amount;
+    goods.PayRubies(offer->pack.rubies);
+    ++(account.*offer->used);
+    (isEnergy ? account.energy : account.coin) += offer->pack.amount;
     if (!isEnergy) CountQuest(command, QuestData::CoinCharge);
-    command.answer["data"] = pack->amount;
+    command.answer["data"] = offer->pack.amount;
     command.answer["rest"] = rest();
     goods.TellAccount();
 }
 
 static void Boost(Command& command, Date& until) {
-    if (!MyInfo::CanBoost(until - command.now)) throw Refusal{};
+    if (!Limits::CanBoost(until - command.now)) throw Refusal{};
     until = std::max(until, command.now) + TimeSpan::Of(0, 0, 30, 0);
 }
 
@@ -347,15 +345,15 @@ static void GiveProduct(Command& command, Goods& goods, const ProductData& produ
 /// What the higher levels welcome the player with comes by mail.
 static void RaiseVip(Command& command) {
     Account& account = command.account;
-    const auto benefit = [&](MyInfo::VIP_BENEFIT type) { return MyInfo::getVipBenefit(account.vip, type); };
-    for (int next; (next = benefit(MyInfo::Exp)) > 0 && account.vipexp >= next;) {
+    const auto benefit = [&](Limits::Vip type) { return Limits::OfVip(account.vip, type); };
+    for (int next; (next = benefit(Limits::Exp)) > 0 && account.vipexp >= next;) {
         account.vipexp -= next;
         ++account.vip;
         std::string reward;
-        if (benefit(MyInfo::Soul) > 0)
-            reward = engine::Format("CS:{0}:{1}", benefit(MyInfo::Soul), benefit(MyInfo::SoulCount));
-        if (benefit(MyInfo::Stone) > 0)
-            reward += (reward.empty() ? "" : ",") + engine::Format("I:1:{0}", benefit(MyInfo::Stone));
+        if (benefit(Limits::Soul) > 0)
+            reward = engine::Format("CS:{0}:{1}", benefit(Limits::Soul), benefit(Limits::SoulCount));
+        if (benefit(Limits::Stone) > 0)
+            reward += (reward.empty() ? "" : ",") + engine::Format("I:1:{0}", benefit(Limits::Stone));
         if (!reward.empty()) Mail::Send(command, "vip", reward);
     }
 }
@@ -464,7 +462,7 @@ static void OpenShop(Command& command) {
 static void RenewShop(Command& command) {
     ShopPage page = PageOf(command, KindOf(command));
     const bool isGoblin = page.kind == ShopPage::Goblin;
-    const int left = LeftToday(isGoblin ? MyInfo::EventShop : MyInfo::Shop, command.account.vip, page.renewed);
+    const int left = Limits::LeftToday(isGoblin ? Limits::EventShop : Limits::Shop, command.account.vip, page.renewed);
     if (left == 0 || (isGoblin && page.closes <= command.now)) throw Refusal{};
     Goods(command).PayRubies(Prices::ShopRefresh(isGoblin, page.renewed++));
     Fill(page);

@@ -1,4 +1,4 @@
-#include "lobby/states/ShopStates.h"
+#include "account/states/ShopStates.h"
 
 #include "account/MyInfo.h"
 

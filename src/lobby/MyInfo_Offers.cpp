@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "account/DailyLimits.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
+#include "account/Prices.h"
 #include "account/QuestManager.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
@@ -61,7 +61,7 @@ static engine::Task PointToVip(const char* title, int limit, int used) {
 }
 
 static engine::Task BuyEnergy(int limit, int used) {
-    constexpr int amount = MyInfo::EnergyPack, price = MyInfo::EnergyPrice;
+    const auto [amount, price] = Prices::EnergyPack;
     const std::string text = WithRest("shop15", limit, used);
     const int yes = co_await MessageBox::Ask("shop14", text, "", 0, amount, price, true, MessageBox::MB_BUY);
     if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) Locked(Web().Exchange(0));
@@ -69,7 +69,7 @@ static engine::Task BuyEnergy(int limit, int used) {
 
 void MyInfo::EnergyCharge() {
     const int limit = getVipBenefit(Energy), used = energyCounter;
-    const bool isLeft = LeftToday(Energy, vip, used) > 0;
+    const bool isLeft = Limits::LeftToday(Energy, vip, used) > 0;
     LobbyManager::Run(isLeft ? BuyEnergy(limit, used) : PointToVip("shop14", limit, used));
 }
 
@@ -84,9 +84,9 @@ static engine::Task BuyCoins(int limit, int used) {
 
 void MyInfo::CoinCharge() {
     const int limit = getVipBenefit(Coin), used = coinCounter;
-    const bool isLeft = LeftToday(Coin, vip, used) > 0;
-    CoinPrice = CoinPackPrice;
-    lCoinPrice = LargeCoinPackPrice;
+    const bool isLeft = Limits::LeftToday(Coin, vip, used) > 0;
+    CoinPrice = Prices::CoinPack.rubies;
+    lCoinPrice = Prices::LargeCoinPack.rubies;
     LobbyManager::Run(isLeft ? BuyCoins(limit, used) : PointToVip("shop8", limit, used));
 }
 

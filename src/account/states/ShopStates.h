@@ -7,9 +7,9 @@
 #include <memory>
 
 #include "account/ProductManager.h"
+#include "account/states/ScreenState.h"
 #include "data/ItemInfo.h"
 #include "engine/base/Date.h"
-#include "lobby/states/ScreenState.h"
 
 class UILobbyItemSlot;
 

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "account/FriendInfo.h"
+#include "account/states/ScreenState.h"
 #include "data/ItemInfo.h"
-#include "lobby/states/ScreenState.h"
 
 struct ChattingState : ScreenState<ChattingState> {
     std::vector<std::shared_ptr<Friend>> FindFriend;  // who was found

@@ -2,7 +2,7 @@
 
 // Campaign, challenge and arena.
 
-#include "lobby/states/ScreenState.h"
+#include "account/states/ScreenState.h"
 
 struct CampaignState : ScreenState<CampaignState> {
     bool goblinCheck = false;  // the map is to ask whether the goblin's shop opens

@@ -1,4 +1,4 @@
-#include "lobby/states/EventStates.h"
+#include "account/states/EventStates.h"
 
 #include <algorithm>
 

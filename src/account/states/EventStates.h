@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "account/PostData.h"
+#include "account/states/ScreenState.h"
 #include "data/ItemInfo.h"
-#include "lobby/states/ScreenState.h"
 
 class UILobbyItemSlot;
 
