@@ -376,6 +376,20 @@ TEST(BattleMap, ShowsWhoIsSeenOnEvery31stFrame) {
     EXPECT_TRUE(sign->Visible());
 }
 
+TEST(BattleMap, OneFindsOneselfAmongOthers) {
+    OpenScreen open(Mode::NormalMatch);
+    ZKUnitEntity* ally = open.match.Hero(GameInfo::Blue);
+    for (ZKUnitEntity* hero : {open.hero, ally})
+        hero->isUIVisible = true;
+    open.ui.timeValue = 1;
+    open.ui.UpdateMiniMap();
+    ASSERT_TRUE(open.hero->miniMapTransform && ally->miniMapTransform);
+    EXPECT_TRUE(open.hero->miniMapTransform->Find("Own")->Visible());
+    EXPECT_FALSE(ally->miniMapTransform->Find("Own")->Visible());
+    EXPECT_GT(open.hero->miniMapTex->depth, ally->border->depth);
+    EXPECT_EQ(open.hero->border->sprite, ally->border->sprite) << "his side still shows";
+}
+
 // Score board and result ---------------------------------------------------------------------------------------------
 
 TEST(BattleScore, TheResultTakesTheRowsOfTheBoard) {

@@ -79,14 +79,17 @@ void ZKUIEvent_GamePlay::GenerateMinimapIcon(ZKUnitEntity* unit) {
 
 // How signs look -----------------------------------------------------------------------------------------------------
 
+/// The player's own champion lies over the others, in a golden ring.
 static void StyleHero(ZKUnitEntity& hero) {
+    const int above = hero.IsPlayer() ? 2 : 0;
+    ShowPart(FindPart(hero.miniMapTransform, "Own"), hero.IsPlayer());
     if (hero.miniMapTex) {
         hero.miniMapTex->picture = "CircleIcon/" + ZKHeroDataDefine::HeroMiniIcon(&hero);
-        hero.miniMapTex->depth = 9;
+        hero.miniMapTex->depth = 9 + above;
     }
     if (!hero.border) return;
     hero.border->sprite = ZKHeroDataDefine::MiniMapHeroBorder(hero.forceCode);
-    hero.border->depth = 10;
+    hero.border->depth = 10 + above;
     if (hero.forceCode == GameTerms::Red) hero.border->color = {0.85f, 0.12f, 0.12f, 1};
 }
 
