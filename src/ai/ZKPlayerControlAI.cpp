@@ -85,11 +85,13 @@ Result ZKPlayerControlAI::TickIsNewCommandAcquiredAction(BehaviourTree&) {
     return SuccessIf(newCommand != Command::Invalid);
 }
 Result ZKPlayerControlAI::TickSetTrueWhenNewCommandReceiveAction(BehaviourTree&) {
+    if (lostInSmoke && !lostInSmoke->RoninSkill3_Hide) FightOnAfterSmoke();
     return SuccessWhen(newCommand != Command::Invalid);
 }
 
 Result ZKPlayerControlAI::TickApplyNewCommandAction(BehaviourTree&) {
     currentActiveCommand = std::exchange(newCommand, Command::Invalid);
+    lostInSmoke = nullptr;
     const bool isArea = currentActiveCommand == Command::GoToSkillArea;
     const bool isChase = currentActiveCommand == Command::ChaseSkillTarget;
     if (!isArea && !isChase) preservedCommand = Command::Invalid;  // a later order than the one before the skill
@@ -120,6 +122,17 @@ Result ZKPlayerControlAI::TickIsCommandMoveAction(BehaviourTree&) {
 
 Result ZKPlayerControlAI::TickIsTargetEnemyAction(BehaviourTree&) {
     return SuccessIf(onTargetUnit && onTargetUnit->forceCode != unitEntity->forceCode);
+}
+
+Result ZKPlayerControlAI::TickIsTargetAliveAction(BehaviourTree& tree) {
+    if (onTargetUnit && onTargetUnit->RoninSkill3_Hide) lostInSmoke = onTargetUnit;
+    return ZKUnitBaseAI::TickIsTargetAliveAction(tree);
+}
+
+/// Whoever has found nobody else to strike meanwhile is still about it.
+void ZKPlayerControlAI::FightOnAfterSmoke() {
+    ZKUnitEntity* target = std::exchange(lostInSmoke, nullptr);
+    if (LatestCommand() == Command::ChaseTarget && !onTargetUnit && target->IsAlive()) ChaseTargetCommand(target);
 }
 
 void ZKPlayerControlAI::SelectTarget() const {

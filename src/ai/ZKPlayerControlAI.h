@@ -31,6 +31,8 @@ public:
     void FightOn(ZKUnitEntity* target);  // attacks whom the skill is used on, unless he is walking
     void WalkOnLater();                  // the skill is about to stop his feet
 
+    Command LatestCommand() const;
+
     // The latest values that came with a command of their kind.
     engine::Vector3 commandDesValue;
     ZKUnitEntity* commandTargetValue = nullptr;
@@ -43,6 +45,7 @@ public:
     Command currentActiveCommand = Command::Invalid;  // being carried out
     float skillRange = 0;
     OnSkillRange skillDelegate;
+    ZKUnitEntity* lostInSmoke = nullptr;  // whom he was attacking
 
     Result TickIsNewCommandAcquiredAction(BehaviourTree&);
     Result TickSetTrueWhenNewCommandReceiveAction(BehaviourTree&);
@@ -61,6 +64,7 @@ public:
         return SuccessIf(currentActiveCommand == Command::TownPortal);
     }
     Result TickIsTargetEnemyAction(BehaviourTree&);
+    Result TickIsTargetAliveAction(BehaviourTree&);
     Result TickSetIndicatorOnTargetAction(BehaviourTree&);
     Result TickIsAreaSkillOnRangeAction(BehaviourTree&);
     Result TickSetTrueWhenAreaSkillOnRangeAction(BehaviourTree&);
@@ -73,10 +77,10 @@ private:
     static bool IsForSkill(Command command) {
         return command == Command::GoToSkillArea || command == Command::ChaseSkillTarget;
     }
-    Command LatestCommand() const;
     bool IsAreaInRange() const;
     bool IsTargetInRange() const;
     void SelectTarget() const;
+    void FightOnAfterSmoke();
 
     bool isNewLife;  // what was ordered before it is forgotten
 };

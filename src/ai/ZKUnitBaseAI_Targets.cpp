@@ -42,7 +42,7 @@ bool IsThere(const ZKUnitEntity* unit) {
 }
 
 bool IsSeen(const ZKUnitEntity* unit) {
-    return !Has(unit, Basis::Hide) && !unit->IsHideBush();
+    return !Has(unit, Basis::Hide) && !unit->IsHideBush() && !unit->RoninSkill3_Hide;
 }
 
 uint32_t MiddleCode(const ZKUnitEntity* unit) {
@@ -220,9 +220,8 @@ Result ZKUnitBaseAI::TickWhileEnemyNotOnAttackRange_HeroLastDecorator(BehaviourT
 Result ZKUnitBaseAI::TickIsTargetAliveAction(BehaviourTree&) {
     if (!onTargetUnit) return Failure;
     const ZKComponent_Buff* buffs = onTargetUnit->Buff();
-    const bool isBlurred = onTargetUnit->RoninSkill3_Hide && !unitEntity->PlayerAgent();  // players still make him out
-    const bool isGone =
-        (buffs && buffs->IsBuffActive(ZKBuffDefine::Hide)) || isBlurred || onTargetUnit->isInSantuaryArea;
+    const bool isGone = (buffs && buffs->IsBuffActive(ZKBuffDefine::Hide)) || onTargetUnit->RoninSkill3_Hide ||
+                        onTargetUnit->isInSantuaryArea;
     if (isGone) onTargetUnit = nullptr;
     return SuccessIf(onTargetUnit && onTargetUnit->IsAlive());
 }

@@ -158,7 +158,7 @@ public:
     int group = 0;                              // of monsters; below 1: none
     ZKUnitEntity* AttackingMeEntity = nullptr;  // who hit it last
     ZKUnitEntity* AttackingEntity = nullptr;    // whom it hit last
-    bool RoninSkill3_Hide = false;              // the computer loses sight of it, as in its sanctuary
+    bool RoninSkill3_Hide = false;              // in smoke: no default attack finds it
     bool isInSantuaryArea = false;
     std::vector<ZKMeshEffectWrapper*> effectContainer;
 

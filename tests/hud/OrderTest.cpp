@@ -12,6 +12,7 @@
 #include "hud/battle/UIButtonAuto.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/PlayerOrder.h"
+#include "map/ZKComponent_Pathfinder.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
 #include "sim/ZKGameWorld.h"
@@ -148,13 +149,39 @@ TEST_F(OrderTest, WhoAttacksATurretCastsAtWhoDefendsIt) {
     EXPECT_EQ(Skill(1).target, enemy);
 }
 
-TEST_F(OrderTest, WhoIsBlurredBySmokeIsStillStruck) {
-    Place(enemy, 2);
-    enemy->RoninSkill3_Hide = true;
+TEST_F(OrderTest, SmokeHidesFromBlowsAndWhoFoughtTurnsToTheNext) {
+    const auto isStruck = [this](const ZKUnitEntity* unit) {
+        Run(1);  // a blow that has begun still lands
+        const float life = unit->LifePoint();
+        Run(1.5f);
+        return unit->LifePoint() < life;
+    };
+    Place(enemy, 3);
+    Place(other, 40);
     Run(1.5f);  // until he counts as out of his sanctuary
     Press("Skillbuttons/AttackButton");
-    Run(2);
-    EXPECT_LT(enemy->LifePoint(), enemy->LifePointMax());
+    ASSERT_TRUE(isStruck(enemy));
+    enemy->RoninSkill3_Hide = true;
+    EXPECT_FALSE(isStruck(enemy));
+    enemy->RoninSkill3_Hide = false;
+    EXPECT_TRUE(isStruck(enemy)) << "there was nobody else";
+
+    Place(other, -4);
+    Run(1.5f);
+    enemy->RoninSkill3_Hide = true;
+    EXPECT_TRUE(isStruck(other));
+    EXPECT_EQ(world.Target, other);
+    world.TargetNext = nullptr;
+    Press("Skillbuttons/TargetButton1");
+    EXPECT_NE(world.TargetNext, enemy);
+    Place(other, 40);
+    hero->PathAISystem()->Stop();
+    world.Target = nullptr;
+    Press("Skillbuttons/AttackButton");
+    EXPECT_EQ(world.Target, nullptr);
+    DeviceOptions::Singleton()->virtualPad = true;
+    EXPECT_TRUE(Casts(1)) << "skills still find him";
+    EXPECT_EQ(Skill(1).target, enemy);
 }
 
 TEST_F(OrderTest, SkillsTappedDuringAnotherFollowIt) {

@@ -27,7 +27,7 @@ static bool IsInReach(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) 
     return ZKUtility::CheckTargetIsInRange(skill.Unit(), unit, skill.AimReach());
 }
 
-ZKUnitEntity* BattleButton::NearestWithin(const ZKUnitEntity& hero, float reach) {
+ZKUnitEntity* BattleButton::NearestWithin(const ZKUnitEntity& hero, float reach, bool isForBlow) {
     const auto distance = [&](const ZKUnitEntity* unit) {
         const float afterEnemies = unit->IsNeutral() ? 2 * reach : 0;
         return engine::Distance(unit->Position(), hero.Position()) + afterEnemies;
@@ -36,7 +36,8 @@ ZKUnitEntity* BattleButton::NearestWithin(const ZKUnitEntity& hero, float reach)
     for (const auto& side : hero.GetEnemyList())
         for (ZKUnitEntity* unit : side) {
             const bool isOpen = unit->IsAlive() && unit->isUIVisible && !unit->IsStructure() &&
-                                !unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Invincible);
+                                !unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Invincible) &&
+                                !(isForBlow && unit->RoninSkill3_Hide);
             if (isOpen && ZKUtility::CheckTargetIsInRange(&hero, unit, reach) &&
                 (!nearest || distance(unit) < distance(nearest)))
                 nearest = unit;
@@ -74,9 +75,10 @@ ZKUnitEntity* BattleButton::TakeTarget(const ZKSkillScriptBase& skill, bool isLe
     const bool takesNearest = MyInfo::Singleton()->VirtualPad();
     if (!world->Target && (world->TargetNext || takesNearest)) {
         world->AutoTarget |= takesNearest;
-        const bool isSought = IsForUnits(skill) && !world->TargetNext;  // a turret may be nearer
-        ZKUnitEntity* nearest = isSought ? NearestWithin(*skill.Unit(), skill.AimReach()) : nullptr;
-        world->Attack(nearest && !nearest->IsNeutral() ? nearest : nullptr);
+        ZKUnitEntity* nearest = world->TargetNext ? nullptr : NearestWithin(*skill.Unit(), skill.AimReach());
+        // A turret may be nearer, and no blow finds who stands in smoke.
+        const bool isMeant = nearest && (IsForUnits(skill) ? !nearest->IsNeutral() : nearest->RoninSkill3_Hide);
+        world->Attack(isMeant ? nearest : nullptr);
     }
     return world->Target;
 }

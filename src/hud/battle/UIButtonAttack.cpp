@@ -29,7 +29,7 @@ static void AttackFromHere(ZKGameWorld& world, const ZKUnitEntity& hero) {
     world.AutoTarget = true;
     // Whoever is at a turret already, and attacks once more, means those who have come to defend it.
     const bool isAtStructure = world.Target && world.Target->IsStructure() && !world.TargetNext;
-    world.Attack(isAtStructure ? BattleButton::NearestWithin(hero, hero.AttackRange()) : nullptr);
+    world.Attack(isAtStructure ? BattleButton::NearestWithin(hero, hero.AttackRange(), true) : nullptr);
 }
 
 void UIButtonAttack::FirstFrame() {
