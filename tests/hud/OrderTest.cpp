@@ -8,6 +8,7 @@
 #include "combat/buffs/BuffStun.h"
 #include "combat/buffs/ZKBuffBaseBurns.h"
 #include "combat/buffs/ZKBuffSilenceTarget.h"
+#include "engine/system/Input.h"
 #include "hud/PlayedMatch.h"
 #include "hud/battle/UIButtonAuto.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -227,6 +228,47 @@ TEST_F(OrderTest, SkillsOrderedWhileHeIsHeldUpFollow) {
         for (const int slot : {1, 3})
             Skill(slot).SetRemainingCoolTime(0);
     }
+}
+
+TEST_F(OrderTest, WhatWasPressedWhileHeIsHeldUpIsAimedAtWhoIsThereThen) {
+    const auto pressKey = [](engine::Key key) {
+        engine::Input::FeedKey(key, true);
+        Frames();
+        engine::Input::FeedKey(key, false);
+        Frames();
+    };
+    for (const bool byKey : {false, true})
+        for (const bool isAnyoneLeft : {true, false}) {
+            Place(enemy, 3);
+            Place(other, isAnyoneLeft ? -3 : -40);
+            hero->Combat()->SetCurrentMagicPoint(hero->MagicPointMax());
+            Skill(1).SetRemainingCoolTime(0);
+            Run(0.2f);
+            world.Target = enemy;
+            const auto stun = std::make_shared<BuffStun>();
+            stun->totalDuration = 1;
+            hero->Buff()->ApplyBuff(stun, 1, enemy);
+            byKey ? pressKey(engine::Key::Q) : Press("Skillbuttons/SkillButton1");
+            Place(enemy, 40);
+            world.Target = isAnyoneLeft ? other : nullptr;
+            Run(1.5f);
+            EXPECT_EQ(Skill(1).RemainingCoolTime() > 0, isAnyoneLeft) << byKey;
+            EXPECT_EQ(Skill(1).target, other) << byKey;
+            EXPECT_FALSE(hero->Skill()->IsSkillUIActive()) << "nobody has asked for an aim";
+            EXPECT_EQ(IsNoTargetShown(), !isAnyoneLeft) << byKey;
+            Run(1);
+        }
+    Skill(1).SetRemainingCoolTime(0);
+    world.Target = nullptr;
+    pressKey(engine::Key::Q);
+    EXPECT_TRUE(hero->Skill()->IsSkillUIActive()) << "as a tap does where there is no target";
+    pressKey(engine::Key::Q);
+    EXPECT_FALSE(hero->Skill()->IsSkillUIActive());
+    DeviceOptions::Singleton()->virtualPad = true;
+    Place(enemy, 3);
+    Run(0.2f);
+    pressKey(engine::Key::Q);
+    EXPECT_EQ(Skill(1).RemainingCoolTime(), 0) << "the keys steer the stick now";
 }
 
 TEST_F(OrderTest, WhoHasRunAwayMeanwhileDoesNotComeBackForASkill) {

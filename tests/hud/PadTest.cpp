@@ -114,22 +114,6 @@ TEST_F(PadTest, OneMoveATurnAndAStopAtOnce) {
     EXPECT_FALSE(input.isMoving);
 }
 
-TEST_F(PadTest, KeysCastOnlyWithoutThePad) {
-    ButtonProbeSkill* skill = Skill(2);
-    const auto press = [&] {
-        Input::FeedKey(Key::W, true);
-        screen.Frame();
-        input.UpdateUseSkillByKeyboard();
-        Input::FeedKey(Key::W, false);
-        screen.Frame();
-    };
-    press();
-    EXPECT_EQ(skill->aims, 0);
-    DeviceOptions::Singleton()->virtualPad = false;
-    press();
-    EXPECT_EQ(skill->aims, 1);
-}
-
 TEST_F(PadTest, KeysReachPortraitsTargetsAndTheMenu) {
     auto& camera = *engine::Object::Make("Rig")->Add<ZKCameraManager>();
     engine::Object* portrait = engine::Instantiate("Base/UI/Prefabs/Battle/Portrait", screen.root->object);

@@ -7,7 +7,9 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKUtility.h"
+#include "engine/base/Text.h"
 #include "engine/interface/Widgets.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
@@ -21,6 +23,12 @@ static constexpr float lightSize = 100;  // of the button that it is drawn for
 
 ZKUnitEntity* BattleButton::OwnHero() {
     return ZKScene_GamePlay::OwnHero();
+}
+
+engine::Object* BattleButton::OfSkill(int slot) {
+    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
+    return screen && screen->battleUI ? screen->battleUI->Find("Skillbuttons/SkillButton" + engine::ToText(slot))
+                                      : nullptr;
 }
 
 static bool IsInReach(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) {

@@ -9,6 +9,7 @@ class Object;
 /// What the buttons of the battle screen share.
 struct BattleButton {
     static ZKUnitEntity* OwnHero();  // the local player's; null until the match has it
+    static engine::Object* OfSkill(int slot);
     /// Whom a tapped skill is used on. When there is no target, the marked next one becomes it; with the pad, where
     /// nobody can be tapped while a thumb walks, else the nearest. Only who stands there attacks him at once, too.
     /// Whoever is leaving, as with the pad held, means only those in reach.

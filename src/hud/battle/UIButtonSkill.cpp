@@ -212,11 +212,17 @@ bool UIButtonSkill::IsPostponed() {
     return isOwed = true;
 }
 
-void UIButtonSkill::TapAim(bool isLeaving) {
+void UIButtonSkill::TapAim() {
     if (IsPostponed() || IsAnotherDragged() || !myCharacter->Skill()->IsSkillReady(slot)) return;
-    const bool onTarget = BattleButton::TakeTarget(*skillData, isLeaving) != nullptr;
-    if (!onTarget && (isLeaving || MyInfo::Singleton()->VirtualPad())) return BattleButton::ShowNoTarget(object);
+    const bool onTarget = BattleButton::TakeTarget(*skillData) != nullptr;
+    if (!onTarget && MyInfo::Singleton()->VirtualPad()) return BattleButton::ShowNoTarget(object);
     Try(onTarget);
+}
+
+/// By now the player looks at something else: no aim opens where nobody is left.
+void UIButtonSkill::TapAimLate(bool isLeaving) {
+    if (!myCharacter->Skill()->IsSkillReady(slot)) return;
+    BattleButton::TakeTarget(*skillData, isLeaving) ? Try(true) : BattleButton::ShowNoTarget(object);
 }
 
 /// Whoever taps the next skill before one, or a stun, is over gets it right afterwards, aimed at who is there then. Who
@@ -226,7 +232,7 @@ void UIButtonSkill::UseAfterwards() {
     if (!isOwed || myCharacter->Skill()->IsHeldUp() || IsAnotherDragged()) return;
     isOwed = false;
     if (myCharacter->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff)) return;  // he has thought better of it
-    isDraggable ? TapAim(!(WalkOf(*myCharacter) == walkThen)) : UseSkill();
+    isDraggable ? TapAimLate(!(WalkOf(*myCharacter) == walkThen)) : UseSkill();
 }
 
 void UIButtonSkill::OnClick(const Notification&) {
@@ -235,6 +241,11 @@ void UIButtonSkill::OnClick(const Notification&) {
     if (isAimed && MyInfo::Singleton()->VirtualPad() && !BattleButton::TakeTarget(*skillData))
         return BattleButton::ShowNoTarget(object);
     UseSkill();
+}
+
+void UIButtonSkill::Tap() {
+    if (!myCharacter || !activate || !object->Shown() || ZKGlobalData::Singleton()->isRejoining) return;
+    isDraggable ? TapAim() : OnClick({});
 }
 
 void UIButtonSkill::UseSkill() {

@@ -22,6 +22,7 @@ public:
     bool Initialize();       // false until the match has its champion
     bool IsLevelUp() const;  // a skill point may be spent here
     void OnUpgrade();        // spends it, when it may be
+    void Tap();              // as a finger does, without one
 
     // From the layout.
     int slot = 1;  // 4: the final skill
@@ -61,7 +62,8 @@ private:
     void CancelPress();
     void HIdeButtonWithOutIcon(bool hide);
     bool IsPostponed();  // he is held up
-    void TapAim(bool isLeaving = false);
+    void TapAim();
+    void TapAimLate(bool isLeaving);
     void UseAfterwards();
     void UseSkill();
     void Try(bool onTarget);

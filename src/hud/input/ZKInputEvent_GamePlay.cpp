@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/system/Input.h"
 #include "hud/battle/BattleButton.h"
+#include "hud/battle/UIButtonSkill.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/PlayerOrder.h"
 #include "hud/input/UIJoystick.h"
@@ -15,8 +16,6 @@
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
-#include "skills/ZKComponent_Skill.h"
-#include "skills/ZKSkillScriptBase.h"
 #include "ui/ScreenParts.h"
 
 using engine::Input;
@@ -126,10 +125,8 @@ void ZKInputEvent_GamePlay::UpdateUseSkillByKeyboard() {
     if (!MyInfo::Singleton()->VirtualPad()) {
         constexpr Key skillKeys[] = {Key::Q, Key::W, Key::E, Key::R};
         for (int slot = 1; slot <= 4; ++slot) {
-            const ZKSkillScriptBase* skill = hero->Skill()->GetSkillBySlotType(slot);
-            if (!Input::Down(skillKeys[slot - 1]) || !hero->Skill()->IsSkillReady(slot)) continue;
-            const bool isAimed = skill->useType != ZKSkillScriptDefine::SkillUseType::Self;
-            hero->Skill()->TryUsingSkill(slot, isAimed && BattleButton::TakeTarget(*skill));
+            const engine::Object* place = Input::Down(skillKeys[slot - 1]) ? BattleButton::OfSkill(slot) : nullptr;
+            if (auto* button = place ? place->Get<UIButtonSkill>() : nullptr) button->Tap();
         }
     }
     if (ZKUIEvent_GamePlay* screen = ownerScene->uiEvent.get()) {

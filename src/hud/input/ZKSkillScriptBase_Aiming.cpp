@@ -2,13 +2,10 @@
 
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
 #include "hud/battle/BattleButton.h"
-#include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKSkillUIManager.h"
 #include "hud/input/ZKTouchMaster.h"
-#include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
@@ -111,10 +108,7 @@ void ZKSkillScriptBase::EndAiming() {
 /// On the button that the skill has on the screen. While the pad is held, whoever is out of reach is no target: its
 /// next move would end any approach.
 void ZKSkillScriptBase::SayNoTarget() const {
-    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
-    const engine::Object* buttons = screen && screen->battleUI ? screen->battleUI->Find("Skillbuttons") : nullptr;
-    const std::string name = "SkillButton" + engine::ToText(slot);
-    if (engine::Object* button = buttons ? buttons->Find(name) : nullptr) BattleButton::ShowNoTarget(button);
+    if (engine::Object* button = BattleButton::OfSkill(slot)) BattleButton::ShowNoTarget(button);
 }
 
 /// Whoever is held up uses it afterwards, if he still can.
