@@ -139,14 +139,14 @@ void ZKComponent_Pathfinder::UpdateStep(float) {
     if (step == ArrivedStep) Arrive();
 }
 
-/// Around buildings from the first step on: who turns aside only where he bumps into one heads for it again, and so
-/// back, with every new order of a held stick.
+/// Around buildings, unless it passes through everything, from the first step on: who turns aside only where he bumps
+/// into one heads for it again, and so back, with every new order of a held stick.
 void ZKComponent_Pathfinder::Plan() {
     const auto isBuilt = [](ZKPointInt2 tile) {
         return ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_STRUCTURE, tile);
     };
     const bool chasesBuilding = currentTask == Task::FollowTarget && isBuilt(savedDestinationTile);
-    if (chasesBuilding || isBuilt(TileOfUnit()))
+    if (PassesOthers() || chasesBuilding || isBuilt(TileOfUnit()))
         CalculateAStarPathOnlyLand();
     else
         SearchWithoutSelf(ZKTileMapManager::LAYER_TERRAIN_WALL | ZKTileMapManager::LAYER_STRUCTURE);
@@ -154,9 +154,12 @@ void ZKComponent_Pathfinder::Plan() {
     isDetour = false;
 }
 
+bool ZKComponent_Pathfinder::PassesOthers() const {
+    return unitEntity->BasisBuff() && unitEntity->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::AvoidColliding);
+}
+
 void ZKComponent_Pathfinder::Avoid() {
-    if (!IsNextTileBlockedByUnit()) return;
-    if (unitEntity->BasisBuff() && unitEntity->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::AvoidColliding)) return;
+    if (PassesOthers() || !IsNextTileBlockedByUnit()) return;
     if (IsOnTakenTile()) {  // from here every way around others is closed: straight out
         if (isDetour) Plan();
         return;

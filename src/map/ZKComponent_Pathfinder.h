@@ -78,6 +78,7 @@ public:
 private:
     void Plan();
     void Avoid();
+    bool PassesOthers() const;
     bool IsHeldUp();
     bool IsOnTakenTile() const;
     void Advance();

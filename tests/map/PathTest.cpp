@@ -162,23 +162,26 @@ TEST_F(Path, ChaserPlansAgainWhenTheTargetChangesItsTile) {
     EXPECT_EQ(feet.savedAStarPointList[static_cast<size_t>(feet.totalAStarCount - 1)], feet.savedDestinationTile);
 }
 
-TEST_F(Path, WalkersGoAroundUnitsUnlessTheyAvoidCollisions) {
-    for (const bool avoids : {false, true}) {
-        ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {0.375f, 0, -0.375f});
-        ZKUnitEntity* other = world.Minion(GameTerms::Red, {3.375f, 0, -0.375f});
-        world.Step(3);
-        if (avoids) hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::AvoidColliding);
-        hero->PathAISystem()->SetGoToDestination({7, 0, -0.375f});
-        float aside = 0;
-        for (int i = 0; i < 90; ++i) {
-            Walk({hero}, 1);
-            aside = std::max(aside, std::abs(hero->Position().z + 0.375f));
+TEST_F(Path, WalkersGoAroundUnitsAndBuildingsUnlessTheyAvoidCollisions) {
+    for (const bool isBuilding : {false, true})
+        for (const bool avoids : {false, true}) {
+            ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {0.375f, 0, -0.375f});
+            const Vector3 between{3.375f, 0, -0.375f};
+            ZKUnitEntity* other =
+                isBuilding ? world.Structure(GameTerms::Red, between) : world.Minion(GameTerms::Red, between);
+            world.Step(3);
+            if (avoids) hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::AvoidColliding);
+            hero->PathAISystem()->SetGoToDestination({7, 0, -0.375f});
+            float aside = 0;
+            for (int i = 0; i < 90; ++i) {
+                Walk({hero}, 1);
+                aside = std::max(aside, std::abs(hero->Position().z + 0.375f));
+            }
+            EXPECT_NEAR(hero->Position().x, 7.125f, 0.21f);
+            EXPECT_EQ(aside > 0.5f, !avoids) << aside << isBuilding;
+            for (ZKUnitEntity* unit : {hero, other})
+                unit->ChangeAliveState(false);
         }
-        EXPECT_NEAR(hero->Position().x, 7.125f, 0.21f);
-        EXPECT_EQ(aside > 0.5f, !avoids) << aside;
-        for (ZKUnitEntity* unit : {hero, other})
-            unit->ChangeAliveState(false);
-    }
 }
 
 TEST_F(Path, WhoIsSteeredRoundABuildingNeverStepsBack) {
