@@ -8,11 +8,15 @@ using engine::Quaternion;
 
 static constexpr float TurnsPerSecond = 10;
 
-void EasePlace(ZKEntityObject& entity) {
+engine::Vector3 EasedPlace(ZKEntityObject& entity) {
     const ZKFixedUpdator* steps = ZKFixedUpdator::Singleton();
-    if (!steps) return;
+    if (!steps) return entity.Position();
     entity.picturePath.Note(steps->stepsDone, entity.Position());
-    entity.GetRenderingTransform()->SetPosition(entity.picturePath.At(steps->pictureTime.Moment()));
+    return entity.picturePath.At(steps->pictureTime.Moment());
+}
+
+void EasePlace(ZKEntityObject& entity) {
+    if (ZKFixedUpdator::Singleton()) entity.GetRenderingTransform()->SetPosition(EasedPlace(entity));
 }
 
 void EasePicture(ZKEntityObject& entity) {

@@ -159,6 +159,6 @@ static HeldEffect Widened(HeldEffect ring, float radius) {
 HeldEffect SequenceSkill::MarkGround(Vector3 center, float radius, float seconds) const {
     return Widened(HeldEffect::At(center, RingOf(Unit()), seconds), radius);
 }
-HeldEffect SequenceSkill::MarkGround(const ZKUnitEntity* center, float radius, float seconds) const {
-    return Widened(HeldEffect::On(nullptr, center->GetRenderingTransform(), RingOf(Unit()), seconds), radius);
+HeldEffect SequenceSkill::MarkGround(ZKUnitEntity* center, float radius, float seconds) const {
+    return Widened(HeldEffect::Below(center, RingOf(Unit()), seconds), radius);
 }

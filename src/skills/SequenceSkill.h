@@ -64,5 +64,5 @@ protected:
                           const std::string& effect);
     /// Where the skill will hit, until it does, in the same colours: a place, or around a unit.
     HeldEffect MarkGround(engine::Vector3 center, float radius, float seconds = 0) const;
-    HeldEffect MarkGround(const ZKUnitEntity* center, float radius, float seconds = 0) const;
+    HeldEffect MarkGround(ZKUnitEntity* center, float radius, float seconds = 0) const;
 };

@@ -148,6 +148,9 @@ void ZKMeshEffectWrapper::SetToAttachOnTarget(engine::Object* target, engine::Ve
 void ZKMeshEffectWrapper::SetToAttachOnTargetWithRotate(engine::Object* target, bool rotate) {
     if (meshEffect) Attacher().SetTargetWithRotate(target, rotate);
 }
+void ZKMeshEffectWrapper::SetToGroundOf(ZKUnitEntity* unit, bool turns) {
+    if (meshEffect) Attacher().SetGroundOf(unit, turns);
+}
 
 void ZKMeshEffectWrapper::SetNcCurveAnimationTime(float seconds) {
     if (meshEffect) engine::Curve::SetLength(meshEffect, seconds);

@@ -36,6 +36,7 @@ public:
     void SetToAttachOnTarget(engine::Object* target, float towardCamera);
     void SetToAttachOnTarget(engine::Object* target, engine::Vector3 offset);
     void SetToAttachOnTargetWithRotate(engine::Object* target, bool rotate);
+    void SetToGroundOf(ZKUnitEntity* unit, bool turns);
     void SetNcCurveAnimationTime(float seconds);
 
     void Park();  // free again, under the container

@@ -29,6 +29,14 @@ HeldEffect HeldEffect::On(ZKUnitEntity* unit, engine::Object* point, const std::
     return effect;
 }
 
+HeldEffect HeldEffect::Below(ZKUnitEntity* unit, const std::string& name, float seconds, bool turns) {
+    ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect(name);
+    if (!effect) return {};
+    effect->SetToGroundOf(unit, turns);
+    Start(effect, seconds);
+    return effect;
+}
+
 HeldEffect HeldEffect::At(Vector3 position, const std::string& name, float seconds) {
     return At(position, engine::Zero, name, seconds);
 }

@@ -24,6 +24,8 @@ public:
     /// Follows a point of the unit, hides with the unit, and ends by itself after `seconds`, if any.
     static HeldEffect On(ZKUnitEntity* unit, engine::Object* point, const std::string& name, float seconds = 0,
                          bool turns = false);
+    /// Marks the ground on which the unit stands, which its picture may have been pushed off.
+    static HeldEffect Below(ZKUnitEntity* unit, const std::string& name, float seconds = 0, bool turns = false);
     static HeldEffect At(engine::Vector3 position, const std::string& name, float seconds = 0);
     static HeldEffect At(engine::Vector3 position, engine::Vector3 forward, const std::string& name, float seconds = 0);
 

@@ -179,6 +179,23 @@ TEST_F(MonsterSkills, StrikesStunWhoeverStandsInTheirShape) {
     }
 }
 
+TEST_F(MonsterSkills, MarkWhereTheyStandAndNotTheirPicture) {
+    const auto* effects = engine::Object::Make("Effects")->Add<ZKMeshEffectContainer>();
+    for (const Vector3 beside : {Vector3{1.1f, 0, 2}, {1.2f, 0, 2}, {1.1f, 0, 2.1f}})
+        Hero(beside);  // so close that pictures make room
+    for (const auto& [skill, mark] :
+         {std::pair("GolemMeth_Skill1", "RedCircle"), {"Gargoyle_Skill1", "Boss_Gargoyle_Ground"}}) {
+        Cast(skill, Hero({3, 0, 0}), {1, 0, 2});
+        for (int i = 0; i < 20; ++i) {
+            world.Step();
+            world.app.Frame(ZKFixedUpdator::currentStepDelta);
+        }
+        const Vector3 place = effects->createdListByName.at(mark).front()->meshEffect->Position();
+        EXPECT_LT(engine::Distance(place, monster->Position()), 0.01f) << mark;
+        EXPECT_GT(engine::Distance(place, monster->GetRenderingTransform()->Position()), 0.2f) << mark;
+    }
+}
+
 TEST_F(MonsterSkills, MarkTheGroundUntilTheyHaveStruckThere) {
     const auto* effects = engine::Object::Make("Effects")->Add<ZKMeshEffectContainer>();
     const auto isMarked = [&] {

@@ -25,7 +25,7 @@ engine::Task Cerberus_skill1::OnSkillSequence(Cast cast) {
     if (!victim) co_return;
     const bool isOwnKind = victim->typeCode == unit->typeCode;
     CrossFade(isOwnKind ? "Attack1" : "Skill1");
-    HeldEffect::At(RenderPoint(), unit->FacingDirection(),
+    HeldEffect::At(unit->Position(), unit->FacingDirection(),
                    isOwnKind ? "Monster_Cerberus_SkillAura" : "Monster_Cerberus_SkillAttack", 3);
     if (!isOwnKind) co_return Strike(victim, Physical, PhysicalAmount());
     ZKGameWorldEvent::Die(victim, unit);

@@ -16,7 +16,7 @@ engine::Task GolemAbaddon_Skill1::OnSkillSequence(Cast) {
     co_await GetReady(2, isStopped);
     for (int hitCount = 0; hitCount < hits; ++hitCount) {
         if (isStopped || IsUnitDeadOrStunned()) co_return SetSkillProcess(false);
-        HeldEffect::At(RenderPoint(), unit->FacingDirection(), "Boss_Golem_Skill", 3);
+        HeldEffect::At(unit->Position(), unit->FacingDirection(), "Boss_Golem_Skill", 3);
         PlaySound("Monster_Abaddon_Skill");
         for (ZKUnitEntity* victim : EnemiesWithin(unit->Position(), radius))
             if (ZKUtility::IsSpecialPhysicalAttackEffective(victim)) Strike(victim, Physical, PhysicalAmount());

@@ -12,7 +12,7 @@ engine::Task GolemMeth_Skill1::OnSkillSequence(Cast) {
     const ZKUnitEntity* unit = Unit();
     Play("Skill1");
     Warn(damageRadius, windUp);
-    HeldEffect::At(RenderPoint(), unit->object->Forward(), wave, 3);
+    HeldEffect::At(unit->Position(), unit->object->Forward(), wave, 3);
     co_await WaitForSeconds{windUp};
     if (IsUnitDeadOrStunned()) co_return;
     PlaySound("Monster_Meth_Skill");

@@ -46,8 +46,7 @@ void MonsterSkill::Warn(float radius, float seconds) const {
     engine::Start(Unit()->object, Keep(MarkGround(Unit(), radius), seconds));
 }
 void MonsterSkill::Warn(const std::string& shape, float seconds) const {
-    engine::Start(Unit()->object,
-                  Keep(HeldEffect::On(nullptr, Unit()->GetRenderingTransform(), shape, 0, true), seconds));
+    engine::Start(Unit()->object, Keep(HeldEffect::Below(Unit(), shape, 0, true), seconds));
 }
 
 float MonsterSkill::PhysicalAmount() const {
@@ -66,9 +65,6 @@ engine::Task MonsterSkill::GoingUp(ZKUnitEntity* victim, float upSpeed, bool stu
     if (stuns) Stun(victim, 1);
 }
 
-Vector3 MonsterSkill::RenderPoint() const {
-    return Unit()->object->Position();
-}
 bool MonsterSkill::IsOnCamera() const {
     return ZKUtility::IsPositionVisibleToCamera(Unit()->Position());
 }

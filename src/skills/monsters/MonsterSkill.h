@@ -34,7 +34,6 @@ protected:
     /// Throws a unit up; it walks on after it has landed, or lies there for a moment if it is to be stunned.
     Task GoingUp(ZKUnitEntity* victim, float upSpeed, bool stuns) const;
 
-    engine::Vector3 RenderPoint() const;
     bool IsOnCamera() const;
 
 private:

@@ -15,7 +15,7 @@ engine::Task Upo_Skill1::OnSkillSequence(Cast) {
     Warn(damageRadius, rise + fall);
     co_await WaitForSeconds{rise};
     if (IsUnitDeadOrStunned()) co_return;
-    HeldEffect slam = HeldEffect::At(RenderPoint(), unit->FacingDirection(), "Boss_Upo_Skill", 3);
+    HeldEffect slam = HeldEffect::At(unit->Position(), unit->FacingDirection(), "Boss_Upo_Skill", 3);
     bool isStopped = false;
     co_await GetReady(fall, isStopped);
     if (isStopped) co_return slam.Dispose();
