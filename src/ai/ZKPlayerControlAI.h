@@ -32,6 +32,7 @@ public:
     void WalkOnLater();                  // the skill is about to stop his feet
 
     Command LatestCommand() const;
+    bool ComesForSkill() const { return IsForSkill(currentActiveCommand); }
 
     // The latest values that came with a command of their kind.
     engine::Vector3 commandDesValue;

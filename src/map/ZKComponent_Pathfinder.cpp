@@ -1,12 +1,14 @@
 #include "map/ZKComponent_Pathfinder.h"
 
+#include <cstdlib>
 #include <limits>
 #include <utility>
 
 #include "ai/ZKComponent_AI.h"
-#include "ai/ZKUnitBaseAI.h"
+#include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/ZKBasisBuffDefine.h"
+#include "data/ZKUtility.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Line.h"
 #include "map/ZKAStar.h"
@@ -130,6 +132,7 @@ void ZKComponent_Pathfinder::UpdateStep(float) {
             Plan();
             arrived = false;
         }
+        arrived = arrived || IsAtEdgeOfGiant();
         if (arrived) step = ArrivedStep;
         if (!arrived || !chases) {
             Avoid();
@@ -159,7 +162,7 @@ bool ZKComponent_Pathfinder::PassesOthers() const {
 }
 
 void ZKComponent_Pathfinder::Avoid() {
-    if (PassesOthers() || !IsNextTileBlockedByUnit()) return;
+    if (PassesOthers() || !IsNextTileBlockedByUnit() || GiantOn(TileItFaces())) return;
     if (IsOnTakenTile()) {  // from here every way around others is closed: straight out
         if (isDetour) Plan();
         return;
@@ -171,6 +174,34 @@ void ZKComponent_Pathfinder::Avoid() {
     else
         CalculateAStarPathWithNextBlockedPoint();
     SetAStarIndexToOne();
+}
+
+static bool Covers(const ZKUnitEntity& unit, ZKPointInt2 tile) {
+    const ZKPointInt2 center = unit.SelfTileUpdator()->GetCurrentTile();
+    return std::abs(tile.x - center.x) + std::abs(tile.y - center.y) < unit.tileModelScale;
+}
+
+/// The large enemy of a champion who stands on the tile, and on where the path leads.
+const ZKUnitEntity* ZKComponent_Pathfinder::GiantOn(ZKPointInt2 tile) const {
+    if (!unitEntity->IsHero() || !ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_UNIT, tile)) return nullptr;
+    for (const auto& side : unitEntity->GetEnemyList())
+        for (const ZKUnitEntity* unit : side)
+            if (unit->tileModelScale > 1 && !unit->IsStructure() && unit->SelfTileUpdator()->isMarkAsBlockOn &&
+                Covers(*unit, tile) && Covers(*unit, savedDestinationTile))
+                return unit;
+    return nullptr;
+}
+
+/// No champion steps into a giant to stand there. He goes on as far as his blow, or the skill that he comes for, needs.
+bool ZKComponent_Pathfinder::IsAtEdgeOfGiant() const {
+    constexpr float stride = 0.25f;
+    const ZKPlayerControlAI* agent = unitEntity->PlayerAgent();
+    if (astarIndex >= totalAStarCount || PassesOthers() || (agent && agent->ComesForSkill())) return false;
+    const Vector3 position = unitEntity->Position();
+    const ZKUnitEntity* giant = GiantOn(TileOf(position + (Point(astarIndex) - position).Normalized() * stride));
+    if (!giant || Covers(*giant, TileOfUnit())) return false;
+    return currentTask != Task::FollowTarget ||
+           ZKUtility::CheckTargetIsInRange(unitEntity, sharedTarget, unitEntity->AttackRange());
 }
 
 /// Others' footprints alone: its own is off the grid while it walks.
@@ -341,9 +372,11 @@ bool ZKComponent_Pathfinder::SetTrueWhenAtNextTile() const {
 }
 
 bool ZKComponent_Pathfinder::IsNextTileBlockedByUnit() const {
-    const ZKPointInt2 tile =
-        TileOf(unitEntity->Position() + unitEntity->FacingDirection() * ZKTileLayer::SINGLE_TILE_SIZE);
-    return ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_UNIT | ZKTileMapManager::LAYER_STRUCTURE, tile);
+    return ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_UNIT | ZKTileMapManager::LAYER_STRUCTURE, TileItFaces());
+}
+
+ZKPointInt2 ZKComponent_Pathfinder::TileItFaces() const {
+    return TileOf(unitEntity->Position() + unitEntity->FacingDirection() * ZKTileLayer::SINGLE_TILE_SIZE);
 }
 
 // Reserved tiles -----------------------------------------------------------------------------------------------------

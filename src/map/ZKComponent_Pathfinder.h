@@ -81,12 +81,15 @@ private:
     bool PassesOthers() const;
     bool IsHeldUp();
     bool IsOnTakenTile() const;
+    bool IsAtEdgeOfGiant() const;
+    const ZKUnitEntity* GiantOn(ZKPointInt2 tile) const;
     void Advance();
     void Arrive();
     void Search(int layers);
     void SearchWithoutSelf(int layers);
     ZKPointInt2 TileOfUnit() const;
     ZKPointInt2 TileAhead() const;
+    ZKPointInt2 TileItFaces() const;
     engine::Vector3 Point(int index) const { return savedAStarVectorList[static_cast<size_t>(index)]; }
     bool HasPath() const;
     void TellMovingStopped();

@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Combat.h"
+#include "data/ZKUtility.h"
 #include "map/ZKAStar.h"
 #include "map/ZKComponent_MoveControl.h"
 #include "map/ZKComponent_Pathfinder.h"
@@ -220,6 +222,39 @@ TEST_F(Path, WhoStandsInAnothersFootprintWalksOutOfIt) {
     hero->PathAISystem()->SetGoToDestination({7, 0, -0.375f});
     Walk({hero}, 90);
     EXPECT_NEAR(hero->Position().x, 7.125f, 0.21f);
+}
+
+TEST_F(Path, NoChampionWalksIntoAGiant) {
+    ZKUnitEntity* golem = world.Minion(GameTerms::Red, {0.1f, 0, -0.6f});
+    golem->SelfTileUpdator()->SetMarkAsWall(false);
+    golem->tileModelScale = 3;
+    golem->SelfTileUpdator()->SetMarkAsWall(true);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {9, 0, 0});
+    hero->Combat()->SetCurrentAttackRealRange(1.4f);
+    world.Step(3);
+    for (const bool chases : {false, true})
+        for (int angle = 0; angle < 360; angle += 20)
+            for (float aside = -1.6f; aside < 2; aside += 0.8f) {
+                const Vector3 way = engine::Quaternion::FromEuler({0, static_cast<float>(angle), 0}) * engine::Forward;
+                const Vector3 goal = golem->Position() + Vector3{way.z, 0, -way.x} * (chases ? 0 : aside);
+                hero->SetPosition(golem->Position() + way * -6 + Vector3{way.z, 0, -way.x} * aside);
+                world.Step(2);
+                if (UnitsOn(goal) == 0) continue;  // beside him
+                if (chases)
+                    hero->PathAISystem()->SetChaseTarget(golem);
+                else
+                    hero->PathAISystem()->SetGoToDestination(goal);
+                float walked = 0;
+                for (int step = 0; step < 90; ++step) {
+                    const Vector3 before = hero->Position();
+                    Walk({hero}, 1, 4.5f);
+                    walked += engine::Distance(before, hero->Position());
+                }
+                EXPECT_EQ(UnitsOn(hero->Position()), 1) << angle << ' ' << aside << ": his own alone";
+                EXPECT_TRUE(ZKUtility::CheckTargetIsInRange(hero, golem, 1.4f)) << angle << ' ' << aside;
+                EXPECT_LT(walked, 6.5f) << angle << ' ' << aside;
+                EXPECT_FALSE(hero->PathAISystem()->IsFollowTarget() || hero->PathAISystem()->IsGoToDestination());
+            }
 }
 
 TEST_F(Path, WhoIsThereAlreadyStaysAndWhoDiesLeavesNoFootprint) {
