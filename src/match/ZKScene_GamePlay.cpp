@@ -1,5 +1,6 @@
 #include "match/ZKScene_GamePlay.h"
 
+#include "ai/ZKComponent_AI.h"
 #include "data/GameTerms.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
@@ -16,6 +17,7 @@
 #include "net/NetworkManager.h"
 #include "net/Web.h"
 #include "sim/ZKGameWorld.h"
+#include "sim/ZKUnitEntity.h"
 #include "ui/MessageBox.h"
 
 using engine::Log;
@@ -122,6 +124,13 @@ void ZKScene_GamePlay::SetPause() {
 void ZKScene_GamePlay::SetResume() {
     Log::Debug("ZKScene_GamePlay - SetResume");
     if (uiEvent) uiEvent->GameResume();
+}
+
+void ZKScene_GamePlay::SetAutomatic(bool isOn) {
+    using enum ZKComponent_AI::AIType;
+    if (GameTerms::Current()->mode != GameTerms::Mode::Challenge || !myCharacter || !myCharacter->AI()) return;
+    record.AddLeader(isOn);
+    myCharacter->AI()->SetAIType(isOn ? Hero : Player, true);
 }
 
 void ZKScene_GamePlay::spawnDataInit() {

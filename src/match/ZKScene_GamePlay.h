@@ -54,6 +54,7 @@ public:
     void ResetFeature(ZKUnitEntity* target, int slotNum);
     void SetPause();  // single play only
     void SetResume();
+    void SetAutomatic(bool isOn);  // the computer leads the player's champion; in challenges only
 
     /// What a match's random numbers begin with. Alone it is the number that the server has given to it, so that nobody
     /// picks his luck; without one each match is another, unless it is to be repeated. Online all players have the

@@ -349,6 +349,7 @@ TEST_F(OrderTest, OnlyTheFingerThatDragsASkillAimsIt) {
 }
 
 TEST_F(OrderTest, AutomaticPlayObeys) {
+    GameTerms::Current()->mode = GameTerms::Mode::Challenge;
     UIButtonAuto* button = Part("AutoButton")->Get<UIButtonAuto>();
     ZKScene_GamePlay::Screen()->autoButton = button;
     button->object->SetVisible(true);

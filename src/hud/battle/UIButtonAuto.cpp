@@ -1,6 +1,5 @@
 #include "hud/battle/UIButtonAuto.h"
 
-#include "ai/ZKComponent_AI.h"
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_Buff.h"
 #include "data/GameTerms.h"
@@ -18,6 +17,10 @@ static bool IsStored() {
     return GameTerms::Current()->mode == GameTerms::Mode::Challenge;
 }
 
+static void HandOver(bool toComputer) {
+    if (ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton()) match->SetAutomatic(toComputer);
+}
+
 void UIButtonAuto::FirstFrame() {
     if (IsStored()) isAuto = engine::Settings::Int(ChallengeModeAutoKey) == 1;
     ShowAuto();
@@ -26,14 +29,6 @@ void UIButtonAuto::FirstFrame() {
 
 void UIButtonAuto::ShowAuto() {
     if (autoEffect) autoEffect->SetVisible(isAuto);
-}
-
-void UIButtonAuto::HandOver(bool toComputer) {
-    using enum ZKComponent_AI::AIType;
-    const ZKUnitEntity* hero = BattleButton::OwnHero();
-    if (!hero || !hero->AI()) return;
-    ZKScene_GamePlay::Singleton()->record.AddLeader(toComputer);
-    hero->AI()->SetAIType(toComputer ? Hero : Player, true);
 }
 
 void UIButtonAuto::OnClick() {

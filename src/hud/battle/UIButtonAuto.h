@@ -24,7 +24,6 @@ public:
 
 private:
     void ShowAuto();
-    void HandOver(bool toComputer);
     bool IsCommandOver() const;
 };
 

@@ -8,7 +8,6 @@
 #include <iterator>
 
 #include "RegisterRooms.h"
-#include "ai/ZKComponent_AI.h"
 #include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "engine/scene/App.h"
@@ -24,7 +23,6 @@
 #include "sim/ZKTurnEvaluator.h"
 
 using engine::Json;
-using Mode = GameTerms::Mode;
 
 namespace {
 
@@ -53,13 +51,8 @@ public:
 private:
     void Give(const BattleRecord::Order& order) const {
         const ZKUnitEntity* hero = match.myCharacter;
-        const Mode mode = GameTerms::Current()->mode;
-        if (!hero || mode == Mode::Arena) return;
-        if (order.IsOfLeader()) {
-            using enum ZKComponent_AI::AIType;
-            if (mode == Mode::Challenge) hero->AI()->SetAIType(order.IsForComputer() ? Hero : Player, true);
-            return;
-        }
+        if (!hero || GameTerms::Current()->mode == GameTerms::Mode::Arena) return;
+        if (order.IsOfLeader()) return match.SetAutomatic(order.IsForComputer());
         CTCTurnData event;
         if (event.ToData(order.bytes) && event.sender == hero->instanceID && HasButtonFor(event))
             ZKTurnEvaluator::PerformTurnEvent(event);
