@@ -9,7 +9,7 @@
 class SkillPassiveDefault;
 
 /// Describes a skill's class by its name in the unit data, to be followed by the fields that level data may set:
-///     DescribeSkill<Agni_Skill1>("Agni_Skill1").Field<&Agni_Skill1::apToDamageRatio>("apToDamageRatio");
+///     DescribeSkill<Agni_Skill1>("Agni_Skill1").Fields<&Agni_Skill1::apToDamageRatio>();
 /// Include "engine/scene/Values.h" where this is used.
 template <class T>
 engine::Describe<T> DescribeSkill(std::string name) {

@@ -53,23 +53,14 @@ namespace {
 
 struct RegistryTest : testing::Test {
     RegistryTest() {
-        Describe<Item>("Item").Field<&Item::count>("count");
-        Describe<Base>("Base").Field<&Base::strength>("strength").Operation<&Base::OnPress>("OnPress");
+        Describe<Item>("Item").Fields<&Item::count>();
+        Describe<Base>("Base").Fields<&Base::strength>().Operations<&Base::OnPress>();
         Describe<Derived>("Derived")
             .Base<Base>()
             .Property<&Derived::Half, &Derived::SetHalf>("half")
-            .Field<&Derived::on>("on")
-            .Field<&Derived::small>("small")
-            .Field<&Derived::text>("text")
-            .Field<&Derived::mood>("mood")
-            .Field<&Derived::place>("place")
-            .Field<&Derived::color>("color")
-            .Field<&Derived::numbers>("numbers")
-            .Field<&Derived::points>("points")
-            .Field<&Derived::other>("other")
-            .Field<&Derived::partner>("partner")
-            .Operation<&Derived::OnValue>("OnValue")
-            .Operation<&Derived::OnControl>("OnControl");
+            .Fields<&Derived::on, &Derived::small, &Derived::text, &Derived::mood, &Derived::place, &Derived::color,
+                    &Derived::numbers, &Derived::points, &Derived::other, &Derived::partner>()
+            .Operations<&Derived::OnValue, &Derived::OnControl>();
     }
     HeadlessRun run;
 };

@@ -32,7 +32,7 @@ public:
 }  // namespace
 
 TEST(RunTest, AClickLeadsFromOneSceneToTheNext) {
-    Describe<Lobby>("Lobby").Operation<&Lobby::OnClickOk>("OnClickOk");
+    Describe<Lobby>("Lobby").Operations<&Lobby::OnClickOk>();
     TestContent content{{"Scenes/Lobby.xml", R"(<Scene><Root name="UI Root" layer="UI"><Lobby/></Root></Scene>)"},
                         {"Scenes/Match.xml", R"(<Scene><Object name="Map"/></Scene>)"},
                         {"Popup.xml", R"(<Panel name="Popup"><Label name="Text"/>

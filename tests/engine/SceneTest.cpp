@@ -40,17 +40,10 @@ class SceneTest : public testing::Test {
 protected:
     SceneTest() {
         Describe<Probe>("Probe");
-        Describe<Reward>("Reward").Field<&Reward::item>("item").Field<&Reward::count>("count").Field<&Reward::board>(
-            "board");
+        Describe<Reward>("Reward").Fields<&Reward::item, &Reward::count, &Reward::board>();
         Describe<Holder>("Holder")
-            .Field<&Holder::number>("number")
-            .Field<&Holder::text>("text")
-            .Field<&Holder::color>("color")
-            .Field<&Holder::way>("way")
-            .Field<&Holder::other>("other")
-            .Field<&Holder::box>("box")
-            .Field<&Holder::names>("names")
-            .Field<&Holder::rewards>("rewards")
+            .Fields<&Holder::number, &Holder::text, &Holder::color, &Holder::way, &Holder::other, &Holder::box,
+                    &Holder::names, &Holder::rewards>()
             .Property<&Holder::Doubled, &Holder::SetDoubled>("doubled");
         Probe::Reset();
     }

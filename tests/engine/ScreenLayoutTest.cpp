@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/Log.h"
 #include "engine/interface/Choice.h"
+#include "engine/interface/Controls.h"
 #include "engine/interface/Lists.h"
 #include "engine/interface/ScrollList.h"
-#include "engine/base/Log.h"
-#include "engine/interface/Controls.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Tween.h"
@@ -57,9 +57,7 @@ constexpr const char* Options = R"(<Panel name="Options" depth="3" alpha="0.5">
 TEST(ScreenLayout, ControlsReportToTheirScreenButNotWhileTheyLoad) {
     TestContent content{{"Lobby/Options.xml", Options}};
     Describe<OptionScreen>("OptionScreen")
-        .Operation<&OptionScreen::OnChange>("OnChange")
-        .Operation<&OptionScreen::OnVolume>("OnVolume")
-        .Operation<&OptionScreen::OnClick>("OnClick");
+        .Operations<&OptionScreen::OnChange, &OptionScreen::OnVolume, &OptionScreen::OnClick>();
     std::string problems;
     Log::SetHook([&](const LogEntry& entry) { problems += entry.text + "\n"; });
     Object* root = Object::Make("UI Root");

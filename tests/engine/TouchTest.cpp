@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/interface/Touches.h"
 #include "engine/interface/Controls.h"
+#include "engine/interface/Touches.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
 #include "support/Screen.h"
@@ -231,9 +231,7 @@ TEST_F(TouchTest, HandlersRunInOrderAndMayChangeTheList) {
 }
 
 TEST_F(TouchTest, LayoutsCallTheNearestThatOffersTheOperation) {
-    Describe<Receiver>("TestReceiver")
-        .Operation<&Receiver::OnClickSlot>("OnClickSlot")
-        .Operation<&Receiver::OnClickOk>("OnClickOk");
+    Describe<Receiver>("TestReceiver").Operations<&Receiver::OnClickSlot, &Receiver::OnClickOk>();
     auto* far = AddPanel("LobbyManager", 0)->Add<Receiver>();
     auto* near = AddPanel("Popup", 0, "UI", far->object)->Add<Receiver>();
     auto* button = Box("Ok", {0, 0}, {100, 50}, near->object)->Add<Button>();

@@ -54,7 +54,7 @@ TEST_F(TweenTest, AGivenStartIsAppliedAtOnceAndNoTimeSetsAtOnce) {
 }
 
 TEST_F(TweenTest, KindsRunSideBySideAndALayoutsReceiverStays) {
-    Describe<Listener>("TestListener").Operation<&Listener::Dispose>("Dispose");
+    Describe<Listener>("TestListener").Operations<&Listener::Dispose>();
     auto* listener = object->Add<Listener>();
     auto* toast = object->Add<Tween>();  // as a layout has it
     toast->receiver = object;

@@ -41,21 +41,14 @@ struct Champion : Unit {
 
 void DescribeAll() {
     using engine::Describe;
-    Describe<Unit>("TestUnit").Field<&Unit::code>("code").Field<&Unit::name>("name");
+    Describe<Unit>("TestUnit").Fields<&Unit::code, &Unit::name>();
     Describe<Champion>("Champion")
         .Base<Unit>()
-        .Field<&Champion::sort>("sort")
-        .Field<&Champion::speed>("speed")
-        .Field<&Champion::boss>("boss")
-        .Field<&Champion::launch>("launch")
-        .Field<&Champion::sounds>("sounds")
-        .Field<&Champion::skills>("skills")
-        .Field<&Champion::passive>("passive")
-        .Field<&Champion::waves>("waves")
-        .Field<&Champion::spawn>("spawn")
+        .Fields<&Champion::sort, &Champion::speed, &Champion::boss, &Champion::launch, &Champion::sounds,
+                &Champion::skills, &Champion::passive, &Champion::waves, &Champion::spawn>()
         .Property<&Champion::Doubled, &Champion::SetDoubled>("doubled");
-    Describe<Skill>("Skill").Field<&Skill::kind>("kind").Field<&Skill::numbers>("numbers");
-    Describe<Place>("Place").Field<&Place::x>("x").Field<&Place::z>("z");
+    Describe<Skill>("Skill").Fields<&Skill::kind, &Skill::numbers>();
+    Describe<Place>("Place").Fields<&Place::x, &Place::z>();
 }
 
 }  // namespace

@@ -49,10 +49,7 @@ class SkillWorld : public TestWorld {
 public:
     SkillWorld() {
         RegisterRooms();
-        DescribeSkill<ProbeSkill>("ProbeSkill")
-            .Field<&ProbeSkill::power>("power")
-            .Field<&ProbeSkill::shots>("shots")
-            .Field<&ProbeSkill::pierces>("pierces");
+        DescribeSkill<ProbeSkill>("ProbeSkill").Fields<&ProbeSkill::power, &ProbeSkill::shots, &ProbeSkill::pierces>();
         DescribeSkill<SecondProbeSkill>("SecondProbeSkill");
         status.SetLife(0, 1000);
         status.SetMagic(0, 100);

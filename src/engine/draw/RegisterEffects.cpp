@@ -37,55 +37,23 @@ const ValueType& ValueTypeOf<CurveKey>() {
 void RegisterEffects() {
     Describe<Particles>("Particles")
         .Base<Renderer>()
-        .Field<&Particles::delay>("delay")
-        .Field<&Particles::burst>("burst")
-        .Field<&Particles::rate>("rate")
-        .Field<&Particles::length>("length")
-        .Field<&Particles::loop>("loop")
-        .Field<&Particles::shape>("shape")
-        .Field<&Particles::radius>("radius")
-        .Field<&Particles::life>("life")
-        .Field<&Particles::speed>("speed")
-        .Field<&Particles::pull>("pull")
-        .Field<&Particles::spin>("spin")
-        .Field<&Particles::size>("size")
-        .Field<&Particles::color>("color")
-        .Field<&Particles::texture>("texture")
-        .Field<&Particles::look>("look")
-        .Field<&Particles::local>("local")
-        .Field<&Particles::stretch>("stretch")
-        .Field<&Particles::nearer>("nearer");
-    Describe<Curve>("Curve")
-        .Field<&Curve::of>("of")
-        .Field<&Curve::keys>("keys")
-        .Field<&Curve::length>("length")
-        .Field<&Curve::wrap>("wrap")
-        .Field<&Curve::automatic>("auto");
-    Describe<Trail>("Trail")
-        .Base<Renderer>()
-        .Field<&Trail::width>("width")
-        .Field<&Trail::color>("color")
-        .Field<&Trail::seconds>("seconds");
+        .Fields<&Particles::delay, &Particles::burst, &Particles::rate, &Particles::length, &Particles::loop,
+                &Particles::shape, &Particles::radius, &Particles::life, &Particles::speed, &Particles::pull,
+                &Particles::spin, &Particles::size, &Particles::color, &Particles::texture, &Particles::look,
+                &Particles::local, &Particles::stretch, &Particles::nearer>();
+    Describe<Curve>("Curve").Fields<&Curve::of, &Curve::keys, &Curve::length, &Curve::wrap>().Field<&Curve::automatic>(
+        "auto");
+    Describe<Trail>("Trail").Base<Renderer>().Fields<&Trail::width, &Trail::color, &Trail::seconds>();
     Describe<Trigger::Case>("Case")
-        .Field<&Trigger::Case::value>("value")
-        .Field<&Trigger::Case::show>("show")
-        .Field<&Trigger::Case::hide>("hide")
-        .Field<&Trigger::Case::play>("play");
-    Describe<Trigger>("Trigger").Field<&Trigger::cases>("cases").Operation<&Trigger::OnCustomTriggerWithValue>(
-        "OnCustomTriggerWithValue");
-    Describe<Tint>("Tint").Field<&Tint::color>("color");
-    Describe<Cover>("Cover").Field<&Cover::widget>("widget");
+        .Fields<&Trigger::Case::value, &Trigger::Case::show, &Trigger::Case::hide, &Trigger::Case::play>();
+    Describe<Trigger>("Trigger").Fields<&Trigger::cases>().Operations<&Trigger::OnCustomTriggerWithValue>();
+    Describe<Tint>("Tint").Fields<&Tint::color>();
+    Describe<Cover>("Cover").Fields<&Cover::widget>();
 
     Describe<Tween>("Tween")
-        .Field<&Tween::kind>("kind")
-        .Field<&Tween::to>("to")
-        .Field<&Tween::seconds>("seconds")
-        .Field<&Tween::delay>("delay")
-        .Field<&Tween::curve>("curve")
-        .Field<&Tween::wrap>("wrap")
+        .Fields<&Tween::kind, &Tween::to, &Tween::seconds, &Tween::delay, &Tween::curve, &Tween::wrap>()
         .Field<&Tween::automatic>("auto")
-        .Field<&Tween::receiver>("receiver")
-        .Field<&Tween::atEnd>("atEnd");
+        .Fields<&Tween::receiver, &Tween::atEnd>();
     AddCustom<Tween,
               [](Tween& tween, std::string_view text, ReadContext& context) {
                   return tween.hasFrom = ValueTypeOf<Vector3>().Read(&tween.from, text, context);

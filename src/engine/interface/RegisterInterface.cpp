@@ -37,53 +37,25 @@ const ValueType& ValueTypeOf<Anchor>() {
 
 static void RegisterWidgets() {
     Describe<Root>("Root").Property<&Root::Height, &Root::SetHeight>("height");
-    Describe<Panel>("Panel")
-        .Field<&Panel::depth>("depth")
-        .Field<&Panel::alpha>("alpha")
-        .Field<&Panel::clip>("clip")
-        .Field<&Panel::size>("size")
-        .Field<&Panel::offset>("offset");
+    Describe<Panel>("Panel").Fields<&Panel::depth, &Panel::alpha, &Panel::clip, &Panel::size, &Panel::offset>();
     Describe<Widget>("Widget")
-        .Field<&Widget::size>("size")
-        .Field<&Widget::color>("color")
-        .Field<&Widget::depth>("depth")
-        .Field<&Widget::pivot>("pivot")
-        .Field<&Widget::left>("left")
-        .Field<&Widget::right>("right")
-        .Field<&Widget::top>("top")
-        .Field<&Widget::bottom>("bottom")
-        .Field<&Widget::anchorTo>("anchorTo");
+        .Fields<&Widget::size, &Widget::color, &Widget::depth, &Widget::pivot, &Widget::left, &Widget::right,
+                &Widget::top, &Widget::bottom, &Widget::anchorTo>();
     Describe<Blank>("Blank").Base<Widget>();
     Describe<Label>("Label")
         .Base<Widget>()
-        .Field<&Label::text>("text")
-        .Field<&Label::font>("font")
-        .Field<&Label::align>("align")
-        .Field<&Label::wrap>("wrap")
-        .Field<&Label::shrink>("shrink")
-        .Field<&Label::codes>("codes")
-        .Field<&Label::bold>("bold")
-        .Field<&Label::outline>("outline");
+        .Fields<&Label::text, &Label::font, &Label::align, &Label::wrap, &Label::shrink, &Label::codes, &Label::bold,
+                &Label::outline>();
     Describe<Sprite>("Sprite")
         .Base<Widget>()
-        .Field<&Sprite::sprite>("sprite")
-        .Field<&Sprite::fill>("fill")
-        .Field<&Sprite::fillFrom>("fillFrom")
-        .Field<&Sprite::grey>("grey")
-        .Field<&Sprite::spin>("spin");
-    Describe<Picture>("Picture")
-        .Base<Widget>()
-        .Field<&Picture::picture>("picture")
-        .Field<&Picture::part>("part")
-        .Field<&Picture::grey>("grey");
-    Describe<View>("View").Base<Widget>().Field<&View::camera>("camera");
+        .Fields<&Sprite::sprite, &Sprite::fill, &Sprite::fillFrom, &Sprite::grey, &Sprite::spin>();
+    Describe<Picture>("Picture").Base<Widget>().Fields<&Picture::picture, &Picture::part, &Picture::grey>();
+    Describe<View>("View").Base<Widget>().Fields<&View::camera>();
 }
 
 static void RegisterControls() {
     Describe<TouchTarget>("TouchTarget")
-        .Field<&TouchTarget::area>("area")
-        .Field<&TouchTarget::areaCenter>("areaCenter")
-        .Field<&TouchTarget::areaEnabled>("areaEnabled");
+        .Fields<&TouchTarget::area, &TouchTarget::areaCenter, &TouchTarget::areaEnabled>();
     Describe<TouchArea>("TouchArea")
         .Base<TouchTarget>()
         .Field<&TouchArea::area>("size")
@@ -92,40 +64,31 @@ static void RegisterControls() {
         .Field<&TouchArea::pressName>("press")
         .Field<&TouchArea::releaseName>("release")
         .Field<&TouchArea::clickName>("click")
-        .Field<&TouchArea::bound>("bound");
+        .Fields<&TouchArea::bound>();
     Describe<Button>("Button")
         .Base<TouchTarget>()
         .Field<&Button::usable>("enabled")
-        .Field<&Button::normal>("normal")
-        .Field<&Button::hover>("hover")
-        .Field<&Button::pressed>("pressed")
-        .Field<&Button::disabled>("disabled")
-        .Field<&Button::grow>("grow")
+        .Fields<&Button::normal, &Button::hover, &Button::pressed, &Button::disabled, &Button::grow>()
         .Field<&Button::pressName>("press")
         .Field<&Button::releaseName>("release")
         .Field<&Button::clickName>("click")
-        .Field<&Button::text>("text")
-        .Field<&Button::bound>("bound");
+        .Fields<&Button::text, &Button::bound>();
     Describe<Toggle>("Toggle")
         .Base<TouchTarget>()
-        .Field<&Toggle::group>("group")
+        .Fields<&Toggle::group>()
         .Field<&Toggle::usable>("enabled")
-        .Field<&Toggle::mark>("mark")
+        .Fields<&Toggle::mark>()
         .Field<&Toggle::changeName>("change")
-        .Field<&Toggle::bound>("bound")
+        .Fields<&Toggle::bound>()
         .Property<&Toggle::On, &Toggle::SetQuiet>("on");
     Describe<Bar>("Bar")
         .Base<TouchTarget>()
-        .Field<&Bar::front>("front")
-        .Field<&Bar::thumb>("thumb")
-        .Field<&Bar::drag>("drag")
+        .Fields<&Bar::front, &Bar::thumb, &Bar::drag>()
         .Field<&Bar::changeName>("change")
         .Property<&Bar::Value, &Bar::SetQuiet>("value");
     Describe<InputField>("Input")
         .Base<TouchTarget>()
-        .Field<&InputField::hint>("hint")
-        .Field<&InputField::longest>("longest")
-        .Field<&InputField::label>("label")
+        .Fields<&InputField::hint, &InputField::longest, &InputField::label>()
         .Field<&InputField::selectName>("select")
         .Field<&InputField::deselectName>("deselect")
         .Field<&InputField::changeName>("change")
@@ -133,21 +96,17 @@ static void RegisterControls() {
         .Property<&InputField::Text, &InputField::SetQuiet>("text");
     Describe<Choice>("Choice")
         .Base<TouchTarget>()
-        .Field<&Choice::entries>("entries")
+        .Fields<&Choice::entries>()
         .Field<&Choice::changeName>("change")
         .Property<&Choice::Chosen, &Choice::SetQuiet>("chosen");
 
-    Describe<Grid>("Grid").Field<&Grid::cell>("cell").Field<&Grid::columns>("columns").Field<&Grid::order>("order");
-    Describe<Table>("Table").Field<&Table::columns>("columns").Field<&Table::spacing>("spacing").Field<&Table::order>(
-        "order");
+    Describe<Grid>("Grid").Fields<&Grid::cell, &Grid::columns, &Grid::order>();
+    Describe<Table>("Table").Fields<&Table::columns, &Table::spacing>().Fields<&Table::order>();
     Describe<ScrollList>("ScrollList")
         .Base<TouchTarget>()
-        .Field<&ScrollList::window>("window")
-        .Field<&ScrollList::windowCenter>("windowCenter")
-        .Field<&ScrollList::axis>("axis")
-        .Field<&ScrollList::drag>("drag")
-        .Field<&ScrollList::bar>("bar");
-    Describe<DragList>("DragList").Field<&DragList::drag>("drag").Field<&DragList::list>("list");
+        .Fields<&ScrollList::window, &ScrollList::windowCenter, &ScrollList::axis, &ScrollList::drag,
+                &ScrollList::bar>();
+    Describe<DragList>("DragList").Fields<&DragList::drag, &DragList::list>();
 }
 
 void RegisterInterface() {

@@ -13,22 +13,16 @@
 namespace engine {
 
 static void RegisterWorld() {
-    Describe<Collider>("Collider").Field<&Collider::volume>("volume").Field<&Collider::center>("center");
-    Describe<BoxCollider>("BoxCollider").Base<Collider>().Field<&BoxCollider::size>("size");
-    Describe<SphereCollider>("SphereCollider").Base<Collider>().Field<&SphereCollider::radius>("radius");
+    Describe<Collider>("Collider").Fields<&Collider::volume, &Collider::center>();
+    Describe<BoxCollider>("BoxCollider").Base<Collider>().Fields<&BoxCollider::size>();
+    Describe<SphereCollider>("SphereCollider").Base<Collider>().Fields<&SphereCollider::radius>();
     Describe<CapsuleCollider>("CapsuleCollider")
         .Base<Collider>()
-        .Field<&CapsuleCollider::radius>("radius")
-        .Field<&CapsuleCollider::height>("height");
+        .Fields<&CapsuleCollider::radius, &CapsuleCollider::height>();
     Describe<Clips>("Clips").Property<&Clips::File, &Clips::SetFile>("file").Field<&Clips::automatic>("auto");
 
     Describe<Camera>("Camera")
-        .Field<&Camera::fov>("fov")
-        .Field<&Camera::ortho>("ortho")
-        .Field<&Camera::depth>("depth")
-        .Field<&Camera::grey>("grey")
-        .Field<&Camera::only>("only")
-        .Field<&Camera::into>("into");
+        .Fields<&Camera::fov, &Camera::ortho, &Camera::depth, &Camera::grey, &Camera::only, &Camera::into>();
     AddCustom<Camera,
               [](Camera& camera, std::string_view text, ReadContext& context) {
                   camera.clear = text == "none" ? Clear::None : text == "depth" ? Clear::Depth : Clear::Color;
@@ -38,10 +32,7 @@ static void RegisterWorld() {
                   camera.clear = original.clear;
                   camera.background = original.background;
               }>("clear");
-    Describe<Light>("Light")
-        .Field<&Light::color>("color")
-        .Field<&Light::strength>("strength")
-        .Field<&Light::shadows>("shadows");
+    Describe<Light>("Light").Fields<&Light::color, &Light::strength, &Light::shadows>();
 }
 
 static void RegisterRenderers() {
@@ -54,28 +45,12 @@ static void RegisterRenderers() {
               }>("materials");  // of a copy: as they are now, but its own
     Describe<Mesh>("Mesh")
         .Base<Renderer>()
-        .Field<&Mesh::shape>("shape")
-        .Field<&Mesh::size>("size")
-        .Field<&Mesh::color>("color")
-        .Field<&Mesh::texture>("texture")
-        .Field<&Mesh::look>("look")
-        .Field<&Mesh::outline>("outline")
-        .Field<&Mesh::bevel>("bevel")
-        .Field<&Mesh::sides>("sides")
-        .Field<&Mesh::arc>("arc")
-        .Field<&Mesh::band>("band")
-        .Field<&Mesh::path>("path")
-        .Field<&Mesh::tip>("tip")
-        .Field<&Mesh::foot>("foot");
-    Describe<Skin>("Skin").Base<Renderer>().Field<&Skin::look>("look").Field<&Skin::still>("still");
+        .Fields<&Mesh::shape, &Mesh::size, &Mesh::color, &Mesh::texture, &Mesh::look, &Mesh::outline, &Mesh::bevel,
+                &Mesh::sides, &Mesh::arc, &Mesh::band, &Mesh::path, &Mesh::tip, &Mesh::foot>();
+    Describe<Skin>("Skin").Base<Renderer>().Fields<&Skin::look, &Skin::still>();
     Describe<Line>("Line")
         .Base<Renderer>()
-        .Field<&Line::points>("points")
-        .Field<&Line::world>("world")
-        .Field<&Line::startWidth>("startWidth")
-        .Field<&Line::endWidth>("endWidth")
-        .Field<&Line::startColor>("startColor")
-        .Field<&Line::endColor>("endColor");
+        .Fields<&Line::points, &Line::world, &Line::startWidth, &Line::endWidth, &Line::startColor, &Line::endColor>();
 }
 
 void RegisterEngine() {

@@ -164,8 +164,8 @@ Kind& KindOf();
 
 /// Describes a class to the registry:
 ///     Describe<UIButtonSkill>("UIButtonSkill").Base<UIButtonBase>()
-///         .Field<&UIButtonSkill::slot>("slot").Property<&UIButtonSkill::Grey, &UIButtonSkill::SetGrey>("grey")
-///         .Operation<&UIButtonSkill::OnClick>("OnClick");
+///         .Fields<&UIButtonSkill::slot, &UIButtonSkill::level>().Field<&UIButtonSkill::usable>("enabled")
+///         .Property<&UIButtonSkill::Grey, &UIButtonSkill::SetGrey>("grey").Operations<&UIButtonSkill::OnClick>();
 /// Include "engine/scene/Values.h" where this is used: only files that describe classes need it.
 template <class T>
 class Describe {
@@ -175,13 +175,13 @@ public:
     template <class B>
     Describe& Base();
     template <auto Member>
-    Describe& Field(std::string_view name);
+    Describe& Field(std::string_view name);  // whose name in data is another than in the code
     /// A value behind a getter and a setter; the setter runs when data sets it.
     template <auto Getter, auto Setter>
     Describe& Property(std::string_view name);
     template <auto Method>
     Describe& Operation(std::string_view name);
-    /// Several at once, each under its own name in the code.
+    /// Each under its own name in the code.
     template <auto... Members>
     Describe& Fields() {
         return (Field<Members>(detail::MemberName<Members>()), ..., *this);

@@ -6,10 +6,7 @@ namespace engine {
 
 void RegisterSounds() {
     Describe<Sound>("Sound")
-        .Field<&Sound::clip>("clip")
-        .Field<&Sound::volume>("volume")
-        .Field<&Sound::pitch>("pitch")
-        .Field<&Sound::loop>("loop")
+        .Fields<&Sound::clip, &Sound::volume, &Sound::pitch, &Sound::loop>()
         .Field<&Sound::automatic>("auto");
 }
 
