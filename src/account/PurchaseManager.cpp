@@ -130,9 +130,9 @@ void PurchaseManager::SendReceipts() const {
         if (isOnItsWay || GetUintValue(receipt, "usn") != MyInfo::Singleton()->user->usn) continue;
         const uint32_t code = GetUintValue(receipt, "pcode");
         if (receipt.Find("receipt"))
-            Web().RubyBuyAppStore(code, proof);
+            Quietly(Web().RubyBuyAppStore(code, proof));
         else
-            Web().RubyBuyPlayStore(code, proof, receipt["signature"].Text());
+            Quietly(Web().RubyBuyPlayStore(code, proof, receipt["signature"].Text()));
     }
 }
 

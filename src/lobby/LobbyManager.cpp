@@ -91,8 +91,8 @@ void LobbyManager::AskForLists() {
     Web().CheckinInfo();
     Web().UserQuestList();
     Web().UserEventList();
-    Web().FriendList();
-    Web().FriendInviteList();
+    Quietly(Web().FriendList());
+    Quietly(Web().FriendInviteList());
     Web().ShopChampList();
 }
 
@@ -258,29 +258,12 @@ void LobbyManager::Frame() {
     Greet();
 }
 
-/// Asked without the player's doing, such as what becomes of an old receipt, or its screen has a short word of its own.
-static bool IsToldElsewhere(WebServerRequest::Code command) {
-    using enum WebServerRequest::Code;
-    static constexpr WebServerRequest::Code commands[] = {login_friend_list,
-                                                          login_friend_invite_list,
-                                                          game_invite_list,
-                                                          game_invite_decline,
-                                                          chat_enter,
-                                                          chat_list,
-                                                          chat_msg,
-                                                          login_friend_request,
-                                                          login_friend_select,
-                                                          login_nickname_change,
-                                                          item_ruby_buy};
-    return std::ranges::find(commands, command) != std::end(commands);
-}
-
 /// A refusal is told, unless its screen has said something. Whoever waits may still put his own words in that place.
 void LobbyManager::WebServerResult() {
-    const auto [command, result] = Web().TakeAnswer();
-    if (result == WebServerRequest::Success || IsToldElsewhere(command)) return;
+    const int refusal = Web().TakeAnswer();
+    if (refusal == WebServerRequest::Success) return;
     if (!MessageBox::Current() || MessageBox::IsHeld())
-        MessageBox::Create("Error", "code : " + ToText(result), "", MessageBox::MB_OK);
+        MessageBox::Create("Error", "code : " + ToText(refusal), "", MessageBox::MB_OK);
 }
 
 /// One that doesn't run is a short board with its icon and the way to more.

@@ -28,4 +28,5 @@ struct WSRequest : WebServerRequest::Gains {
     std::shared_ptr<engine::Transfer> transfer;  // the latest
     bool isHeld = false;                         // until the player says that it may be sent again
     std::shared_ptr<const void> lock;            // a `MessageBox::Hold` until the answer
+    bool isQuiet = false;                        // the lobby doesn't tell of a refusal
 };

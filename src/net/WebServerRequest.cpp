@@ -31,18 +31,26 @@ WebServerRequest::~WebServerRequest() = default;
 
 // Names --------------------------------------------------------------------------------------------------------------
 
-std::string_view WebServerRequest::NameOf(Code command) {
-    static constexpr std::string_view names[] = {
+static constexpr std::string_view commandNames[] = {
 #define COMMAND(name) #name,
 #include "net/WebCommands.def"
 #undef COMMAND
-    };
-    return command > none && static_cast<size_t>(command) <= std::size(names) ? names[command - 1] : "";
+};
+
+std::string_view WebServerRequest::NameOf(Code command) {
+    return command > none && static_cast<size_t>(command) <= std::size(commandNames) ? commandNames[command - 1] : "";
+}
+
+WebServerRequest::Code WebServerRequest::CodeOf(std::string_view name) {
+    const auto* found = std::ranges::find(commandNames, name);
+    return found == std::end(commandNames) ? none : static_cast<Code>(found - std::begin(commandNames) + 1);
 }
 
 std::string WebServerRequest::PathOf(Code command) {
-    const bool isChat = command >= chat_enter && command <= colosseum_history;  // a server of its own
-    return (isChat ? "chat/" : "/") + engine::Replace(NameOf(command), "_", "/");
+    const std::string_view name = NameOf(command);
+    const auto begins = [name](std::string_view part) { return name.starts_with(part); };
+    const bool isChat = begins("chat_") || begins("rank_") || begins("colosseum_");  // a server of its own
+    return (isChat ? "chat/" : "/") + engine::Replace(name, "_", "/");
 }
 
 // The queue ----------------------------------------------------------------------------------------------------------
@@ -53,6 +61,11 @@ WebServerRequest& Web() {
 
 WebServerRequest::Answer Locked(WebServerRequest::Answer command) {
     static_cast<WSRequest&>(*command).lock = std::make_shared<const MessageBox::Hold>();
+    return command;
+}
+
+WebServerRequest::Answer Quietly(WebServerRequest::Answer command) {
+    static_cast<WSRequest&>(*command).isQuiet = true;
     return command;
 }
 
@@ -160,11 +173,11 @@ void WebServerRequest::Retry(int) {
 
 // Answers ------------------------------------------------------------------------------------------------------------
 
-WebServerRequest::Taken WebServerRequest::TakeAnswer() {
-    const int command = isResponse();
-    if (command <= none) return {};
+int WebServerRequest::TakeAnswer() {
+    if (isResponse() <= none) return Success;
+    const bool isQuiet = requestList.front()->isQuiet;
     const int result = ReceivePacket();
-    return result ? Taken{static_cast<Code>(command), result} : Taken{};
+    return result == 0 || isQuiet ? Success : result;
 }
 
 int WebServerRequest::ReceivePacket() {

@@ -37,6 +37,7 @@ public:
     static constexpr const char* RecordMember = "record";  // of a battle that he has fought alone; see BattleRecord
 
     static std::string_view NameOf(Code command);  // "login_notice"
+    static Code CodeOf(std::string_view name);     // `none` when there is no such command
     static std::string PathOf(Code command);       // "/login/notice", as it follows "http://HOST/vrw"
 
     /// What screens are told of an answer, beside the server's own codes.
@@ -46,7 +47,7 @@ public:
     };
 
     /// What becomes of a command: `const int result = co_await Web().ItemSell(…);`. By then the account is up to date.
-    /// The lobby tells the player of a refusal, unless who waits has words of his own. When the sign-in has expired
+    /// The lobby tells the player of a refusal, unless it was sent `Quietly`. When the sign-in has expired
     /// there is none: whoever waits ends, and the game begins anew.
     using Answer = std::shared_ptr<engine::Reply<int>>;
     /// The same with what only the screen that asked will show: `const auto drawn = Web().ItemGachar(…);`, and once
@@ -64,12 +65,8 @@ public:
     int isResponse();     // the command that has been answered, `none`, `wait` or `error`; asked every frame
     int ReceivePacket();  // takes that answer into the account; gives what the screen is told
     /// Takes an answer if there is one, and whoever waits for it goes on. Each scene in which that may happen calls it
-    /// every frame. What was answered, for the lobby to tell of refusals.
-    struct Taken {
-        Code command = none;
-        int result = Success;
-    };
-    Taken TakeAnswer();
+    /// every frame. Gives a refusal that the lobby is to tell of, else `Success`.
+    int TakeAnswer();
     bool IsOnItsWay(Code command) const;  // asked, and not yet answered
     void Retry(int buttonIndex = 0);      // sends the first command again, once the player has been asked
     /// Tells the server of a fault here.

@@ -28,13 +28,7 @@ struct WebServer::Place {
         if (step != steps.begin()) token = *std::prev(step);
         while (++step != steps.end())
             name += (name.empty() ? "" : "_") + *step;
-        static constexpr std::string_view names[] = {
-#define COMMAND(name) #name,
-#include "net/WebCommands.def"
-#undef COMMAND
-        };
-        const auto* found = std::find(std::begin(names), std::end(names), name);
-        if (found != std::end(names)) code = static_cast<Code>(found - std::begin(names) + 1);
+        code = WebServerRequest::CodeOf(name);
     }
 
     /// Clients may send it before they have a key.

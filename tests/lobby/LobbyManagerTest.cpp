@@ -179,7 +179,7 @@ TEST_F(LobbyFrame, AnAnswerEndsOnlyTheLockOfItsOwnCommand) {
     server.web.PostboxList();
     stand.app.Frame(0.02f);
     Locked(server.web.ItemBuy(206));
-    server.web.FriendList();
+    Quietly(server.web.FriendList());
     AnswerNext(200);
     EXPECT_TRUE(MessageBox::IsLock()) << "the mail has come, the purchase hasn't";
     AnswerNext(200);

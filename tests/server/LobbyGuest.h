@@ -27,14 +27,8 @@ struct LobbyGuest : testing::Test {
         account = *server.database.Find<Account>(engine::IntOr(guest.usn));
     }
 
-    static const char* NameOf(int command) {
-        static constexpr const char* names[] = {
-            "",
-#define COMMAND(name) #name,
-#include "net/WebCommands.def"
-#undef COMMAND
-        };
-        return names[command];
+    static std::string NameOf(int command) {
+        return std::string(WebServerRequest::NameOf(static_cast<WebServerRequest::Code>(command)));
     }
 
     /// Carries over what the client has to say, with all that follows from it. What the first one's screen is told.

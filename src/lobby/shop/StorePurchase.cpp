@@ -28,7 +28,7 @@ static engine::Task Run(uint32_t product, WebServerRequest::Answer outcome) {
     PurchaseManager& store = *PurchaseManager::Singleton();
     co_await store.PurchaseProduct(product, "");
     int result = store.result == PurchaseManager::Cancel ? StorePurchase::Cancelled : StorePurchase::Failed;
-    if (store.result == PurchaseManager::Success) result = co_await SendReceipt(product);
+    if (store.result == PurchaseManager::Success) result = co_await Quietly(SendReceipt(product));
     outcome->Give(result);
 }
 

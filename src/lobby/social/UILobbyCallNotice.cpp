@@ -36,7 +36,7 @@ void UILobbyCallNotice::Ask() {
     const float now = engine::Clock::TickTime();
     if (now - asked <= often || MessageBox::IsLock() || Web().IsOnItsWay(WebServerRequest::game_invite_list)) return;
     asked = now;
-    Web().GameInviteList();
+    Quietly(Web().GameInviteList());
 }
 
 /// Calls first: they don't wait for long.

@@ -62,7 +62,7 @@ void UILobbyChattingPopup::Loaded() {
         bandLabel[static_cast<size_t>(i)] = FindPart<Label>(friendObj, "Tab" + ToText(i + 1) + "/Count/Label");
     Slide(true);
     updatedTime = engine::Clock::TickTime();
-    Web().ChattingEnter();
+    Quietly(Web().ChattingEnter());
 }
 
 // The board ----------------------------------------------------------------------------------------------------------
@@ -182,7 +182,7 @@ void UILobbyChattingPopup::UpdateChannel() {
     const bool isIn = lastChat >= 0;
     if (!isIn && Web().IsOnItsWay(WebServerRequest::user_channel_change)) return;
     if (!IsDue(updatedTime, 10, 20, isIn ? WebServerRequest::chat_list : WebServerRequest::chat_enter)) return;
-    isIn ? Web().ChattingList(lastChat) : Web().ChattingEnter();
+    Quietly(isIn ? Web().ChattingList(lastChat) : Web().ChattingEnter());
 }
 
 void UILobbyChattingPopup::SetChannel(int channel, int idx) {
@@ -223,7 +223,7 @@ void UILobbyChattingPopup::OnClickSend() {
     inputChat->Select(true);  // for the next line
     if (const std::string silence = Silence(); !silence.empty()) return AddMessage(silence);
     if (const std::string decent = ZKUtility::ChatFilter(text); !decent.empty())
-        Web().SendChatting(lastChat, decent, false);
+        Quietly(Web().SendChatting(lastChat, decent, false));
 }
 
 std::string UILobbyChattingPopup::Silence() {
@@ -233,9 +233,9 @@ std::string UILobbyChattingPopup::Silence() {
 
 void UILobbyChattingPopup::SendBroadcast(uint32_t champ, int level) {
     const std::string name = engine::PlainText(MyInfo::Singleton()->user->nickname);
-    Web().SendChatting(lastChat,
-                       engine::Format(Local("ChatBroadcast" + ToText(level)), name, ZKHeroDataDefine::HeroName(champ)),
-                       true);
+    const std::string text =
+        engine::Format(Local("ChatBroadcast" + ToText(level)), name, ZKHeroDataDefine::HeroName(champ));
+    Quietly(Web().SendChatting(lastChat, text, true));
 }
 
 /// Lines that were there before make room for the new ones, which all stay. They begin at `old`.

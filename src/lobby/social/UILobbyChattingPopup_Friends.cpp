@@ -25,7 +25,7 @@ using Event = NetworkManager::GS_Event;
 using Players = std::vector<std::shared_ptr<Friend>>;
 
 void UILobbyChattingPopup::UpdateFriend() {
-    if (IsDue(updatedTime2, 15, 30, WebServerRequest::login_friend_list)) Web().FriendList();
+    if (IsDue(updatedTime2, 15, 30, WebServerRequest::login_friend_list)) Quietly(Web().FriendList());
 }
 
 // Lists --------------------------------------------------------------------------------------------------------------
@@ -99,13 +99,13 @@ void UILobbyChattingPopup::OnClickFriendAction(const std::shared_ptr<Friend>& pl
 }
 
 engine::Task UILobbyChattingPopup::Decide(std::shared_ptr<Friend> player, int action) {
-    const int result = co_await Locked(Web().FriendSelect(player->usn, action == UILobbyFriendSlot::Accept));
+    const int result = co_await Locked(Quietly(Web().FriendSelect(player->usn, action == UILobbyFriendSlot::Accept)));
     UILobbyInfoMsg::Popup(UILobbyFriendSlot::WordFor(result, action, player->nickname), 0);
 }
 
 void UILobbyChattingPopup::Decline(GameInvite& invite) {
     invite.join = 1;
-    Web().GameInviteDecline(invite.index);
+    Quietly(Web().GameInviteDecline(invite.index));
 }
 
 /// A search for opponents ends, or the question whether to play with those that it has found. Whoever has said yes to

@@ -189,7 +189,7 @@ void UILobbyUserInfoPopup::OnClickFriend() {
 
 engine::Task UILobbyUserInfoPopup::Befriend() {
     constexpr int asked = 4;
-    const int result = co_await Locked(Web().FriendRequest(Profile().usn));
+    const int result = co_await Locked(Quietly(Web().FriendRequest(Profile().usn)));
     UILobbyInfoMsg::Popup(UILobbyFriendSlot::WordFor(result, asked, Profile().nickname), 0);
 }
 
@@ -250,7 +250,7 @@ void UILobbyUserInfoPopup::OnClickChangeNickName() {
 }
 
 engine::Task UILobbyUserInfoPopup::ChangeNickName(std::string name) {
-    const int result = co_await Locked(Web().NicknameChange(name));
+    const int result = co_await Locked(Quietly(Web().NicknameChange(name)));
     if (result != WebServerRequest::Success)
         co_return RefuseName(result == WebServerRequest::NameTaken ? "name_taken" : "name_refused");
     OnClickCloseChangeNickName();

@@ -219,7 +219,7 @@ WebServerRequest::Answer WebServerRequest::ChannelChange(int channel) {
 
 static int ChannelChanged(const Json&, int code) {
     if (code != WebServerRequest::Success) Web().chatChannel = ChattingState::Singleton()->channel;
-    Web().ChattingEnter();
+    Quietly(Web().ChattingEnter());
     return code;
 }
 
