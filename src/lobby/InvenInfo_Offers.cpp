@@ -11,7 +11,7 @@
 #include "ui/UILobbyInfoMsg.h"
 
 static engine::Task BuyRoom(std::string text, int price) {
-    const int yes = co_await MessageBox::Ask("Notice", text, "", 0, 0, price, true, MessageBox::MB_BUY);
+    const int yes = co_await MessageBox::AskToBuy("Notice", text, price);
     if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) Locked(Web().ItemBuy(Prices::MoreRoom));
 }
 

@@ -105,6 +105,11 @@ void MessageBox::Create(std::string_view title, std::string_view description, st
     if (Current()) Current()->callBack = std::move(del);
 }
 
+std::shared_ptr<engine::Reply<int>> MessageBox::AskToBuy(std::string_view title, std::string_view text, int price,
+                                                         bool isInRubies) {
+    return Ask(title, text, "", 0, 0, price, isInRubies, MB_BUY);
+}
+
 void MessageBox::CreateBuyMessage(std::string_view title, std::string_view description, std::string_view alert,
                                   int type, int amount, int price, bool EnUp, ButtonMode mode) {
     if (MessageBox* box = Open())

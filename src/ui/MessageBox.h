@@ -62,6 +62,10 @@ public:
         return reply;
     }
 
+    /// Asks whether to buy something: 1 for yes.
+    static std::shared_ptr<engine::Reply<int>> AskToBuy(std::string_view title, std::string_view text, int price,
+                                                        bool isInRubies = true);
+
     /// Keeps all touches away as long as it is there: `const MessageBox::Hold lock;` in the task that waits. A box that
     /// opens meanwhile is read first, then the lock comes back. No `Unlock` ends it.
     class Hold {

@@ -105,7 +105,7 @@ void UILobbyMonthlyEvent::OnClickMakeUp() {
 engine::Task UILobbyMonthlyEvent::MakeUp(std::shared_ptr<ItemInfo> gift) {
     const int price = Prices::MissedCheckin(Month().overCnt);
     const std::string text = engine::Format(ZKLocalization::getString("Checkin1"), price);
-    const int yes = co_await MessageBox::Ask("", text, "", 0, 0, price, true, MessageBox::MB_BUY);
+    const int yes = co_await MessageBox::AskToBuy("", text, price);
     if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) co_await CheckIn(gift, MonthlyState::Ruby);
 }
 

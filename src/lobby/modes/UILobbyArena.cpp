@@ -164,7 +164,7 @@ void UILobbyArena::OnClickCharge() {
 
 static engine::Task MeetMore() {
     const int price = Prices::ArenaReset;
-    const int yes = co_await MessageBox::Ask("Notice", "Arena23", "", 0, 0, price, true, MessageBox::MB_BUY);
+    const int yes = co_await MessageBox::AskToBuy("Notice", "Arena23", price);
     if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) Locked(Web().ArenaReset());
 }
 

@@ -155,7 +155,7 @@ void UILobbyArena::OnClickSlot(int slot) {
 
 engine::Task UILobbyArena::BuySlot(int slot) {
     const int price = Prices::ArenaSlot;
-    const int yes = co_await MessageBox::Ask("Notice", "Arena26", "", 0, 0, price, true, MessageBox::MB_BUY);
+    const int yes = co_await MessageBox::AskToBuy("Notice", "Arena26", price);
     if (yes != 1 || !MyInfo::Singleton()->checkRuby(price)) co_return;
     const int result = co_await Locked(Web().ArenaSlotBuy(slot));
     if (result != WebServerRequest::Success) co_return;

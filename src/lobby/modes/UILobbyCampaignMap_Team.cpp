@@ -116,7 +116,7 @@ void UILobbyCampaignMap::OnClickBuyChances() {
 
 engine::Task UILobbyCampaignMap::BuyChances(int price, std::string left) {
     const std::string text = engine::Format(ZKLocalization::getString("BuyCampaignChances1"), left);
-    const int yes = co_await MessageBox::Ask("Notice", text, "", 0, 0, price, true, MessageBox::MB_BUY);
+    const int yes = co_await MessageBox::AskToBuy("Notice", text, price);
     if (yes != 1 || !MyInfo::Singleton()->checkRuby(price)) co_return;
     const int result = co_await Locked(Web().DungeonInit());
     if (result == WebServerRequest::Success) OpenStageInfo();

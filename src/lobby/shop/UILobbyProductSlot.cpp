@@ -222,7 +222,7 @@ engine::Task UILobbyProductSlot::BuyGoods() {
     MyInfo& me = *MyInfo::Singleton();
     if (!(isRuby ? me.checkRuby(price) : me.checkCoin(price))) co_return;
     const std::string question = Question();
-    const int yes = co_await MessageBox::Ask("buyItem", question, "", 0, 0, price, isRuby, MessageBox::MB_BUY);
+    const int yes = co_await MessageBox::AskToBuy("buyItem", question, price, isRuby);
     if (yes != 1 || place->code != wanted.code) co_return;
 
     const UILobbyShopPopup* shop = LobbyManager::GetShopPopup();

@@ -118,7 +118,7 @@ engine::Task UILobbyShopChampPopup::Buy() {
     if (!MyInfo::Singleton()->checkRuby(price)) co_return;
     std::string question = engine::Format(ZKLocalization::getString("MessageInfoTips1"), ChosenName());
     if (const std::string instead = WhatComesInstead(); !instead.empty()) question = instead + "\n\n" + question;
-    const int yes = co_await MessageBox::Ask("buyItem", question, "", 0, 0, price, true, MessageBox::MB_BUY);
+    const int yes = co_await MessageBox::AskToBuy("buyItem", question, price);
     if (yes != 1) co_return;
     const int result = co_await Locked(Web().ItemBuy(Prices::ChampionCode(static_cast<uint32_t>(chosen), stars)));
     if (!PurchaseSucceeded(result)) co_return;

@@ -159,7 +159,7 @@ engine::Task UILobbyShopPopup::ShopRefresh() {
         co_return;
     }
     const std::string text = engine::Format(Local("refreshShopConfirm"), price) + rest;
-    const int yes = co_await MessageBox::Ask("refreshShop", text, "", 0, 0, price, true, MessageBox::MB_BUY);
+    const int yes = co_await MessageBox::AskToBuy("refreshShop", text, price);
     if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) Locked(Web().ShopRefresh(isGoblin ? "G" : "N"));
 }
 
