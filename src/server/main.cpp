@@ -18,6 +18,18 @@
 #include "server/Server.h"
 #include "server/referee/Replay.h"
 
+static constexpr const char* help = R"(usage: teambattle-server [--port NUMBER] [--data FOLDER]
+
+Keeps the players' accounts and carries their matches until it is stopped. They join with ./play --server HOST:PORT.
+
+  --port NUMBER   where players come in (7700); matches go through the next one, so both must be open to them
+  --data FOLDER   where it keeps everything (~/.local/share/teambattle/server). While the server is stopped, a copy of
+                  this folder saves it or moves it to another machine. Keys are in it: show it to nobody
+
+The log goes to the terminal and names players by their numbers. A number in content/Base/DataScript/BlockData.txt is
+kept out; README.md shows how.
+)";
+
 static bool ReadSwitches(int count, char** arguments, Server::Options& options) {
     for (int i = 1; i < count; ++i) {
         const std::string_view name = arguments[i];
@@ -59,10 +71,12 @@ static int PortOf(const std::string& file) {
 }
 
 int main(int count, char** arguments) {
-    if (count == 2 && std::string_view(arguments[1]) == "--referee") return JudgeBattle();
+    const std::string_view first = count > 1 ? arguments[1] : "";
+    if (first == "--referee") return JudgeBattle();
+    if (first == "--help" || first == "-h") return std::fputs(help, stdout), 0;
     Server::Options options{.folder = engine::Files::UserFolder("teambattle") + "/server"};
     if (!ReadSwitches(count, arguments, options)) {
-        std::fputs("usage: teambattle-server [--port NUMBER] [--data FOLDER]\n", stderr);
+        std::fputs(help, stderr);
         return 2;
     }
     try {
