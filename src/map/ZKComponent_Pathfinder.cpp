@@ -26,6 +26,7 @@ constexpr float ReachedSqr = 0.04f;     // closer than 0.2
 constexpr float SameTileSqr = 0.5625f;  // closer than a tile's edge
 constexpr int AvoidReach = 2;           // tiles around the walker where others are obstacles
 constexpr int MostDetours = 4;          // without coming nearer
+constexpr int SteeredSteps = 12;        // at most, from one order of a held stick to the next: two turns
 
 ZKPointInt2 TileOf(Vector3 position) {
     ZKPointInt2 tile;
@@ -70,6 +71,8 @@ void ZKComponent_Pathfinder::SetGoToDestination(Vector3 point) {
 }
 
 void ZKComponent_Pathfinder::GoForced(Vector3 point) {
+    isSteered = orderAge <= SteeredSteps;
+    orderAge = 0;
     destination = point;
     step = PlanStep;
     currentTask = Task::GoToDestination;
@@ -106,6 +109,7 @@ void ZKComponent_Pathfinder::Stop() {
 // Walking ------------------------------------------------------------------------------------------------------------
 
 void ZKComponent_Pathfinder::UpdateStep(float) {
+    ++orderAge;
     if (currentTask == Task::Invalid) return;
     const bool chases = currentTask == Task::FollowTarget;
     if (step == PlanStep) {
@@ -181,9 +185,12 @@ static bool Covers(const ZKUnitEntity& unit, ZKPointInt2 tile) {
     return std::abs(tile.x - center.x) + std::abs(tile.y - center.y) < unit.tileModelScale;
 }
 
-/// The large enemy of a champion who stands on the tile, and on where the path leads.
+/// The large enemy of a champion who stands on the tile, and on where the path leads. Whoever steers with the stick
+/// means to get past him.
 const ZKUnitEntity* ZKComponent_Pathfinder::GiantOn(ZKPointInt2 tile) const {
-    if (!unitEntity->IsHero() || !ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_UNIT, tile)) return nullptr;
+    const bool isPassing = isSteered && currentTask == Task::GoToDestination;
+    if (!unitEntity->IsHero() || isPassing || !ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_UNIT, tile))
+        return nullptr;
     for (const auto& side : unitEntity->GetEnemyList())
         for (const ZKUnitEntity* unit : side)
             if (unit->tileModelScale > 1 && !unit->IsStructure() && unit->SelfTileUpdator()->isMarkAsBlockOn &&

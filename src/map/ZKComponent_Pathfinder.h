@@ -74,6 +74,8 @@ public:
     bool isDetour = false;   // the path leads around others
     int detours = 0;         // around others, since it last came nearer to its destination
     float nearest = 0;       // distance then
+    int orderAge = 1000;     // steps since it was last sent to a point
+    bool isSteered = false;  // a held stick sends it on turn by turn
 
 private:
     void Plan();

@@ -257,6 +257,26 @@ TEST_F(Path, NoChampionWalksIntoAGiant) {
             }
 }
 
+TEST_F(Path, WhoIsSteeredPastAGiantIsNotHeldUp) {
+    ZKUnitEntity* golem = world.Minion(GameTerms::Red, {0.1f, 0, -0.6f});
+    golem->SelfTileUpdator()->SetMarkAsWall(false);
+    golem->tileModelScale = 3;
+    golem->SelfTileUpdator()->SetMarkAsWall(true);
+    ZKUnitEntity* hero = world.Hero(GameTerms::Blue);
+    for (const float speed : {2.5f, 4.5f})  // slowed, too
+        for (int angle = 0; angle < 360; angle += 40) {
+            const Vector3 way = engine::Quaternion::FromEuler({0, static_cast<float>(angle), 0}) * engine::Forward;
+            hero->PathAISystem()->Stop();
+            hero->SetPosition(golem->Position() + way * -2.6f);  // he has just struck him
+            world.Step(20);
+            for (int step = 0; step * speed < 300; ++step) {
+                if (step % 6 == 0) hero->PathAISystem()->SetGoToDestination(hero->Position() + way * speed);
+                Walk({hero}, 1, speed);
+            }
+            EXPECT_GT(engine::Dot(hero->Position() - golem->Position(), way), 2) << speed << ' ' << angle;
+        }
+}
+
 TEST_F(Path, WhoIsThereAlreadyStaysAndWhoDiesLeavesNoFootprint) {
     ZKUnitEntity* hero = world.Hero(GameTerms::Blue, {0.1f, 0, -0.1f});
     world.Step(2);
