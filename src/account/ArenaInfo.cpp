@@ -17,7 +17,7 @@ static constexpr int SkinFactor = ArenaInfo::SkinFactor;
 
 // Formations ----------------------------------------------------------------------------------------------------------
 
-/// Whose place, and who stands there: "2:2003,5:11".
+/// The places of a team and the champions who stand there: "2:2003,5:11".
 static std::vector<std::pair<int, int>> ReadPlaces(const std::string& team) {
     std::vector<std::pair<int, int>> places;
     for (const std::string& entry : engine::Split(team, ',')) {

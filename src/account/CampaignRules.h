@@ -30,7 +30,7 @@ public:
     enum class Challenge { Allowed, LevelTooLow, NoTries };
     static Challenge CheckChallenge(int difficulty, int playerLevel, int tries);
 
-    /// Who plays a lot is visited by the goblin with his shop.
+    /// The goblin visits players who play a lot, with his shop.
     static bool IsGoblinDue(int playerLevel, int stages) {
         return playerLevel >= LevelOfGoblin && stages >= StagesBetweenGoblins;
     }

@@ -156,7 +156,7 @@ struct Moment {
 
 }  // namespace
 
-/// Its times, likewise.
+/// The times of an account, likewise.
 static std::vector<Moment> MomentsOf(MyInfo& me) {
     const Date now = Date::Now(), longAgo = now - TimeSpan::Of(0, 1, 0, 0);
     return {

@@ -18,7 +18,7 @@ static void ReadItems(std::array<std::shared_ptr<ItemInfo>, Size>& items, const 
     }
 }
 
-/// Of the server, on this device's clock; a day alone begins at midnight.
+/// A moment of the server's, on this device's clock; a day alone begins at midnight.
 static engine::Date ReadMoment(const Json& record, const char* name) {
     return ServerClock::ToDevice(engine::Date::ReadAny(GetStringValue(record, name)).value_or(engine::Date()));
 }

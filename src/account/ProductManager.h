@@ -19,7 +19,7 @@ struct ProductData {
     static constexpr int RubyPacks = 0b111111;  // the bits of all
     static constexpr int MoneyForPoint = 20;    // of VIP
 
-    /// In an account's `promotion` it says that the first one has been bought; 0: nobody counts.
+    /// The bit of an account's `promotion` that says that the first one has been bought; 0: nobody counts.
     static int BoughtBit(uint32_t code);
     int BoughtBit() const { return BoughtBit(code); }
     /// A ruby pack is given twice when it is offered so, and for the first time; scrolls take the place of that.

@@ -61,7 +61,7 @@ QuestManager::QuestManager() {
 
 // Opening and closing -------------------------------------------------------------------------------------------------
 
-/// Who has taken one meal may already wait for the next.
+/// A player who has taken one meal may already wait for the next.
 void QuestManager::CheckMeals(int hour) {
     bool isFed = true;
     for (const auto& meal : Meals) {

@@ -77,8 +77,8 @@ Result ZKHeroAI::TickUseSkillIfItsPossibleAction(BehaviourTree&) {
     return SuccessWhen(!unitEntity->Skill()->IsSkillInProcess());
 }
 
-/// Whom a fight has lost is forgotten. Found again a moment later, when a blinding is over, he would be struck once
-/// more and then be taken for beaten: the unit would stand beside him.
+/// A target that a fight has lost is forgotten. Found again a moment later, when a blinding is over, it would be struck
+/// once more and then be taken for beaten: the unit would stand beside it.
 Result ZKHeroAI::TickEndLoopAction(BehaviourTree& sender) {
     onTargetUnit = nullptr;
     return ZKUnitBaseAI::TickEndLoopAction(sender);
@@ -234,7 +234,7 @@ bool ZKHeroAI::IsBarred() const {
     return turret && Dot(turret->Position() - own, onMoveDestination - own) > 0;
 }
 
-/// On their lane they wait before it until a wave has gone in. One that is still far they go to meet.
+/// Champions wait before a turret on their lane until a wave has gone in. They go to meet one that is still far.
 Result ZKHeroAI::TickMoveToDestinationAction(BehaviourTree& sender) {
     constexpr float far = 8, met = 3;
     const bool isBarred = !meetsWave && IsBarred();
@@ -250,7 +250,7 @@ Result ZKHeroAI::TickMoveToDestinationAction(BehaviourTree& sender) {
     return ZKUnitBaseAI::TickMoveToDestinationAction(sender);
 }
 
-/// They go out again when it has fallen, and the weak after each hit.
+/// Champions leave a turret's reach when nobody else stands there, and weak ones after each of its hits.
 bool ZKHeroAI::MindsTurrets() const {
     return (attackByTower && LifeShare() < WeakBeforeTowers) || LoneTurretNear(unitEntity->Position(), Edges);
 }

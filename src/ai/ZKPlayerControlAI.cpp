@@ -33,7 +33,7 @@ void ZKPlayerControlAI::MoveCommand(Vector3 destination) {
     commandDesValue = walkDestination = destination;
 }
 
-/// Whoever lets go of the stick still wants the skill, or the blow, that he has ordered meanwhile.
+/// A player who lets go of the stick still wants the skill, or the blow, that he has ordered meanwhile.
 void ZKPlayerControlAI::StopCommand() {
     if (newCommand == Command::Move) newCommand = Command::Invalid;
     if (preservedCommand == Command::Move) preservedCommand = Command::Invalid;

@@ -194,7 +194,7 @@ bool ZKUnitBaseAI::WalksLane() const {
            (*listOfPath)[static_cast<size_t>(currentPathIndex)].position == onMoveDestination;
 }
 
-/// Whoever was held up still has the point before him: past the last one he would stand for good, wherever he is.
+/// A unit that was held up still has the point before it: past the last one it would stand for good, wherever it is.
 Result ZKUnitBaseAI::TickIncrementPathIndexAction(BehaviourTree&) {
     constexpr float near = 6;  // lanes end below a citadel, in a crowd
     if (engine::Distance(unitEntity->Position(), onMoveDestination) < near) ++currentPathIndex;

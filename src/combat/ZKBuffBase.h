@@ -44,7 +44,7 @@ public:
     virtual void OnDefaultAttack(ZKUnitEntity* /*target*/) {}  // a default attack has hit
     virtual DefaultAttackLook LookOfAttack() const { return {}; }
 
-    /// Its unit has been hit, past defence and shields: what becomes of the damage. `result` are bits of `ZKAffect`.
+    /// What becomes of the damage of a hit, past defence and shields. `result` are bits of `ZKAffect`.
     virtual float OnHit(const ZKUnitEntity* /*shooter*/, uint32_t /*result*/, float damage) { return damage; }
 
     virtual WalkLook LookOfWalk() const { return {}; }

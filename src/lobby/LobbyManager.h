@@ -71,7 +71,7 @@ public:
     template <class Screen>
     static Screen* Find();
     std::vector<LobbyScreen*> Screens() const;  // without those inside others
-    /// By the name of its object. So a button opens it: `<Button click="LobbyManager.OpenScreen" text="Coupon"/>`.
+    /// Screens are named by their objects, in buttons too: `<Button click="LobbyManager.OpenScreen" text="Coupon"/>`.
     bool OpenScreen(std::string_view name);
 
     void Loaded() override { *current = this; }

@@ -164,7 +164,7 @@ Task Title::CheckVersion() {
     co_await NormalGameSequence_LoadDataFromLocal();
 }
 
-/// Else a player whose account is elsewhere would begin a second one without knowing.
+/// A doubtful server is asked about: a player whose account is elsewhere would begin a second one without knowing.
 Task Title::ChooseServer() {
     for (std::string doubt = HomeServer::Doubt(); !doubt.empty(); doubt = HomeServer::Doubt()) {
         const std::string address = HomeServer::Address();
@@ -173,7 +173,7 @@ Task Title::ChooseServer() {
     }
 }
 
-/// Whoever comes back without it finds the way again.
+/// A player who comes back without the update finds the way again.
 Task Title::OfferUpdate() {
     for (;;) {
         co_await MessageBox::Ask("update", "update1", "", MessageBox::MB_OK);

@@ -131,7 +131,7 @@ void UIRewardCard::Settle() {
     Tween::RunOwn(object, 0.3f, sink, 0, engine::Ease::Both);
 }
 
-/// Its face appears.
+/// The card's face appears.
 void UIRewardCard::Shine() {
     if (!item) return;
     const Worth worth = WorthOf(*item);

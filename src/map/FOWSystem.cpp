@@ -190,7 +190,7 @@ size_t FOWSystem::PlaceHash::operator()(const Place& place) const {
     return static_cast<size_t>((place.squaredRadius * 1021 + place.y) * 1021 + place.x);
 }
 
-/// Nobody's bounds cut these off.
+/// The runs of cells that are seen from there, cut off by no bounds.
 const std::vector<FOWSystem::Run>& FOWSystem::SeenFrom(const Area& area, float inner) {
     const auto [found, isNew] = known.try_emplace({area.centerX, area.centerY, area.squaredRadius, inner});
     std::vector<Run>& runs = found->second;

@@ -211,7 +211,7 @@ bool ZKComponent_Pathfinder::IsAtEdgeOfGiant() const {
            ZKUtility::CheckTargetIsInRange(unitEntity, sharedTarget, unitEntity->AttackRange());
 }
 
-/// Others' footprints alone: its own is off the grid while it walks.
+/// Only others' footprints count: a unit's own is off the grid while it walks.
 bool ZKComponent_Pathfinder::IsOnTakenTile() const {
     return ZKTileUtil::GetTileValue(ZKTileMapManager::LAYER_UNIT | ZKTileMapManager::LAYER_STRUCTURE, TileOfUnit());
 }

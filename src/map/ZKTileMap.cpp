@@ -21,7 +21,7 @@ struct Centers {
     }
 };
 
-/// They never change, so all matches share them.
+/// The tiles' centres never change, so all matches share them.
 const Centers& CenterTable() {
     static const Centers centers;
     return centers;

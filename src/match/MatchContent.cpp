@@ -35,7 +35,7 @@ std::string MatchContent::Checksum() const {
     return engine::Md5(sums);
 }
 
-/// They have been read and checked long ago, but for upgrades, which a game can do without.
+/// The tables have been read and checked long ago, but for upgrades, which a game can do without.
 void MatchContent::AddTables() {
     using Tables = ZKResourceInfoDefine;
     if (!ResourceInfoManager::Singleton()->featureInfo) missing = Tables::Path("FeatureData");

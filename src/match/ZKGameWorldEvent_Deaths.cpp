@@ -106,7 +106,7 @@ static void DieNeutralMonster(ZKUnitEntity& victim, ZKUnitEntity* killer) {
     if (victim.formCode == Define::Neutral_Elemental) GiveBlueEffect(*caster);
 }
 
-/// Whoever breaks a structure of the strongest open tier may attack the next one.
+/// The side that breaks a structure of the strongest open tier may attack the next one.
 static void OpenNextTier(ZKUnitEntity& victim, ZKUnitEntity* killer) {
     if (killer) {
         CountKill(killer, victim);
@@ -147,7 +147,7 @@ static void DieEntity_Turret(ZKUnitEntity& victim, ZKUnitEntity* killer) {
     ZKUILabel_PlayMessage::Announce(ZKUILabel_PlayMessage::Type::TowerDestroyed, {killer});
 }
 
-/// Its killer's side gets super minions; once they are gone the next Entking may come.
+/// The side that kills the Entking gets super minions; once they are gone the next one may come.
 static void DieEntking(ZKUnitEntity& victim, ZKUnitEntity* killer) {
     ZKGameWorld* world = ZKGameWorld::Singleton();
     world->allowSpawnSuperMinion = true;

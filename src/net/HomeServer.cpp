@@ -148,7 +148,7 @@ void HomeServer::Revive() {
         StartHere(place->port);
 }
 
-/// As the others of the house see this machine: that of the way out. Nothing is sent.
+/// This machine's address as the others of the house see it: that of the way out. Nothing is sent.
 static std::string OwnAddress() {
     sockaddr_in outside{}, own{};
     outside.sin_family = AF_INET;

@@ -24,6 +24,6 @@ struct HomeServer {
     /// game starts it, from beside its own program, and it ends when nobody plays on it any more. Gives its port, the
     /// first one or soon after it; 0 when there is none.
     static int Start(int firstPort = FirstPort);
-    /// Somebody else's, without playing there the next time.
+    /// Joins somebody else's server, without playing there the next time.
     static bool Meet(const std::string& address);
 };

@@ -40,5 +40,5 @@ constexpr uint32_t FirstPlayer = 1001;  // lower numbers are computer players', 
 /// Computer players, with what they have done so far. They are there before the first guest.
 void MakeRivals(Command& command);
 
-/// They get the teams and the armour that new ones come with, and keep their ranks.
+/// Computer players who are there already get the teams and the armour that new ones come with, and keep their ranks.
 void RenewRivals(Database& database);

@@ -16,5 +16,5 @@ asio::awaitable<asio::ip::tcp::socket> Accept(asio::ip::tcp::acceptor& acceptor)
 /// busy without end. This machine's own games are no strangers.
 asio::awaitable<void> WaitForTurn(const asio::ip::tcp::socket& socket, const Share& share);
 
-/// The other side's, without the port; empty when it has gone already.
+/// The other side's address, without the port; empty when it has gone already.
 std::string AddressOf(const asio::ip::tcp::socket& socket);

@@ -20,7 +20,7 @@ struct Mail {
         row("time", time);
     }
 
-    /// To the player who asks, with the texts of that occasion in his language.
+    /// A mail to the player who asks, with the texts of that occasion in his language.
     static void Send(Command& command, const std::string& occasion, const std::string& reward);
 
     uint32_t id = 0, usn = 0;

@@ -44,7 +44,7 @@ struct OwnedSkin {
         row("skin", skin);
     }
 
-    /// That one if the player owns it, else the first, which everybody has.
+    /// That skin if the player owns it, else the first one, which everybody has.
     static int Worn(Database& database, uint32_t usn, uint32_t champion, int skin) {
         return database.Find<OwnedSkin>(usn, champion, skin) ? skin : 0;
     }

@@ -13,5 +13,5 @@ class ZKUnitEntity;
 /// concerns nobody. Null when it cannot be built.
 ZKUnitEntity* CallServant(ZKUnitEntity& summoner, uint32_t entityCode, engine::Vector3 position, int level);
 
-/// It vanishes, and nobody has killed it. Nothing when there is none or it has died before.
+/// The servant vanishes, and nobody has killed it. Nothing happens when there is none or it has died before.
 void DismissServant(ZKUnitEntity* servant);

@@ -14,12 +14,12 @@ class Clips;
 
 // What many skills do with units. The tasks are for `ZKFixedUpdator::StartCoroutine`, or parts of others.
 
-/// Who is thrown up is above it.
+/// The point on the floor below: a unit that is thrown up is above it.
 constexpr engine::Vector3 OnGround(engine::Vector3 point) {
     return {point.x, 0, point.z};
 }
 
-/// For what follows a hit, such as a throw or a stun: whom it has left without life falls only in the next step.
+/// Whether a unit has outlived a hit that a throw or a stun follows: without life it falls only in the next step.
 bool Survives(const ZKUnitEntity* victim);
 
 /// Slides a unit along a straight way, up to the first wall or structure, at a speed in units a second.
@@ -57,7 +57,7 @@ bool NeedsHealing(const ZKUnitEntity* unit);
 /// A turret of the other side that reaches the point, or would from a little nearer; null for none.
 ZKUnitEntity* EnemyTurretNear(const ZKUnitEntity& unit, engine::Vector3 point, float margin = 0);
 
-/// Those of the unit's model; null without any.
+/// The clips of the unit's model; null without any.
 engine::Clips* ClipsOf(const ZKUnitEntity* unit);
 
 /// The idle clip in place of whatever the unit does.

@@ -44,7 +44,7 @@ void SkillPassiveDefault::OnDeath(ZKUnitEntity* killer) {
     ZKGameWorldEvent::Die(Unit(), killer);
 }
 
-/// To the right of where it looks in the simulation.
+/// A place to the right of where the unit looks in the simulation.
 Vector3 SkillPassiveDefault::BesideUnit() const {
     const Vector3 facing = Unit()->FacingDirection();
     return Unit()->Position() + Vector3{facing.z, 0, -facing.x} * 2;

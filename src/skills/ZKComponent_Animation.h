@@ -51,7 +51,7 @@ public:
     void PlayAnimation(std::string_view clip, float speed = 1);  // nothing when the model has no such clip
     float ClipLength(std::string_view clip) const;               // seconds, the same on every client; 0 without one
 
-    /// It leans away from whoever has hit it and lights up for a moment; `share` is what that cost of its life.
+    /// The unit leans away from whoever has hit it and lights up for a moment; `share` is what that cost of its life.
     void Flinch(const ZKUnitEntity* shooter, float share);
 
     void SetTransparent();

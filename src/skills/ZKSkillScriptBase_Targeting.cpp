@@ -15,7 +15,7 @@ bool ZKSkillScriptBase::LacksVictims() {
     return useType == SkillUseType::Self && !CustomConditionCheck();
 }
 
-/// Whoever taps a second skill right behind the first one means those whom the first is about to hit.
+/// A second skill that is tapped right behind the first one is meant for those whom the first is about to hit.
 void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
     if (parent->IsHeldUp() || LacksVictims() || !PrimaryConditionCheck()) return parent->Postpone(*this);
     ZKDebugTracer::Trace("\nCheck Ok!");
@@ -29,7 +29,7 @@ void ZKSkillScriptBase::UseFromHere() {
     if (Unit()->IsPlayer()) SayNoTarget();
 }
 
-/// Whoever is in reach is no reason to chase: the next move of a held stick would call the skill off.
+/// A target in reach is no reason to chase: the next move of a held stick would call the skill off.
 void ZKSkillScriptBase::FollowTargetUntilItsInDistance() {
     ZKPlayerControlAI* agent = Unit()->PlayerAgent();
     if (!agent) return;
@@ -70,7 +70,7 @@ bool ZKSkillScriptBase::IsInReach(Vector3 point) const {
     return engine::Distance(Unit()->Position(), point) - slack <= distance;
 }
 
-/// His own steps take him away from what lies at the edge; the area still covers it from there.
+/// A point that the champion's own steps have put out of reach moves to the edge: the area covers it from there.
 bool ZKSkillScriptBase::PullIntoReach(Vector3& point) const {
     if (IsInReach(point)) return true;
     const Vector3 edge = engine::MoveTowards(OnGround(Unit()->Position()), point, distance);

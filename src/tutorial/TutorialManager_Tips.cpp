@@ -70,7 +70,7 @@ constexpr Occasion arena[] = {
 constexpr std::span<const Occasion> occasions[] = {bridge, arena};
 constexpr int allTold[] = {1 << static_cast<int>(Bridge::Complete), 1 << static_cast<int>(Arena::Complete)};
 
-/// Whoever has something open, aims a skill or leaves his champion to the computer is told nothing now.
+/// A player who has something open, aims a skill or leaves his champion to the computer is told nothing now.
 bool CanListen(const ZKUnitEntity& hero) {
     const ZKGameWorld* world = ZKGameWorld::Singleton();
     const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();

@@ -18,8 +18,8 @@ static bool IsPlaying() {
     return world && world->isGamePlayStarted;
 }
 
-/// Whoever hammers on the attack or a skill when a tip comes doesn't mean to close it: at first only taps on the middle
-/// of its board count, which covers no such button.
+/// A player who hammers on the attack or a skill when a tip comes doesn't mean to close it: at first only taps on the
+/// middle of its board count, which covers no such button.
 static void TakeTapsEverywhere(const engine::Object* speech, bool on) {
     const auto* taps = FindPart(speech, "Tap");
     auto* area = taps ? taps->Get<engine::TouchTarget>() : nullptr;

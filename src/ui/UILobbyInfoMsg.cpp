@@ -6,7 +6,7 @@
 
 static constexpr float FadeSeconds = 0.5f;
 
-/// Until it has been read. Letters of Asia carry more, and take three bytes.
+/// The time until a text has been read. Letters of Asia carry more, and take three bytes.
 static float ReadingSeconds(const std::string& text) {
     return 1 + 0.03f * static_cast<float>(text.size());
 }

@@ -16,7 +16,7 @@ public:
     enum class InputInterfaceType { Invalid, LoadingIndicator, OneButton, TwoButton };
     using Callback = std::function<void()>;
 
-    /// As new; null without one that is complete.
+    /// The alert view, as new; null without one that is complete.
     static ZKUIAlertView* GetAlertView();
     static std::string GetSpriteName(TitleType type);  // "" for none
 

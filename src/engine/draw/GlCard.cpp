@@ -208,7 +208,7 @@ static std::vector<MeshVertex> VerticesOf(const MeshData& mesh) {
     return vertices;
 }
 
-/// Those whose points exist: code may set them.
+/// The triangles whose points exist: code may set them.
 static std::vector<uint32_t> SoundTriangles(const MeshData& mesh) {
     std::vector<uint32_t> triangles;
     for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {

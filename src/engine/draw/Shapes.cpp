@@ -333,7 +333,7 @@ std::vector<Vector2> DrawnIn(const std::vector<Vector2>& outline, const std::vec
     }
 }
 
-/// Of each edge of an outline, away from its inside.
+/// The normal of each edge of an outline, away from its inside.
 std::vector<Vector2> EdgeNormals(const std::vector<Vector2>& outline) {
     std::vector<Vector2> outward;
     for (size_t i = 0; i < outline.size(); ++i) {
@@ -343,7 +343,7 @@ std::vector<Vector2> EdgeNormals(const std::vector<Vector2>& outline) {
     return outward;
 }
 
-/// Of each smooth corner; zero where the corner is an edge.
+/// The normal of each smooth corner; zero where the corner is an edge.
 std::vector<Vector2> CornerNormals(const std::vector<Vector2>& outward) {
     std::vector<Vector2> soft;
     for (size_t i = 0; i < outward.size(); ++i) {

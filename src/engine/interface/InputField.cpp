@@ -105,7 +105,7 @@ void InputField::Take(const std::string& next, size_t place) {
     if (next == text) caret = place;  // else a handler has put something else there
 }
 
-/// Who types quickly, or on a slow device, ends one line and begins the next within a frame.
+/// A player who types quickly, or on a slow device, ends one line and begins the next within a frame.
 void InputField::Type() {
     const std::vector<Input::Stroke> typed = Input::Typed();
     std::string next = text;

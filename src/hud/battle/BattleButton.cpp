@@ -57,7 +57,7 @@ static bool IsForUnits(const ZKSkillScriptBase& skill) {
     return skill.useType == ZKSkillScriptDefine::SkillUseType::SingleTargeted;
 }
 
-/// Nobody runs past those beside him after somebody who has long been out of reach.
+/// A target that is far out of reach has fled: no champion runs after it past those beside him.
 static bool HasFled(const ZKSkillScriptBase& skill, const ZKUnitEntity* unit) {
     constexpr float start = 3;
     return unit && !ZKUtility::CheckTargetIsInRange(skill.Unit(), unit, skill.AimReach() + start);

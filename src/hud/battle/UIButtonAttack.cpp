@@ -18,7 +18,7 @@
 
 using Command = ZKPlayerControlAI::Command;
 
-/// Whom he has walked away from is no target any more: he strikes who is near, in place of running back.
+/// A target that the champion has walked away from is none any more: he strikes who is near, in place of running back.
 static void AttackFromHere(ZKGameWorld& world, const ZKUnitEntity& hero) {
     constexpr float step = 3;  // back from the fight
     const ZKPlayerControlAI* agent = hero.PlayerAgent();
@@ -71,13 +71,13 @@ void UIButtonAttack::OnPress() {
     heldTime = 0;
 }
 
-/// He was told to stop, or has got to where he was sent.
+/// The champion was told to stop, or has got to where he was sent.
 static bool IsIdle(const ZKUnitEntity& hero) {
     const ZKPlayerControlAI* agent = hero.PlayerAgent();
     return agent && agent->newCommand == Command::Invalid && agent->currentActiveCommand == Command::Invalid;
 }
 
-/// Whoever holds it wants to fight: at once, again when there is nobody left to strike, and after each walk.
+/// A held button is an order to fight: at once, again when there is nobody left to strike, and after each walk.
 void UIButtonAttack::GoOnAttacking() {
     constexpr float tapTime = 0.2f;
     heldTime += engine::Clock::FrameTime();

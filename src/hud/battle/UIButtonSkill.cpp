@@ -225,8 +225,8 @@ void UIButtonSkill::TapAimLate(bool isLeaving) {
     BattleButton::TakeTarget(*skillData, isLeaving) ? Try(true) : BattleButton::ShowNoTarget(object);
 }
 
-/// Whoever taps the next skill before one, or a stun, is over gets it right afterwards, aimed at who is there then. Who
-/// has been sent elsewhere meanwhile doesn't run back for it.
+/// A skill that is tapped before the last one, or a stun, is over comes right afterwards, aimed at who is there then. A
+/// champion who has been sent elsewhere meanwhile doesn't run back for it.
 void UIButtonSkill::UseAfterwards() {
     isOwed = myCharacter->IsAlive();
     if (!isOwed || myCharacter->Skill()->IsHeldUp() || IsAnotherDragged()) return;

@@ -40,7 +40,7 @@ public:
     int lv = -1;  // shown
 
 private:
-    /// Whom the camera follows: shared by all portraits.
+    /// The champion whom the camera follows: shared by all portraits.
     struct Followed {
         int slot = -1;  // nobody
     };

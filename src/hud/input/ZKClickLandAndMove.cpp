@@ -104,7 +104,7 @@ void ZKClickLandAndMove::LateFrame() {
 
 // Commands -----------------------------------------------------------------------------------------------------------
 
-/// Whoever taps a unit doesn't mean the ground below it, even where there is nothing to attack.
+/// A tap on a unit doesn't mean the ground below it, even where there is nothing to attack.
 bool ZKClickLandAndMove::AttackPickedUnit() {
     const ZKObjectTouchHandler& picked = ZKTouchMaster::Singleton()->ObjectTouchHandler();
     if (!picked.isHit) return false;
@@ -118,7 +118,7 @@ void ZKClickLandAndMove::SendEvent_AttackTarget(ZKUnitEntity* target) {
     ZKGameWorld::Singleton()->Attack(target);
 }
 
-/// Nobody walks out of his own picture; who looks at another place goes on looking there.
+/// The camera goes along with a champion whom it shows; a player who looks at another place goes on looking there.
 static void FollowWhoIsSeen(ZKUnitEntity* hero) {
     const auto* rig = ZKCameraManager::Singleton();
     const engine::Camera* camera = engine::Camera::Main();

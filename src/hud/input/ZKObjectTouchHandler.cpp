@@ -48,7 +48,7 @@ ZKUnitEntity* ZKObjectTouchHandler::FindUnit(const engine::Ray& ray) const {
     return nearest;
 }
 
-/// Whom a fingertip covers that ends beside him: he walks while it comes. Skills aimed at a unit strike no turret.
+/// The unit within a fingertip of a tap: it walks while the finger comes. Skills aimed at a unit strike no turret.
 ZKUnitEntity* ZKObjectTouchHandler::FindUnitBeside(const engine::Ray& ray) const {
     constexpr float fingertip = 1.5f;  // units
     ZKUnitEntity* nearest = nullptr;

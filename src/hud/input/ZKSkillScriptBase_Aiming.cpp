@@ -105,13 +105,13 @@ void ZKSkillScriptBase::EndAiming() {
 
 // Answers ------------------------------------------------------------------------------------------------------------
 
-/// On the button that the skill has on the screen. While the pad is held, whoever is out of reach is no target: its
-/// next move would end any approach.
+/// The skill's own button says it. While the pad is held, a unit out of reach is no target: the pad's next move would
+/// end any approach.
 void ZKSkillScriptBase::SayNoTarget() const {
     if (engine::Object* button = BattleButton::OfSkill(slot)) BattleButton::ShowNoTarget(button);
 }
 
-/// Whoever is held up uses it afterwards, if he still can.
+/// A champion who is held up uses the skill afterwards, if he still can.
 bool ZKSkillScriptBase::MayBeOrdered() {
     return parent->IsHeldUp() || PrimaryConditionCheck();
 }

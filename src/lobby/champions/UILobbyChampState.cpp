@@ -11,7 +11,7 @@
 #include "lobby/items/UILobbyItemListPopup.h"
 #include "ui/ScreenParts.h"
 
-/// With the item in the place of the one that he wears there.
+/// The champion's values with the item in the place of the one that he wears there.
 static ZKStatusData With(const ItemInfo& item, const ChampInfo& champ) {
     ZKStatusData status = *champ.finalStatus + item.status;
     const auto worn = item.parts() < ChampInfo::SlotMax ? champ.getEquip(item.parts()) : nullptr;

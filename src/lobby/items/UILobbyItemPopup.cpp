@@ -183,7 +183,7 @@ bool ItemPopup::CanGrow() const {
     return item && upgradeBtn && magicBtn && ItemRules::IsEquipment(item->code);
 }
 
-/// By a level. Whoever wears it, or is looked at, must be able to wear it afterwards.
+/// The item may rise by a level if its wearer, or the champion who is looked at, can wear it afterwards.
 ItemRules::Raise ItemPopup::CheckRaise(const ItemInfo& now) const {
     const auto wearer = champ || !item->equiped ? champ : MyInfo::Singleton()->getChamp(item->bind);
     return ItemRules::CheckRaise(now.level + 1, wearer ? wearer->level : 0);

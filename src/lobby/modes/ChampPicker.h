@@ -29,7 +29,7 @@ public:
     static void ShowCards(engine::Object* list, const std::function<bool(uint32_t)>& isChosen);
     void ShowCards(engine::Object* list) const;
     static uint32_t ChampOf(const engine::Button* card);
-    /// On whatever has "Portrait", "level" and "grade" like "Lobby/ChampSlot".
+    /// A champion on any place that has "Portrait", "level" and "grade" like "Lobby/ChampSlot".
     static void ShowChamp(const engine::Object* place, uint32_t champion, int level, int grade);
     static void ShowOwn(const engine::Object* place, uint32_t champion);
 

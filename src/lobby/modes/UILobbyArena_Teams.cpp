@@ -44,7 +44,7 @@ void UILobbyArena::Recount(int row) {
     Info().setPower(row);
 }
 
-/// Who isn't the player's any more has left the team that this device kept, and so has who would stand on a closed
+/// The team that this device has kept, without champions that aren't the player's any more or would stand on a closed
 /// place.
 void UILobbyArena::LoadAttack() {
     Info().loadFomation();

@@ -112,7 +112,7 @@ void UILobbyCampaignMap::ShowLands() {
     }
 }
 
-/// Who has played enough stages is visited by the goblin.
+/// The goblin visits a player who has played enough stages.
 void UILobbyCampaignMap::CheckGoblin() {
     CampaignState& state = *CampaignState::Singleton();
     const MyInfo& me = *MyInfo::Singleton();

@@ -138,7 +138,7 @@ void UILobbyCampaignMap::OpenSelectChampPopup() {
     SetText(FindPart<engine::Label>(selectChampPopup, "StartButton/eCount"), ToText(EnergyOf(*stage)));
 }
 
-/// Whoever was chosen last and is still his, each once.
+/// The champions who were chosen last and are still the player's, each once.
 void UILobbyCampaignMap::RestoreTeam() {
     for (int slot = 0; slot < TeamSize; ++slot) {
         const auto champion = static_cast<uint32_t>(engine::Settings::Int(KeyOf(slot)));

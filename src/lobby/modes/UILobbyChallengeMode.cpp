@@ -35,7 +35,7 @@ static int TriesLeft(int challenge) {
 static std::string Tries(int challenge) {
     return ToText(TriesLeft(challenge)) + "/" + ToText(Prices::ChallengeTries);
 }
-/// Of the two; the chosen one.
+/// The chosen one of the two challenges.
 static int Challenge() {
     return DungeonManager::Singleton()->Dungeon() - DungeonManager::FirstChallenge;
 }

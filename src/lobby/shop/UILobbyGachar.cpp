@@ -331,7 +331,7 @@ bool UILobbyGachar::ClosePanel(bool all) {
     return false;
 }
 
-/// Its tasks have ended, wherever they were.
+/// The screen's tasks have ended, wherever they were.
 void UILobbyGachar::Hidden() {
     ShowPart(bookPanel, false);
 }

@@ -98,7 +98,7 @@ void UILobbyShopChampPopup::OnClickChamp(engine::Button* button) {
     Redraw();
 }
 
-/// Of the chosen one, when the player has him already.
+/// What comes for the chosen champion when the player has him already.
 std::string UILobbyShopChampPopup::WhatComesInstead() const {
     if (!IsOwned(champ)) return "";
     const auto [stones, coins] = Prices::ForStars(grade);

@@ -67,7 +67,7 @@ void UILobbyChattingPopup::Loaded() {
 
 // The board ----------------------------------------------------------------------------------------------------------
 
-/// To where it belongs now: over the screen's left side, or out of view but for its handles.
+/// The board goes to where it belongs now: over the screen's left side, or out of view but for its handles.
 void UILobbyChattingPopup::Slide(bool atOnce) {
     constexpr float frameSize = 640, overlap = 3, seconds = 0.3f;
     if (!slider) return;

@@ -59,7 +59,7 @@ void DataTypeToByte::Bytes(std::vector<uint8_t>& data, size_t size) {
     }
 }
 
-/// Without the zeros that fill its field.
+/// The text without the zeros that fill its field.
 static std::string Unfilled(std::string_view text) {
     return std::string(engine::Trim(text, '\0'));
 }

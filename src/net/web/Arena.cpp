@@ -91,7 +91,7 @@ static std::string FirstTeam() {
     return team;
 }
 
-/// Who comes for the first time gets a team; the list of opponents follows in either case.
+/// A player who comes for the first time gets a team; the list of opponents follows in either case.
 static void OwnArenaTold(const Json& answer) {
     ArenaInfo& arena = Arena();
     arena.setFormation(ArenaInfo::Defence, GetStringValue(answer, "slot"));

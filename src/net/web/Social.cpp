@@ -78,7 +78,7 @@ WebServerRequest::Answer WebServerRequest::GameInviteList() {
     return Ask(game_invite_list);
 }
 
-/// Who wants to be a friend comes along: one question for all that a player is told on every screen.
+/// Wishes to be a friend come along: one question for all that a player is told on every screen.
 static void GameInvitesListed(const Json& answer) {
     Friends().UpdateGameInvite(answer["invite"]);
     if (const Json* asking = answer.Find("friends")) Friends().UpdateInvite(*asking);

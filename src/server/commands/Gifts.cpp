@@ -110,7 +110,7 @@ static std::vector<MailText> ReadMailTexts() {
     return texts;
 }
 
-/// In that language, else in English.
+/// The texts in that language, else in English.
 static std::vector<MailText> TextsOf(const std::string& occasion, const std::string& language) {
     static const std::vector<MailText> all = ReadMailTexts();
     std::vector<MailText> found;

@@ -16,7 +16,7 @@ using engine::Json;
 
 // Wearing ------------------------------------------------------------------------------------------------------------
 
-/// Who wears a piece is the only one who ever may.
+/// A piece of equipment is bound to the first champion who wears it.
 static void Equip(Command& command) {
     Goods goods(command);
     Champion champion = goods.OwnChampion(static_cast<uint32_t>(command.Int("champid")));

@@ -32,7 +32,7 @@ void Add(Database& database, const Career& more) {
 
 // Rankings -----------------------------------------------------------------------------------------------------------
 
-/// Who has won most comes first, and among equals who has lost least. 0 for who has not played.
+/// The player who has won most comes first, and among equals the one who has lost least. 0 for who has not played.
 static int64_t PlaceOf(Database& database, const Career& own) {
     if (own.played == 0) return 0;
     return 1 + database.Number(

@@ -213,7 +213,7 @@ struct BoughtChampion {
 
 }  // namespace
 
-/// He comes by mail.
+/// The champion comes by mail.
 static void BuyChampion(Command& command, Goods& goods, uint32_t champion, int grade) {
     BoughtChampion bought{.usn = command.account.usn, .champion = champion, .grade = grade};
     if (command.database.Find<BoughtChampion>(bought.usn, champion, grade)) throw Refusal{};

@@ -24,7 +24,7 @@ struct Invitation {
         row("isDeclined", isDeclined);
     }
 
-    /// Those that wait for an answer, the oldest first.
+    /// The calls that wait for an answer, the oldest first.
     static std::vector<Invitation> Open(Database& database, uint32_t usn, engine::Date now) {
         return database.All<Invitation>("WHERE usn = ? AND time >= ? AND NOT isOver AND NOT isDeclined ORDER BY id",
                                         usn, now - GameInvite::Life);

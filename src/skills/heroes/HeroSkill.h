@@ -88,10 +88,10 @@ protected:
         std::string effect{};        // what is seen of it
         float tolerance = 0.25f;     // how near to its end it has arrived
     };
-    /// It gives itself back at the end, unless a receiver does.
+    /// The missile gives itself back at the end, unless a receiver does.
     ZKMissileObject* ShootAlong(const LineShot& shot, ZKRangeChecker::CloseToTargetCallback receiver = {});
 
-    /// Who came under it just now and can still be hurt by magic, neutral units first.
+    /// Units that a missile has just reached and that magic can hurt, neutral ones first.
     std::vector<ZKUnitEntity*> Entered(const ZKMissileEntityCollector& collector) const;
     /// One of them, better one of the other side than a neutral one; null for none.
     ZKUnitEntity* FirstEntered(const ZKMissileEntityCollector& collector) const;

@@ -153,7 +153,7 @@ float Tao_Skill4::GetHitDamage() const {
     return magicalDamage + Unit()->PhysicalDamage() * adRatio + Unit()->MagicalDamage() * apRatio;
 }
 
-/// Whom it has struck is hurt once more.
+/// The unit that the rocket has struck is hurt once more.
 void Tao_Skill4::Explode(ZKMissileObject* rocket, Vector3 center) const {
     constexpr float radius = 1.5f;
     ShowAt(rocket->Position(), "Hero_Tao_Special_Explosion", 3);

@@ -76,7 +76,7 @@ Task UITutorialPopup::ShowFirstVisit(std::vector<Feature> titles) {
         co_await StartSystemOpenProcess(title);
 }
 
-/// Who couldn't be shown the button has still been told of it: he isn't told again each time.
+/// A player who couldn't be shown the button has still been told of it: he isn't told again each time.
 Task UITutorialPopup::StartSystemOpenProcess(Feature title) {
     const Guiding guiding(this);
     step = 0;
