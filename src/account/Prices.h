@@ -29,9 +29,9 @@ struct Prices {
     // A champion at one star or more: 1 to 3.
     static int Champion(int grade);
     static uint32_t ChampionCode(uint32_t champ, int grade);
-    /// The other way round; false when the code is of something else.
+    /// The champion and the grade behind a code; false when the code is of something else.
     static bool IsChampion(uint32_t code, uint32_t& champ, int& grade);
-    /// He comes as what all his stars ask for; who has him already raises him with it.
+    /// The stones and coins that a bought champion comes as; a player who has him already raises him with them.
     struct Stars {
         int stones = 0, coins = 0;
     };

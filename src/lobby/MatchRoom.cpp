@@ -120,7 +120,7 @@ void MatchRoom::Forget() {
     Refresh();
 }
 
-/// For who hasn't chosen in time: any champion of his that no team-mate has.
+/// A player who hasn't chosen in time gets any champion of his that no team-mate has.
 void MatchRoom::PickAny() {
     std::vector<uint32_t> free;
     for (const auto& champ : MyInfo::Singleton()->champs) {
@@ -167,7 +167,7 @@ void MatchRoom::FollowGameServer() {
     }
 }
 
-/// Whoever answers in the same moment is too late.
+/// An answer in the same moment is too late.
 void MatchRoom::EndQuestion() {
     joining.Stop();
     MessageBox::Close();
@@ -390,7 +390,7 @@ void MatchRoom::AddMessage(const std::string& text) {
     if (state == State::TeamSelect) AddLine(text, LineOfGame);
 }
 
-/// Also while the room looks for opponents: the search ends with it.
+/// Friends may leave while the room looks for opponents, too: the search ends with it.
 void MatchRoom::HasLeft(const std::string& nickname) {
     if (IsArranging()) AddLine(engine::Format(ZKLocalization::getString("room_left"), nickname), LineOfGame);
 }

@@ -36,7 +36,7 @@ struct WebServer::Place {
         return IsOneOf({WebServerRequest::login_info_version, WebServerRequest::login_notice,
                         WebServerRequest::login_login, WebServerRequest::login_error});
     }
-    /// It comes before a session's first look at the account, or is that look.
+    /// The command comes before a session's first look at the account, or is that look.
     bool IsBeforeSession() const {
         return IsForStrangers() || IsOneOf({WebServerRequest::login_name_change, WebServerRequest::user_info_get});
     }
@@ -109,7 +109,7 @@ static bool CanHaveLasted(int steps, int64_t begun) {
     return now < begun || lasted <= static_cast<double>(now - begun) / 1000 * fastest + spare;
 }
 
-/// Of that player and not yet rewarded, as the referee takes it. Empty when there is none.
+/// That player's battle, not yet rewarded, as the referee takes it. Empty when there is none.
 std::string WebServer::FindBattle(Code end, int id, uint32_t usn) {
     if (end != WebServerRequest::game_finish) {
         const auto play = database.Find<Play>(id);

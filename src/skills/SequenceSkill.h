@@ -34,7 +34,7 @@ protected:
     std::vector<ZKUnitEntity*> EnemiesInFan(engine::Vector3 center, engine::Vector3 facing, float radius,
                                             float halfAngle) const;
 
-    /// Whom a blow leaps on to from the unit that it has struck: up to three others, champions before the rest.
+    /// The units that a blow leaps on to from the one it has struck: up to three, champions before the rest.
     std::vector<ZKUnitEntity*> NextOf(const ZKUnitEntity* struck, float reach) const;
 
     void Strike(ZKUnitEntity* victim, uint32_t resultBits, float damage) const;        // nothing unless above 0

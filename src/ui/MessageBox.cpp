@@ -226,7 +226,7 @@ void MessageBox::Clear(const std::string& title, const std::string& description,
         Show(each);
 }
 
-/// Whoever reads a notice that has taken a question's place hasn't answered it.
+/// A notice that has taken a question's place is no answer to it.
 void MessageBox::ForgetQuestion(bool asksAnother) {
     if (isQuestion) callBack = nullptr;
     isQuestion = asksAnother;

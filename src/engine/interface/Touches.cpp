@@ -111,7 +111,7 @@ void Tell(const Finger& finger, Vector2 position, bool canceled, Call call) {
     }
 }
 
-/// Whether the last click has opened something over its own button, and the finger's second tap falls on that unread.
+/// The second tap of a finger is still meant for the button below when the first one has opened something over it.
 bool IsMeantForWhatWasThere(const Object* object, Vector2 position) {
     return state->clicked && state->clicked != object && state->clicked->Shown() &&
            Clock::Time() - state->clickTime < hurried &&

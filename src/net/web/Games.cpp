@@ -224,7 +224,7 @@ static bool IsElite() {
     return DungeonManager::Singleton()->Level() == 1;
 }
 
-/// Who plays the campaign a lot is visited by the goblin with his shop.
+/// The goblin visits players who play the campaign a lot, with his shop.
 static void CountStages(int stages) {
     const MyInfo& me = *MyInfo::Singleton();
     if (me.user->level < CampaignRules::LevelOfGoblin) return;

@@ -173,7 +173,7 @@ static int UserInfoReceived(const Json& answer, int code) {
 
 // Quests and achievements ---------------------------------------------------------------------------------------------
 
-/// Whatever the server says to the steps, what it tells of the account counts.
+/// The account in the answer counts, whatever the server says to the quest's steps.
 static int QuestUpdated(const Json& answer, int code) {
     TakeUser(answer);
     TakeItem(answer["relic"]);

@@ -98,7 +98,7 @@ static int Rest(const StageRecord& record) {
     return Prices::ElitePlays - record.plays;
 }
 
-/// Whose soul stone a stage leaves behind; none every other time.
+/// The champion whose soul stone a stage leaves behind; none every other time.
 static uint32_t DrawStone(const StageData& stage, int level) {
     return level == Elite && IsDrawn(50) ? stage.getChampStone() : 0;
 }
@@ -148,7 +148,7 @@ static void StartStage(Command& command) {
     Goods(command).TellAccount();
 }
 
-/// Who plays the campaign a lot is visited by the goblin.
+/// The goblin visits players who play the campaign a lot.
 static void CountStages(Command& command, int level, int stages) {
     CountQuest(command, level == Elite ? QuestData::CampaignElite : QuestData::CampaignNormal, stages);
     Diary diary = Diary::Today(command);

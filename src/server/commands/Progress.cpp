@@ -67,7 +67,7 @@ static void TellAccount(Command& command) {
     answer["goblintime"] = goblin && goblin->closes > command.now ? goblin->End(command.now).ToText() : "";
 }
 
-/// Who begins chooses the champion that he learns with. Who asks again hears of the one that he has.
+/// A new player chooses the champion that he learns with. When he asks again he hears of the one that he has.
 static void ChooseFirstChampion(Command& command) {
     const int id = command.Int("champid");
     const auto owned = command.database.All<Champion>("WHERE usn = ? AND grade > 0 ORDER BY id <> ?, id LIMIT 1",

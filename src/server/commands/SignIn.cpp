@@ -28,7 +28,7 @@ static void CheckVersion(Command& command) {
     command.answer["chat"] = command.host + "/" + token;
 }
 
-/// In the player's language or in every one. The host may change them while the server runs.
+/// Notices for the player's language, and those for every one. The host may change them while the server runs.
 static void TellNotices(Command& command) {
     Json notices = Json::List();
     ReadJsonRows("NoticeData", "notice", [&](RequiredValues& row) {
@@ -52,7 +52,7 @@ static std::string IdentityOf(const std::string& platform, const std::string& de
     return platform + ":" + name;
 }
 
-/// Who is taught gets his champions in the lessons.
+/// A player who takes the lessons gets his champions there.
 static Account NewAccount(Command& command) {
     if (!command.allowances.newcomers.Take(command.address, command.now)) throw Refusal{};
     command.database.Know<Account>();

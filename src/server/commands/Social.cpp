@@ -203,7 +203,7 @@ static void DeclineCall(Command& command) {
     command.database.Save(*call);
 }
 
-/// Of those whom the player has called into his room.
+/// Players who have declined a call into this player's room.
 static void TellWhoDeclined(Command& command) {
     Json& list = command.answer["declined"] = Json::List();
     for (const Invitation& call :
@@ -241,7 +241,7 @@ static void BreakSilence(Command& command, int channel) {
     }
 }
 
-/// Who comes in still reads the last lines.
+/// A player who comes in still reads the last lines.
 static void EnterChat(Command& command) {
     constexpr int shown = 20;
     command.account.channel = ChannelOf(command);

@@ -39,7 +39,7 @@ struct Game {
     std::string battle{};         // of one player alone, for the referee
 };
 
-/// Who has begun it.
+/// A player's part in a game that he has begun.
 struct GamePart {
     static constexpr const char* Table = "gameparts";
     static constexpr int Keys = 2;

@@ -40,20 +40,20 @@ static HeroData OwnChampion(Database& database, uint32_t usn, const HeroData& wi
             .status = champion.statusItems};
 }
 
-/// Whoever wishes for no battlefield, or for both, would only meet his own kind, and win whenever he likes.
+/// A search is for one battlefield: players who name none, or both, would only meet their own kind, and win at will.
 static int32_t OnOneMap(int32_t attributes) {
     const bool isBridge = attributes & stRoomAttr::ROOM_ATTR_BRIDGE;
     return (attributes & ~stRoomAttr::ROOM_ATTR_MAP_MASK) |
            (isBridge ? stRoomAttr::ROOM_ATTR_BRIDGE : stRoomAttr::ROOM_ATTR_ARENA);
 }
 
-/// Of who begins such a match, or a room for it.
+/// The level of a player who may begin such a match, or a room for it.
 static int LevelFor(int32_t attributes) {
     if (attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL) return OpenLevel(OpenSystem::RankGame);
     return Game::IsPvE(attributes) ? LevelOfStrongComputers : LevelOfOnline;
 }
 
-/// Whom a friend has called needs no level, unless the match is for the ranking.
+/// A player whom a friend has called needs no level, unless the match is for the ranking.
 static bool MayComeAlong(const Room& friends, int32_t attributes) {
     if (!(attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL)) return true;
     return std::ranges::all_of(friends.seats, [level = LevelFor(attributes)](const Room::Seat& seat) {
@@ -141,8 +141,8 @@ void GameServer::Login(Player& player, const MsgCS_LoginReq& packet) {
     if (comesIn && !isMatch) room->Enter(player);
 }
 
-/// Who was sent away knows the room's key, but comes back only when somebody in there calls him again. Each call is
-/// good for once.
+/// A player who was sent away knows the room's key, but comes back only when somebody in there calls him again. Each
+/// call is good for once.
 bool GameServer::MayEnter(Room& room, uint32_t usn) {
     bool isCalled = false;
     for (Invitation& call : Invitation::Open(database, usn, engine::Date::Now())) {
@@ -238,7 +238,7 @@ void GameServer::Tell(Player& player, const Msg_GameCustom& packet) {
         packet.type == Msg_GameCustom::Chat && BlockedUntil(player.user.usn, Blocked::Chat, today) > today;
     if (player.room && !isSilenced) player.room->Tell(player, packet);
 }
-/// He says which one; how strong that one is, the server knows better.
+/// The player says which champion; how strong that one is, the server knows better.
 void GameServer::Choose(Player& player, const MsgCS_ChangeHeroReq& packet) {
     if (player.room) player.room->Choose(player, OwnChampion(database, player.user.usn, packet.champ));
 }
@@ -482,7 +482,7 @@ void GameServer::Pass(int64_t milliseconds) {
     std::erase_if(rooms, [](const auto& entry) { return entry.second->phase == Phase::Over; });
 }
 
-/// Of rooms that nobody can enter any more. All at once, for somebody may open and close them without end.
+/// Calls end with their rooms. All at once, for somebody may open and close rooms without end.
 void GameServer::EndCalls() {
     for (Invitation& call : database.All<Invitation>("WHERE NOT isOver")) {
         const Room* room = FindRoom(call.room);

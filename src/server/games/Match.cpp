@@ -64,7 +64,7 @@ void Match::Loaded(Player& who, int percent) {
     room.Say(MsgSC_GameLoadingAns{.usn = who.user.usn, .loading = static_cast<uint8_t>(std::clamp(percent, 0, all))});
 }
 
-/// Without those who still load: they may come back to it.
+/// A match begins without players who still load: they may come back to it.
 void Match::Begin(int64_t now) {
     hasBegun = true;
     nextTurn = now;

@@ -58,7 +58,7 @@ private:
             ZKTurnEvaluator::PerformTurnEvent(event);
     }
 
-    /// Some are shown on lanes only.
+    /// Some buttons are shown on lanes only.
     static bool HasButtonFor(const CTCTurnData& event) {
         const bool isOfStages = event.eventCode <= ZKTurnEventDefine::UseSkillToDirection;
         return isOfStages || GameTerms::Current()->isLaneMatch();

@@ -101,7 +101,7 @@ Task FirstBattle::Present(std::span<const char* const> parts) {
     lesson.SetTouchBlock(false);
 }
 
-/// Whoever has pushed the battlefield away gets it back.
+/// A battlefield that the player has pushed away comes back.
 void FirstBattle::KeepInSight(Vector3 place) const {
     constexpr float margin = -40;  // pixels
     const ZKCameraManager* rig = ZKCameraManager::Singleton();
@@ -110,7 +110,7 @@ void FirstBattle::KeepInSight(Vector3 place) const {
         ZKCameraManager::GlideTo(&hero);
 }
 
-/// Who stands still is shown how to walk.
+/// A player who stands still is shown how to walk.
 Task FirstBattle::WalkTo(Vector3 place) {
     constexpr float near = 1.5f, patience = 1.5f;  // units, seconds
     const UIJoystick* pad = ZKTouchMaster::Pad();
@@ -130,7 +130,7 @@ Task FirstBattle::WalkTo(Vector3 place) {
     ShowPart(lesson.pointing, false);
 }
 
-/// Until no more than these are left. Who hesitates is shown how to attack.
+/// The fight lasts until no more enemies than these are left. A player who hesitates is shown how to attack.
 Task FirstBattle::Fight(int enemies) {
     constexpr float patience = 2;  // seconds
     for (float idle = patience; CountEnemies() > enemies && hero.IsAlive();) {

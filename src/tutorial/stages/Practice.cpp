@@ -40,7 +40,7 @@ using engine::Task;
 using engine::Vector3;
 using engine::WaitForSeconds;
 
-/// He chooses as he likes; the hand only waits at the button that leads on, until he has gone.
+/// The player chooses as he likes; the hand only waits at the button that leads on, until he has gone.
 static Task WaitAtStart(UITutorialPopup& lesson, Ref<UILobbyPanel> panel) {
     while (panel && panel->IsOpen()) {
         const Object* start = panel->object->Find("Start");
@@ -227,7 +227,7 @@ const ZKUnitEntity* PracticeMatch::NextTower() const {
     return next;
 }
 
-/// Without them the tower shoots at him.
+/// Without minions ahead the tower shoots at the player.
 bool PracticeMatch::HasMinionsAhead(const ZKUnitEntity& tower) const {
     const auto distance = [&](const ZKUnitEntity& unit) { return (tower.Position() - unit.Position()).SqrLength(); };
     return std::ranges::any_of(own.ourUnitList, [&](const ZKUnitEntity* unit) {
@@ -235,8 +235,8 @@ bool PracticeMatch::HasMinionsAhead(const ZKUnitEntity& tower) const {
     });
 }
 
-/// His first point is spent, then he goes along a lane and strikes the first tower that isn't his, behind his minions.
-/// Whoever stands about is shown how.
+/// The player spends his first point, then goes along a lane and strikes the first tower that isn't his, behind his
+/// minions. When he stands about he is shown how.
 void PracticeMatch::ShowWay(float idle) const {
     constexpr float patience = 4, near = 10, watched = 14;  // seconds, units
     const Object* screen = view.GetBattleUI();
