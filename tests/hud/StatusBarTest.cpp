@@ -119,6 +119,10 @@ TEST(ChampionBars, MakeWayForEachOther) {
     EXPECT_EQ(crowd.bars[0].nameShows, 0) << "a bar lies over it";
     EXPECT_EQ(crowd.bars[1].nameShows, 1);
 
+    crowd = {{{{0, 0}, 0, true}, {{80, 8}}}};
+    ChampionBars::MoveApart(crowd.bars);
+    EXPECT_EQ(crowd.bars[0].nameShows, 1) << "the other bar is beside it";
+
     crowd = {{{{0, 0}}, {{0, 3}, 0, true}, {{20, 5}}, {{-30, 10}}, {{5, -5}}, {{40, 0}}}};
     ChampionBars::MoveApart(crowd.bars);
     EXPECT_EQ(crowd.bars[1].lift, 0) << "the own one stays";

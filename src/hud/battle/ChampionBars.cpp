@@ -15,10 +15,19 @@ using engine::Vector3;
 static constexpr float Width = 76, Height = 22, NameHeight = 18, BossWidth = 124, BossHeight = 44;  // with his name
 static constexpr float Margin = 30;  // between two that come closer, in which they begin to make way
 
+static float WidthOf(const ChampionBars::Place& bar) {
+    return bar.isBoss ? BossWidth : Width;
+}
 /// How much two bars stand over each other: 0 beside, 1 from where they would touch.
 static float Overlap(const ChampionBars::Place& a, const ChampionBars::Place& b) {
-    const float width = ((a.isBoss ? BossWidth : Width) + (b.isBoss ? BossWidth : Width)) / 2;
-    return Clamp01((width + Margin - std::abs(a.at.x - b.at.x)) / Margin);
+    return Clamp01(((WidthOf(a) + WidthOf(b)) / 2 + Margin - std::abs(a.at.x - b.at.x)) / Margin);
+}
+
+/// How much of a name lies below a bar that is so far above its own.
+static float Covered(const ChampionBars::Place& name, const ChampionBars::Place& bar, float over) {
+    constexpr float soft = 9;
+    const float common = (name.nameWidth + WidthOf(bar)) / 2 + soft - std::abs(name.at.x - bar.at.x);
+    return Clamp01(common / soft) * Clamp01((Height + NameHeight - over) / soft);
 }
 
 void ChampionBars::MoveApart(std::vector<Place>& places) {
@@ -48,8 +57,7 @@ void ChampionBars::MoveApart(std::vector<Place>& places) {
         for (const Place& other : places) {
             const float over = other.at.y + other.lift - each.at.y - each.lift;
             if (&other == &each || over <= 0 || each.isBoss) continue;
-            const float covered = Overlap(each, other) * Clamp01((Height + NameHeight - over) / (NameHeight / 2));
-            each.nameShows = std::min(each.nameShows, 1 - covered);
+            each.nameShows = std::min(each.nameShows, 1 - Covered(each, other, over));
         }
     }
 }
@@ -71,8 +79,11 @@ void ChampionBars::LateFrame() {
             continue;
         }
         shown.push_back(bar);
-        places.push_back(
-            {{way.x / way.z, way.y / way.z}, bar->makesWay ? bar->lift : 0, bar->isOwn, 1, bar->IsOfBoss()});
+        places.push_back({.at = {way.x / way.z, way.y / way.z},
+                          .lift = bar->makesWay ? bar->lift : 0,
+                          .stays = bar->isOwn,
+                          .isBoss = bar->IsOfBoss(),
+                          .nameWidth = bar->nameWidth});
         unit += child->LocalScale().y / way.z;
     }
     if (shown.empty()) return;

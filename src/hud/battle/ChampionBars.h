@@ -20,6 +20,7 @@ public:
         bool stays = false;
         float nameShows = 1;  // share
         bool isBoss = false;
+        float nameWidth = 60;
     };
     /// The lifts that keep all of them apart, from where they are now: who is above another one stays there until he
     /// would be half a bar below him.

@@ -1,5 +1,6 @@
 #include "hud/battle/ZKWorldUI_StatusBar.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -7,6 +8,7 @@
 #include "data/UserInfo.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Text.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/Graduation.h"
@@ -142,6 +144,8 @@ void ZKWorldUI_StatusBar::HeroNickNameSetting() {
         nickName->text = owner->linkedUserData->nickname;
     else
         nickName->text = owner->IsHero() ? ScoreHeroIcon(owner) : ZKHeroDataDefine::BossName(owner->entityCode);
+    const float width = engine::MeasureText(nickName->text, nickName->font, 0, false, false).x;
+    nameWidth = std::min(width, nickName->size.x);  // longer ones shrink
 }
 
 std::string ZKWorldUI_StatusBar::ScoreHeroIcon(const ZKUnitEntity* hero) {

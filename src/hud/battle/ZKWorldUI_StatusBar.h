@@ -51,7 +51,7 @@ public:
 
     // How it makes way for others, see `ChampionBars`.
     bool makesWay = false;
-    float lift = 0, nameShows = 1;
+    float lift = 0, nameShows = 1, nameWidth = 0;
 
     // As drawn last.
     float prevSavedLifePoint = 0, prevSavedLifePointMax = 0;
