@@ -7,10 +7,15 @@
 class ZKComponent_VisualMoveControl : public ZKComponentBase {
 public:
     void SetType() override { type = VISUAL_MOVE_CONTROL; }
+    void Reset() override { aside = {}; }
     void Frame() override;
 
 private:
+    float YieldsTo(const ZKComponent_VisualMoveControl& other) const;
     engine::Vector3 Push() const;
+    void StepAside();
 
-    engine::Vector3 aside;  // from its true place
+    engine::Vector3 place;  // where he is, as far as his picture has come
+    engine::Vector3 aside;  // from there
+    bool walks = false;
 };

@@ -43,20 +43,30 @@ TEST(Pictures, WhoeverSharesASpotIsDrawnBesideTheOthers) {
     TestWorld world;
     ZKUnitEntity* own = world.Player();
     ZKUnitEntity* friends[] = {world.Hero(GameTerms::Blue), world.Hero(GameTerms::Blue)};
+    const ZKUnitEntity* minion = world.Minion(GameTerms::Red);
     const ZKUnitEntity* tower = world.Structure(GameTerms::Red);
-    for (ZKUnitEntity* champion : {own, friends[0], friends[1]})
-        champion->tileModelScale = 2;
-    world.app.Run(30, 0.03f);
+    const ZKUnitEntity* crowd[] = {own, friends[0], friends[1], minion};
     const auto shown = [](const ZKUnitEntity* unit) { return unit->object->Position(); };
-    EXPECT_GT(Distance(shown(friends[0]), shown(own)), 0.3f);
-    EXPECT_GT(Distance(shown(friends[1]), shown(own)), 0.3f);
-    EXPECT_GT(Distance(shown(friends[0]), shown(friends[1])), 0.6f);
+    constexpr float frame = 0.03f;
+    for (int i = 0; i < 120; ++i) {
+        const Vector3 last = shown(friends[0]);
+        world.app.Run(1, frame);
+        ASSERT_LT(Distance(shown(friends[0]), last), 2.1f * frame) << "nobody jumps";
+    }
+    for (const ZKUnitEntity* unit : crowd) {
+        EXPECT_LT(shown(unit).Length(), 1.01f);
+        for (const ZKUnitEntity* other : crowd)
+            EXPECT_TRUE(other == unit || Distance(shown(unit), shown(other)) > 0.7f);
+    }
     EXPECT_EQ(shown(own), Zero) << "where the hand has put him";
     EXPECT_EQ(shown(tower), Zero);
     EXPECT_EQ(friends[0]->Position(), Zero) << "in the match nothing has changed";
-    friends[0]->SetPosition({5, 0, 0});
-    world.app.Run(60, 0.03f);
-    EXPECT_LT(Distance(shown(friends[0]), {5, 0, 0}), 0.05f);
+    for (int i = 0; i < 100; ++i) {  // walks off
+        friends[0]->SetPosition({0, 0, static_cast<float>(i) * 0.1f});
+        world.Step();
+        world.app.Run(1, frame);
+    }
+    EXPECT_LT(std::abs(shown(friends[0]).x), 0.05f) << "back on his way";
 }
 
 TEST(Pictures, ShadowsLieUnderUnitsThatAreSeen) {
