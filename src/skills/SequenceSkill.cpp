@@ -12,6 +12,7 @@
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
+#include "skills/ZKMeshEffectWrapper.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Vector3;
@@ -121,6 +122,12 @@ HeldEffect SequenceSkill::Marked(HeldEffect effect) const {
     tint->color = Unit()->IsMyTeam() ? Ours : Theirs;
     tint->Shown();
     return effect;
+}
+
+HeldEffect SequenceSkill::Around(const std::string& effect, float seconds) const {
+    HeldEffect around = HeldEffect::On(Unit(), Unit()->GetRenderingTransform(), effect, seconds);
+    if (around) around.Get()->SetToGroundOf(Unit(), false);
+    return Marked(around);
 }
 
 void SequenceSkill::ShowAt(Vector3 point, const std::string& effect, float seconds, Vector3 way) const {

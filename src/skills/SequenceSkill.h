@@ -56,6 +56,8 @@ protected:
     void ShowOn(const ZKUnitEntity* unit, ZKGameDataDefine::SocketBoneType point, const std::string& effect,
                 float seconds, engine::Vector3 way = {}) const;
     HeldEffect Marked(HeldEffect effect) const;  // colours the mark of one that lasts
+    /// Around the champion, on the ground on which he stands, and marked likewise.
+    HeldEffect Around(const std::string& effect, float seconds = 0) const;
     /// The same for what somebody will end, or what lasts: also where no camera sees it yet.
     HeldEffect ShowArea(engine::Vector3 center, const std::string& effect, float seconds = 0,
                         engine::Vector3 way = {}) const;

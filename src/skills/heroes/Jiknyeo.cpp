@@ -93,7 +93,7 @@ engine::Task Jiknyeo_Skill3::OnSkillSequence(Cast) {
     PlaySound("Jiknyeo_Skill3");
     if (IsUnitDeadOrStunned()) co_return;
     ShowOn(unit, Socket::Center, "Hero_Jiknyeo_Skill3_Ready", 2);
-    HeldEffect threads = Marked(HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Jiknyeo_Skill3", buffTime));
+    HeldEffect threads = Around("Hero_Jiknyeo_Skill3", buffTime);
     const int recovery = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::ChangeMPRecoveryRate,
                                                            ZKBasisBuffDefine::ValueType::AddPercent, mpRecoveryRate);
     CalculateDamage();

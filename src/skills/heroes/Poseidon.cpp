@@ -270,7 +270,7 @@ engine::Task Poseidon_Skill4::SwitchOn(Cast) {
     constexpr float interval = 1;  // seconds
     ZKUnitEntity* unit = Unit();
     TraceUse();
-    HeldEffect whirl = Marked(HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Poseidon_Special"));
+    HeldEffect whirl = Around("Hero_Poseidon_Special");
     HeldSound roar;
     if (unit->VisibleToCamera()) roar = {"Poseidon_Skill4", unit};
 

@@ -126,7 +126,7 @@ engine::Task Xingtian_Skill4::OnSkillSequence(Cast) {
     LockOtherSkills(true);
     const int silence = unit->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Silence);
     HeldSound blades("Xingtian_Skill4", unit);
-    HeldEffect whirl = Marked(HeldEffect::On(unit, unit->GetRenderingTransform(), "Hero_Xingtian_Skill4"));
+    HeldEffect whirl = Around("Hero_Xingtian_Skill4");
     ChangeSpeed(unit, addSpeedRatio, wheelTime);
     CalculateDamage();
     float sinceTick = 0;
