@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "ai/ZKAIBase.h"
+#include "data/SkillInfo.h"
 #include "engine/base/Math.h"
 
 class ZKComponent_Pathfinder;
@@ -174,6 +175,7 @@ private:
                           Allowed allowed) const;
     bool IsAvailableMonsterSkill();
     bool IsAvailableNeutralSkill();
+    bool HasCome(SkillInfo::Occasion usual);
     void BeginAggro(bool again);
     void EndAggro();
     const ListOfPath* LaneEnd() const;

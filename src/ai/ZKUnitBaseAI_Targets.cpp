@@ -1,7 +1,6 @@
 // Whom a unit sees, chooses and strikes.
 
 #include <limits>
-#include <span>
 
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKUnitBaseAI.h"
@@ -268,12 +267,12 @@ Result ZKUnitBaseAI::TickSetTrueWhenTargetIsDeadAction(BehaviourTree&) {
 
 Result ZKUnitBaseAI::InitNormalAttackAction(BehaviourTree&) {
     const Form form = unitEntity->formCode;
-    const bool isNeutral =
-        form == Form::Neutral_Elemental || form == Form::Neutral_RedDevil || form == Form::Neutral_SoulEnt;
-    const bool isDue = form == Form::Monster ? IsAvailableMonsterSkill() : isNeutral && IsAvailableNeutralSkill();
+    const bool isNeutral = form >= Form::Neutral_Elemental && form <= Form::Neutral_SoulEnt;
     const ZKComponent_Skill* skills = unitEntity->Skill();
     ZKSkillScriptBase* special = skills ? skills->GetSkillBySlotType(1) : nullptr;
-    skillAttackBoolean = isDue && special && !skills->IsSkillInProcess();
+    const bool isDue =
+        special && (form == Form::Monster ? IsAvailableMonsterSkill() : isNeutral && IsAvailableNeutralSkill());
+    skillAttackBoolean = isDue && !skills->IsSkillInProcess();
     normalAttackingBoolean = false;
     if (skillAttackBoolean && onTargetUnit) {
         Aim(*special, *onTargetUnit);
@@ -302,47 +301,51 @@ void ZKUnitBaseAI::Aim(ZKSkillScriptBase& skill, ZKUnitEntity& victim) const {
     skill.areaPos = OnGround(victim.Position());
 }
 
-/// What brings a monster to its special skill: blows dealt, damage taken, or a share of its life lost.
-struct SkillTrigger {
-    int kind;  // middle code or form
-    int blows = 0;
-    double damage = 0, share = 0;
-};
-
-static bool IsDueBy(std::span<const SkillTrigger> triggers, int kind, int& blows, ZKComponent_Combat& combat) {
-    for (const SkillTrigger& trigger : triggers) {
-        if (trigger.kind != kind) continue;
-        if (trigger.blows > 0) {
-            if (blows < trigger.blows) return false;
-            blows = 0;
-            return true;
-        }
-        const double needed =
-            trigger.share > 0 ? static_cast<double>(combat.CurrentLifePointMax()) * trigger.share : trigger.damage;
-        if (needed > static_cast<double>(combat.AccuDamage)) return false;
-        combat.AccuDamage = 0;
+/// Whether the time for the special skill has come: `usual` holds when the monster's row doesn't tell it.
+bool ZKUnitBaseAI::HasCome(SkillInfo::Occasion usual) {
+    const auto& info = unitEntity->Skill()->GetSkillBySlotType(1)->skillInfoData;
+    const SkillInfo::Occasion own = info ? info->usedAfter : SkillInfo::Occasion{};
+    const auto [attacks, damage, lifePercent] = own.attacks || own.damage || own.lifePercent ? own : usual;
+    if (attacks > 0) {
+        if (normalAttackCount < attacks) return false;
+        normalAttackCount = 0;
         return true;
     }
-    return false;
+    ZKComponent_Combat& combat = *unitEntity->Combat();
+    const double needed =
+        lifePercent > 0 ? static_cast<double>(combat.CurrentLifePointMax()) * (lifePercent / 100.0) : damage;
+    if (needed > static_cast<double>(combat.AccuDamage)) return false;
+    combat.AccuDamage = 0;
+    return true;
 }
 
 bool ZKUnitBaseAI::IsAvailableMonsterSkill() {
-    static constexpr SkillTrigger triggers[] = {
-        {11, 6},          {13, 6},          {26, 7},          {12, 0, 700},     {14, 0, 800},     {28, 0, 0, 0.15},
-        {39, 0, 0, 0.15}, {25, 0, 0, 0.20}, {42, 0, 0, 0.20}, {40, 0, 0, 0.30}, {41, 0, 0, 0.30}, {4, 0, 0, 0.20},
-        {5, 0, 0, 0.20},  {30, 0, 0, 0.20}, {32, 0, 0, 0.20},  // only as bosses they have one
-    };
     if (!unitEntity->IsAlive() || Has(unitEntity, Basis::Stunned)) return false;
-    return IsDueBy(triggers, static_cast<int>(MiddleCode(unitEntity)), normalAttackCount, *unitEntity->Combat());
+    switch (MiddleCode(unitEntity)) {  // content/README.md names them
+        case 11:
+        case 13:
+            return HasCome({.attacks = 6});
+        case 26:
+            return HasCome({.attacks = 7});
+        case 12:
+            return HasCome({.damage = 700});
+        case 14:
+            return HasCome({.damage = 800});
+        case 28:
+        case 39:
+            return HasCome({.lifePercent = 15});
+        case 40:
+        case 41:
+            return HasCome({.lifePercent = 30});
+        default:
+            return HasCome({.lifePercent = 20});
+    }
 }
 
 bool ZKUnitBaseAI::IsAvailableNeutralSkill() {
-    static constexpr SkillTrigger triggers[] = {
-        {static_cast<int>(Form::Neutral_Elemental), 6},
-        {static_cast<int>(Form::Neutral_RedDevil), 0, 0, 0.20},
-        {static_cast<int>(Form::Neutral_SoulEnt), 0, 700},
-    };
-    return IsDueBy(triggers, static_cast<int>(unitEntity->formCode), normalAttackCount, *unitEntity->Combat());
+    if (unitEntity->formCode == Form::Neutral_Elemental) return HasCome({.attacks = 6});
+    if (unitEntity->formCode == Form::Neutral_SoulEnt) return HasCome({.damage = 700});
+    return HasCome({.lifePercent = 20});
 }
 
 Result ZKUnitBaseAI::TickIsSelfAttackAvailableAction(BehaviourTree&) {

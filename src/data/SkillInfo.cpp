@@ -55,9 +55,11 @@ void RegisterSkillInfo() {
         .Fields<&SkillInfo::LevelInfo::requiredUnitLevel, &SkillInfo::LevelInfo::duration,
                 &SkillInfo::LevelInfo::costMagicPoint, &SkillInfo::LevelInfo::range, &SkillInfo::LevelInfo::coolTime,
                 &SkillInfo::LevelInfo::propertyInfoList>();
+    engine::Describe<SkillInfo::Occasion>("Occasion")
+        .Fields<&SkillInfo::Occasion::attacks, &SkillInfo::Occasion::damage, &SkillInfo::Occasion::lifePercent>();
     engine::Describe<SkillInfo::SpecialSkillInfo>("SpecialSkillInfo")
-        .Fields<&SkillInfo::SpecialSkillInfo::skillType, &SkillInfo::SpecialSkillInfo::numbers,
-                &SkillInfo::SpecialSkillInfo::levelInfoList>();
+        .Fields<&SkillInfo::SpecialSkillInfo::skillType, &SkillInfo::SpecialSkillInfo::levelInfoList,
+                &SkillInfo::SpecialSkillInfo::numbers, &SkillInfo::SpecialSkillInfo::usedAfter>();
     engine::Describe<SkillInfo>("SkillInfo")
         .Fields<&SkillInfo::defaultMelee, &SkillInfo::defaultRange, &SkillInfo::passiveSkill,
                 &SkillInfo::specialSkillList>();

@@ -45,10 +45,18 @@ struct SkillInfo {
         std::vector<PropertyInfo> propertyInfoList;
     };
 
+    /// What brings a monster to its skill: one of the three, counted since the last time.
+    struct Occasion {
+        int attacks = 0;      // default attacks that it has begun
+        int damage = 0;       // that it has taken
+        int lifePercent = 0;  // the same, as a share of its whole life
+    };
+
     struct SpecialSkillInfo {
         std::string skillType;                 // name of the skill's class
         std::vector<LevelInfo> levelInfoList;  // entry n - 1 for level n
         std::string numbers{};                 // what players read of them: see `SkillNumbers`
+        Occasion usedAfter{};                  // of monsters; nothing: as usual, see `ZKUnitBaseAI`
     };
 
     std::shared_ptr<DefaultMeleeInfo> defaultMelee;  // null: the unit has none

@@ -44,6 +44,7 @@ void RegisterUnitStatus() {
         .Fields<&UnitStatus::type, &UnitStatus::name, &UnitStatus::code, &UnitStatus::maxLevel, &UnitStatus::rewardExp,
                 &UnitStatus::rewardGold, &UnitStatus::status, &UnitStatus::lvupStatus, &UnitStatus::gradeHP,
                 &UnitStatus::gradeAD, &UnitStatus::gradeAP, &UnitStatus::levelHP, &UnitStatus::levelAD,
-                &UnitStatus::levelAP, &UnitStatus::summary, &UnitStatus::formCode, &UnitStatus::linkedPrefabID,
-                &UnitStatus::ai, &UnitStatus::art, &UnitStatus::skillInfo, &UnitStatus::aiFeature>();
+                &UnitStatus::levelAP, &UnitStatus::summary, &UnitStatus::hasBossMusic, &UnitStatus::formCode,
+                &UnitStatus::linkedPrefabID, &UnitStatus::ai, &UnitStatus::art, &UnitStatus::skillInfo,
+                &UnitStatus::aiFeature>();
 }

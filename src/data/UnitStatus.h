@@ -30,6 +30,7 @@ struct UnitStatus {
     float gradeHP = 0, gradeAD = 0, gradeAP = 0;
     float levelHP = 0, levelAD = 0, levelAP = 0;
     std::array<int, 4> summary{};
+    bool hasBossMusic = false;
     std::string formCode;  // name of a form
     uint32_t linkedPrefabID = 0;
     ZKResInfo_UnitFeature::AI ai;

@@ -75,6 +75,7 @@ bool ZKResInfoLoader_UnitStatus::Read(ZKResInfoTable_UnitStatus& table, const st
         record->typeInfo = TypeBits(unit.type);
         record->compensationExperience = unit.rewardExp;
         record->compensationMoney = unit.rewardGold;
+        record->hasBossMusic = unit.hasBossMusic;
         SetCommon(record->status, unit.status);
         record->status.SetMoveSpeed(part, unit.status.MovementSpeed);
         record->status.SetAttackRange(part, unit.status.Range);

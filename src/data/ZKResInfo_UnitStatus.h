@@ -29,6 +29,7 @@ struct ZKResInfo_UnitStatus {
     float gradeHP = 0, gradeAD = 0, gradeAP = 0;
     float levelHP = 0, levelAD = 0, levelAP = 0;      // growth with the champion's account level
     std::array<int, 4> summary{};                     // three ratings of 1 to 5, and the number of a trait text
+    bool hasBossMusic = false;                        // in the campaign, from the wave on that brings it
     uint32_t typeInfo = 0;                            // type bits of `ZKGameDataDefine`
     std::shared_ptr<const SkillInfo> skillInfo;       // null: a unit without skills
     std::shared_ptr<const AIFeature> aiFeatureBuild;  // of heroes

@@ -1,10 +1,9 @@
 #include "match/ZKGameMission_Campaign.h"
 
-#include <algorithm>
-
 #include "account/MyInfo.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/TutorialStep.h"
+#include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
@@ -51,10 +50,10 @@ void Campaign::CreateMonsterForTutorial(int number) {
 }
 
 void Campaign::OnMonster(int, uint32_t code, ZKUnitEntity* monster) {
-    constexpr uint32_t bosses[] = {DungeonOneBossCode, 25, 26, DungeonTwoBossCode, DungeonThreeBossCode, 42};
+    if (!monster) return;
+    if (const auto& row = monster->Combat()->linkedInfo; row && row->hasBossMusic) PlayBossMusic();
     const uint32_t kind = ZKUniqueCodeInfo::GetMiddleCode(code);
-    if (std::ranges::find(bosses, kind) != std::end(bosses)) PlayBossMusic();
-    if (!monster || (kind != DungeonOneBossCode && kind != DungeonTwoBossCode && kind != DungeonThreeBossCode)) return;
+    if (kind != DungeonOneBossCode && kind != DungeonTwoBossCode && kind != DungeonThreeBossCode) return;
     mosterCode = kind;
     IsBossScene = true;
 }

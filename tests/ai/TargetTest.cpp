@@ -108,10 +108,27 @@ TEST_F(Targets, MonstersCastWhenTheirTimeHasCome) {
         int blows;
         float damage;  // of 1000 life
         bool casts;
+        SkillInfo::Occasion row{};
     } cases[] = {
-        {11, 5, 9999, false}, {11, 6, 0, true},    {26, 6, 0, false},   {26, 7, 0, true},     {12, 99, 699, false},
-        {12, 0, 700, true},   {14, 0, 799, false}, {14, 0, 800, true},  {28, 0, 149, false},  {28, 0, 150, true},
-        {25, 0, 199, false},  {42, 0, 200, true},  {40, 0, 299, false}, {41, 0, 300.5, true}, {99, 99, 999, false},
+        {11, 5, 9999, false},
+        {11, 6, 0, true},
+        {26, 6, 0, false},
+        {26, 7, 0, true},
+        {12, 99, 699, false},
+        {12, 0, 700, true},
+        {14, 0, 799, false},
+        {14, 0, 800, true},
+        {28, 0, 149, false},
+        {28, 0, 150, true},
+        {40, 0, 299, false},
+        {41, 0, 300.5, true},
+        {99, 99, 199, false},
+        {99, 0, 200, true},
+        {99, 2, 999, false, {.attacks = 3}},
+        {99, 3, 0, true, {.attacks = 3}},
+        {11, 99, 49, false, {.damage = 50}},
+        {11, 0, 50, true, {.damage = 50}},
+        {41, 0, 299, true, {.lifePercent = 10}},
     };
     auto* special = engine::Object::Make("Special", unit->object)->Add<Special>();
     unit->Skill()->specialAttack[0] = special;
@@ -119,6 +136,9 @@ TEST_F(Targets, MonstersCastWhenTheirTimeHasCome) {
     unit->formCode = Form::Monster;
     agent->onTargetUnit = world.Minion(GameTerms::Red, {1, 0, 0});
     for (const auto& each : cases) {
+        auto info = std::make_shared<SkillInfo::SpecialSkillInfo>();
+        info->usedAfter = each.row;
+        special->SetSkillInfoData(info);
         unit->entityCode = ZKUniqueCodeInfo::MakeUniqueCode(3, each.kind, 0);
         agent->normalAttackCount = each.blows;
         unit->Combat()->AccuDamage = each.damage;

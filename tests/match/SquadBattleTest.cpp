@@ -6,7 +6,11 @@
 #include <cstdlib>
 
 #include "ai/ZKUnitBaseAI.h"
+#include "data/ResourceInfoManager.h"
+#include "data/SkillInfo.h"
 #include "data/ZKLocalization.h"
+#include "data/ZKResInfo_UnitStatus.h"
+#include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Text.h"
 #include "hud/battle/ZKComponent_InfoUI.h"
 #include "hud/battle/ZKWorldUI_StatusBar.h"
@@ -131,6 +135,29 @@ TEST(SquadBattles, ABossShowsHisSkillBeforeHeFalls) {
         });
         EXPECT_TRUE(isShown) << "dungeon " << dungeon << ", stage " << stage;
     }
+}
+
+TEST(SquadBattles, AMonsterUsesWhateverSkillItsRowNames) {
+    SquadBattle battle(Mode::Campaign);
+    auto& rows = ResourceInfoManager::Singleton()->infoTable_UnitStatus->contResourceInfo;
+    auto& goblin = rows.at(ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Monster, 1, 0));
+    const auto& boar = rows.at(ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Monster, 5, 1));
+    auto skills = std::make_shared<SkillInfo>(*goblin->skillInfo);
+    skills->specialSkillList = boar->skillInfo->specialSkillList;
+    auto changed = std::make_shared<ZKResInfo_UnitStatus>(*goblin);
+    changed->skillInfo = skills;
+    goblin = changed;
+
+    battle.TakeSquad({2, 5, 8}, 0);
+    battle.Choose(0, 0);
+    battle.Open();
+    TrialMatch::LeaveToComputer();
+    bool isUsed = false;
+    battle.PlayOn([&] {
+        for (const ZKUnitEntity* enemy : ZKGameWorld::Singleton()->GetTeamInfoByForce(GameTerms::Red)->ourUnitList)
+            isUsed |= enemy->entityCode == changed->entityCode && enemy->Skill()->IsSkillInProcess();
+    });
+    EXPECT_TRUE(isUsed);
 }
 
 TEST(SquadBattles, AServantIsNoWallAgainstMonsters) {
