@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <set>
+
 #include "RegisterRooms.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
@@ -81,6 +84,19 @@ TEST_F(DungeonManagerTest, EveryStageCanBeFoughtAndGetsHarder) {
             }
             hardest = stage.levelList[0][0];
         }
+    }
+}
+
+TEST_F(DungeonManagerTest, NoTwoOfTheFirstStagesInARowAreAlike) {
+    const StageData* before = nullptr;
+    for (int number = 0; number < 2 * DungeonManager::StagesPerDungeon; ++number) {
+        const StageData& stage =
+            Stage(number / DungeonManager::StagesPerDungeon, number % DungeonManager::StagesPerDungeon);
+        for (size_t wave = 0; before && wave < std::min(stage.waveList.size(), before->waveList.size()); ++wave)
+            EXPECT_NE(std::multiset(stage.waveList[wave].begin(), stage.waveList[wave].end()),
+                      std::multiset(before->waveList[wave].begin(), before->waveList[wave].end()))
+                << "stage " << number + 1 << ", wave " << wave + 1;
+        before = &stage;
     }
 }
 

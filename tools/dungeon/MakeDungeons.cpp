@@ -1,13 +1,15 @@
 // Makes the table of dungeons out of its short source: MakeDungeons SOURCE TABLE
 //
-// The source names the areas, who lives there and how strong they are. Waves, places and prices of every stage follow
-// from its number, so that the way through all of them gets steeper evenly.
+// The source names the areas, who lives there and how strong they are. Prices of every stage follow from its number, so
+// that the way through all of them gets steeper evenly; so do its waves, unless the source tells who comes.
 
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 #include <iostream>
 #include <iterator>
+#include <map>
 #include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -19,21 +21,45 @@ using pugi::xml_node;
 static constexpr int Slots = 5, StagesOfArea = 15, StagesOfChallenge = 6;
 static constexpr int BossEvery = 3;  // stages of an area: the last one is its lord's
 static constexpr int Deadly = 30;    // level of the boss that ends the first battle of new players
+static constexpr size_t BossSlot = 1;
 
 struct Point {
     double x, z;
 };
 
-/// Where a wave stands: on an arc across the field from the squad, inside the free disc of radius 10. Slot 1, the
-/// boss's, is in front: who summons others around him needs room.
-static std::array<Point, Slots> WavePlaces(double from, int wave, bool isBossWave) {
-    constexpr double radius = 7, front = 4.6, degree = 3.14159265 / 180;
-    const double middle = from + (isBossWave ? 0 : std::array{0, -35, 35, 0}[static_cast<size_t>(wave % 4)]);
+/// Of the field, as one sees it on the screen; in degrees.
+static const std::map<std::string, double> sides{{"east", 0},   {"northeast", 45},  {"north", 90},  {"northwest", 135},
+                                                 {"west", 180}, {"southwest", 225}, {"south", 270}, {"southeast", 315}};
+
+static Point Turned(Point point, double degrees) {
+    const double turn = degrees * 3.14159265 / 180;
+    return {point.x * std::cos(turn) - point.z * std::sin(turn), point.x * std::sin(turn) + point.z * std::cos(turn)};
+}
+
+/// Where the squad begins, its own champion first.
+static std::array<Point, 3> SquadPlaces(const std::string& side) {
+    if (side == "middle") return {Point{0, -1}, Point{-1.6, 0.8}, Point{1.6, 0.8}};
+    std::array places{Point{-4.5, -4.5}, Point{-6.5, -3}, Point{-3, -6.5}};
+    for (Point& place : places)
+        place = Turned(place, sides.at(side) - sides.at("southwest"));
+    return places;
+}
+
+/// Who comes at once.
+struct Wave {
+    std::array<int, Slots> monsters{};  // 0: nobody
+    std::vector<double> sides;          // where they come from, one side after the other
+};
+
+/// Where a wave stands: on an arc before each side, inside the free disc of radius 10. From a single one the boss's
+/// slot is in front: who summons others around him needs room.
+static std::array<Point, Slots> PlacesOf(const Wave& wave) {
+    constexpr double radius = 7, front = 4.6;
     std::array<Point, Slots> places{};
     for (size_t slot = 0; slot < Slots; ++slot) {
-        const double turn = (middle + std::array{0, -15, 24, -24, 48}[slot]) * degree;
-        const double reach = slot == 1 ? front : radius;
-        places[slot] = {reach * std::cos(turn), reach * std::sin(turn)};
+        const size_t count = wave.sides.size(), row = slot / count;
+        places[slot] =
+            Turned({row == 1 ? front : radius, 0}, wave.sides[slot % count] + std::array{0, -15, 24, -24, 48}[row]);
     }
     return places;
 }
@@ -55,7 +81,10 @@ public:
     Area(xml_node source, xml_node numbers) : source(source), numbers(numbers) {
         for (const std::string& name : Words("monsters"))
             monsters.push_back(Code(name));
-        if (monsters.size() < 2) throw std::runtime_error("an area needs two kinds of monsters");
+        for (const xml_node stage : source.children("Stage"))
+            told.push_back(stage);
+        if (told.empty() && monsters.size() < 2) throw std::runtime_error("an area needs two kinds of monsters");
+        if (!told.empty() && told.size() != StagesOfArea) throw std::runtime_error("an area needs all stages or none");
         for (const std::string& name : Words("bosses"))
             bosses.push_back(Code(name));
         for (const std::string& champion : Words("stones"))
@@ -81,7 +110,7 @@ public:
         Add(stage, "coin", 200 + static_cast<int>(strength * 2800));
         Add(stage, "isBoss", boss >= 0 ? "true" : "false");
         xml_node squad = stage.append_child("spawn");
-        for (const Point place : {Point{-4.5, -4.5}, Point{-6.5, -3}, Point{-3, -6.5}})
+        for (const Point place : SquadPlaces(Told(number).attribute("squad").as_string("southwest")))
             Add(squad, place);
         AddWaves(stage, number, waves, boss < 0 ? 0 : bosses[static_cast<size_t>(boss)], count);
     }
@@ -123,22 +152,62 @@ private:
 
     void AddLevels(xml_node list, bool isBossWave, int monsters, int boss) const {
         const xml_node wave = list.append_child("ArrayOfInt");
-        for (int slot = 0; slot < Slots; ++slot)
-            Add(wave, "int", isBossWave && slot == 1 ? boss : monsters);
+        for (size_t slot = 0; slot < Slots; ++slot)
+            Add(wave, "int", isBossWave && slot == BossSlot ? boss : monsters);
+    }
+
+    xml_node Told(int number) const { return told.empty() ? xml_node() : told[static_cast<size_t>(number)]; }
+
+    /// A wave as the source tells it: "north east 3 Goblin 2 Boar". The boss comes besides.
+    Wave ToldWave(const std::string& text, int boss) const {
+        Wave wave;
+        wave.monsters[BossSlot] = boss;
+        std::istringstream words(text);
+        for (std::string word, name; words >> word;) {
+            if (const auto side = sides.find(word); side != sides.end()) {
+                wave.sides.push_back(side->second);
+                continue;
+            }
+            int count = std::atoi(word.c_str());
+            if (count < 1 || !(words >> name)) throw std::runtime_error("neither a side nor a number: " + word);
+            for (; count > 0; --count) {
+                const auto free = std::ranges::find(wave.monsters, 0);
+                if (free == wave.monsters.end()) throw std::runtime_error("too many at once: " + text);
+                *free = Code(name);
+            }
+        }
+        if (wave.sides.empty()) throw std::runtime_error("from no side: " + text);
+        return wave;
     }
 
     /// Other kinds from stage to stage and more of them from wave to wave; the last one is the largest, or brings the
     /// boss.
+    Wave UsualWave(int number, int wave, int size, int boss, size_t kinds) const {
+        const int turn = boss ? 0 : std::array{0, -35, 35, 0}[static_cast<size_t>(wave % 4)];
+        Wave made{.sides = {source.attribute("from").as_double(45) + turn}};
+        for (int slot = 0; slot < size; ++slot)
+            made.monsters[static_cast<size_t>(slot)] = monsters[static_cast<size_t>(slot + wave + number) % kinds];
+        if (boss) made.monsters[BossSlot] = boss;
+        return made;
+    }
+
     void AddWaves(xml_node stage, int number, int waves, int boss, int count) const {
         const bool isLesson = std::string(source.name()) == "FirstBattle", isChallenge = count == StagesOfChallenge;
         const bool isElite = boss != 0 && source.attribute("eliteLevels");
+        std::vector<std::string> own;
+        std::istringstream text(Told(number).text().get());
+        for (std::string wave; std::getline(text, wave, ';');)
+            own.push_back(wave);
+        if (!own.empty()) waves = static_cast<int>(own.size());
         xml_node codes = stage.append_child("waveList"), levels = stage.append_child("levelList"),
                  elites = isElite ? stage.append_child("eliteLevelList") : xml_node(),
                  places = stage.append_child("spawnList");
         for (int wave = 0; wave < waves; ++wave) {
             const bool isBossWave = boss != 0 && wave + 1 == waves;
             const int size = isChallenge ? Slots : isLesson ? 3 + std::min(wave, 1) : isBossWave ? waves : 3 + wave;
-            const auto stand = WavePlaces(source.attribute("from").as_double(45), wave, isBossWave);
+            const int lord = isBossWave ? boss : 0;
+            const Wave all = own.empty() ? UsualWave(number, wave, size, lord, isLesson ? 2 : monsters.size())
+                                         : ToldWave(own[static_cast<size_t>(wave)], lord);
             const bool isLast = wave + 1 == waves && source.attribute("lastLevels");
             const int level =
                 isLesson && isBossWave ? Deadly : LevelOf(isLast ? "lastLevels" : "levels", number, count);
@@ -147,17 +216,15 @@ private:
                 AddLevels(elites, isBossWave, std::max(level, LevelOf("eliteLevels", number, count)),
                           LevelOf("eliteBossLevels", number, count));
             xml_node code = codes.append_child("ArrayOfInt"), place = places.append_child("ArrayOfGroundPoint");
-            for (int slot = 0; slot < Slots; ++slot) {
-                const bool isBoss = isBossWave && slot == 1;
-                const size_t kinds = isLesson ? 2 : monsters.size();
-                const int other = monsters[static_cast<size_t>(slot + wave + number) % kinds];
-                Add(code, "int", isBoss ? boss : slot < size ? other : -1);
-                Add(place, stand[static_cast<size_t>(slot)]);
-            }
+            for (const int monster : all.monsters)
+                Add(code, "int", monster ? monster : -1);
+            for (const Point point : PlacesOf(all))
+                Add(place, point);
         }
     }
 
     xml_node source, numbers;
+    std::vector<xml_node> told;  // its stages; none: their waves follow from their numbers
     std::vector<int> monsters, bosses;
     std::vector<int> stones;  // champions whose soul stones the bosses guard
 };
@@ -178,8 +245,7 @@ static void Make(const char* from, const char* to) {
         const Area area(entry, numbers);
         const int count = kind == "Area" ? StagesOfArea : kind == "Challenge" ? StagesOfChallenge : 1;
         for (int stage = 0; stage < count; ++stage) {
-            const bool hasBoss = stage % BossEvery == BossEvery - 1;
-            const int waves = kind == "Area" && (areas > 0 || (stage >= 8 && !hasBoss)) ? 4 : 3;
+            const int waves = kind == "Area" ? 4 : 3;
             const double strength = kind == "Area"        ? (areas * StagesOfArea + stage) / 89.0
                                     : kind == "Challenge" ? (stage + 1) / 6.5
                                                           : 0;
