@@ -96,7 +96,7 @@ void CampaignResult::ShowUserExpCoinReward() {
 
 /// The items stand in the middle, as large as their number allows.
 void CampaignResult::MakeRoom() {
-    constexpr float room = 1000, largest = 1.3f, margin = 16;
+    constexpr float room = 520, largest = 1.3f, margin = 16;
     const DungeonManager& dungeons = *DungeonManager::Singleton();
     auto count = static_cast<float>(std::ranges::count_if(dungeons.rewardItem, [](auto& item) { return item.code; }));
     if (dungeons.champReward != 0) ++count;
