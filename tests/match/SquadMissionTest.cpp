@@ -16,6 +16,7 @@
 #include "match/ZKGameWorldEvent.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
+#include "ui/ZKSoundContainer.h"
 
 using Status = ZKGameMissionBase::Status;
 
@@ -148,6 +149,18 @@ TEST_F(CampaignMission, DifficultyMakesMonstersStronger) {
     dungeons.getDungeon()->stageList[0].waveList[0] = {None, IceBird, None, None, None};
     mission.CreateMonsterForTutorial(0);
     EXPECT_EQ(red.ourUnitList.back()->Skill()->specialAttack[0]->currentSkillLevel, 3);
+}
+
+TEST_F(CampaignMission, TheMusicChangesForThoseWhoseRowsSaySo) {
+    engine::Object::Make("Sounds")->Add<ZKSoundContainer>();
+    Fight({OneBoar});
+    const ZKSoundWrapper* calm = *ZKSoundContainer::swBGM;
+    ASSERT_TRUE(calm);
+    for (const int monster : {Boar, IceBird}) {
+        dungeons.getDungeon()->stageList[0].waveList[0][0] = monster;
+        mission.CreateMonsterForTutorial(0);
+        EXPECT_EQ(*ZKSoundContainer::swBGM != calm, monster == IceBird);
+    }
 }
 
 TEST_F(CampaignMission, EliteStagesHaveLevelsOfTheirOwn) {
