@@ -18,7 +18,7 @@ using asio::awaitable;
 using asio::use_awaitable;
 using asio::ip::tcp;
 
-static constexpr size_t LongestHead = 16 << 10, LongestBody = 1 << 20;
+static constexpr size_t LongestHead = 16 << 10;
 static constexpr std::chrono::minutes Patience{10};       // with a player, who may look around and ask nothing
 static constexpr std::chrono::seconds FirstPatience{10};  // with anybody else
 static constexpr int MostVisitors = 300;                  // connections of one address
@@ -45,13 +45,14 @@ struct Head {
         method = first[0];
         query.path = first[1];
         closes = first[2] != "HTTP/1.1";
+        const size_t longest = WebServer::LongestMessage(query.path);
         for (const std::string& line : lines) {
             const size_t colon = line.find(':');
             if (colon == line.npos) continue;
             const std::string name = engine::Lower(line.substr(0, colon));
             const std::string value(engine::Trim(std::string_view(line).substr(colon + 1)));
             if (name == "host") query.host = value;
-            const bool isLength = name == "content-length" && engine::ReadInt(value, length) && length <= LongestBody;
+            const bool isLength = name == "content-length" && engine::ReadInt(value, length) && length <= longest;
             if ((name == "content-length" && !isLength) || name == "transfer-encoding") isSound = false;
             if (name == "connection" && engine::Lower(value) == "close") closes = true;
             if (name == engine::Lower(WebServerRequest::NumberHeader)) engine::ReadInt(value, query.number);
@@ -102,6 +103,13 @@ awaitable<void> ReadMore(Stream& stream, std::string& received) {
     received.append(next.data(), count);
 }
 
+/// Leaves no copy: whoever ends a battle waits for the referee, and many may do so at once.
+std::string TakeFirst(std::string& text, size_t length) {
+    std::string rest = text.substr(length);
+    text.resize(length);
+    return std::exchange(text, std::move(rest));
+}
+
 }  // namespace
 
 /// A game of this machine is there until its connection ends.
@@ -117,11 +125,14 @@ static awaitable<void> Stay(HttpDoor::House& house, Link& link) {
         co_await link.socket.async_read_some(asio::buffer(&nothing, 1), asio::redirect_error(use_awaitable, end));
 }
 
-static awaitable<std::optional<std::string>> Ask(HttpDoor::House& house, Link& link, WebQuery& query) {
+static awaitable<bool> GetReady(HttpDoor::House& house, Link& link, WebQuery& query) {
     co_await WaitForTurn(link.socket, house.share);
-    if (house.prepare) co_await house.prepare(query);
+    co_return !house.prepare || co_await house.prepare(query);
+}
+
+static std::optional<std::string> Ask(HttpDoor::House& house, const WebQuery& query) {
     const Share::Work work(house.share, query.address);
-    co_return house.answer(query);
+    return house.answer(query);
 }
 
 /// One request after the other.
@@ -139,6 +150,7 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
         received.erase(0, end + 4);
         while (head.isSound && received.size() < head.length)
             co_await ReadMore(stream, received);
+        if (head.isSound) head.query.body = TakeFirst(received, head.length);
 
         if (head.query.path == "/stay" && link->socket.remote_endpoint().address().is_loopback()) {
             co_await Stay(*house, *link);
@@ -148,10 +160,10 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
         if (head.isSound && head.method == "GET" && head.query.path == "/certificate") {
             response = Response("200 OK", house->certificate);
         } else if (head.isSound && head.method == "POST" && !head.query.host.empty()) {
-            head.query.body = received.substr(0, head.length);
             head.query.address = AddressOf(link->socket);
             Stop(*link);  // whoever waits for his answer has done his part
-            const std::optional<std::string> answer = co_await Ask(*house, *link, head.query);
+            if (!co_await GetReady(*house, *link, head.query)) co_return;
+            const std::optional<std::string> answer = Ask(*house, head.query);
             Wind(link);
             response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
             if (answer) link->presence = house->presence;
@@ -159,7 +171,6 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
             response = Response("400 Bad Request", "");
             head.closes = true;
         }
-        received.erase(0, head.length);
         closes = head.closes;
         co_await asio::async_write(stream, asio::buffer(response), use_awaitable);
     }

@@ -18,7 +18,8 @@ struct Certificate;
 class HttpDoor {
 public:
     using Answer = std::function<std::optional<std::string>(const WebQuery&)>;
-    using Prepare = std::function<asio::awaitable<void>(WebQuery&)>;  // whatever takes longer
+    /// Whatever takes longer. False: it can't be answered now, and the connection ends, so that the client asks again.
+    using Prepare = std::function<asio::awaitable<bool>(WebQuery&)>;
 
     HttpDoor(asio::io_context& context, int port, const engine::Certificate& certificate, Answer answer,
              Prepare prepare = {});

@@ -63,9 +63,12 @@ struct Server::State {
         if (options.isHome) asio::co_spawn(context, EndWhenUnused(), asio::detached);
     }
 
-    asio::awaitable<void> HaveJudged(WebQuery& query) {
+    asio::awaitable<bool> HaveJudged(WebQuery& query) {
         std::optional<FoughtBattle> battle = web.BattleOf(query);
-        if (battle) query.report = co_await referee.Watch(std::move(*battle), query.address);
+        if (!battle) co_return true;
+        std::optional<engine::Json> report = co_await referee.Watch(std::move(*battle), query.address);
+        if (report) query.report = std::move(*report);
+        co_return report.has_value();
     }
 
     /// Whoever has started it: it is there for all who play on it, and for those who may come back to a match.

@@ -74,6 +74,11 @@ int WebServer::CheckCover(const WebQuery& query, const Place& place, const Json&
     return isGenuine ? WebServerRequest::Success : Refusal::BadMessage;
 }
 
+size_t WebServer::LongestMessage(std::string_view path) {
+    constexpr size_t longest = 1 << 20, longestReport = 256 << 10;
+    return Place(path).IsEndOfBattle() ? longestReport : longest;
+}
+
 std::optional<std::string> WebServer::Answer(const WebQuery& query) {
     const Place place(query.path);
     if (const auto message = Json::Parse(query.body); message && message->IsObject()) {

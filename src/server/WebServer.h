@@ -24,6 +24,9 @@ class WebServer {
 public:
     WebServer(Database& database, int gamePort) : database(database), gamePort(gamePort) {}
 
+    /// In bytes. Reports of battles are kept while the referee plays them again, so they are smaller.
+    static size_t LongestMessage(std::string_view path);
+
     /// The body of the answer. None when the message makes no sense: then only an error of HTTP can tell.
     std::optional<std::string> Answer(const WebQuery& query);
 

@@ -8,12 +8,35 @@
 #include <asio/write.hpp>
 #include <thread>
 
+#include "engine/system/Certificate.h"
+#include "server/HttpDoor.h"
 #include "server/Server.h"
 #include "support/TemporaryFolder.h"
 
 using asio::ip::tcp;
 
 namespace {
+
+/// Everything that is answered there to these pieces until the connection is closed.
+std::string Say(int port, std::initializer_list<std::string_view> pieces) {
+    asio::io_context context;
+    tcp::socket socket(context);
+    socket.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)});
+    socket.set_option(tcp::no_delay(true));
+    asio::error_code closed;
+    for (const std::string_view piece : pieces) {
+        asio::write(socket, asio::buffer(piece), closed);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    socket.shutdown(tcp::socket::shutdown_send, closed);
+    std::string answer;
+    asio::read(socket, asio::dynamic_buffer(answer), closed);
+    return answer;
+}
+
+asio::awaitable<bool> Later(bool isReady) {
+    co_return isReady;
+}
 
 /// A server in a thread of its own. It ends as it does for players: with its last game.
 class RunningServer {
@@ -22,22 +45,7 @@ public:
         Say("GET /stay HTTP/1.1\r\nHost: here\r\n\r\n");
         thread.join();
     }
-    /// Everything that it answers to these pieces until it closes the connection.
-    std::string Say(std::initializer_list<std::string_view> pieces) {
-        asio::io_context context;
-        tcp::socket socket(context);
-        socket.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(server.Port())});
-        socket.set_option(tcp::no_delay(true));
-        asio::error_code closed;
-        for (const std::string_view piece : pieces) {
-            asio::write(socket, asio::buffer(piece), closed);
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        }
-        socket.shutdown(tcp::socket::shutdown_send, closed);
-        std::string answer;
-        asio::read(socket, asio::dynamic_buffer(answer), closed);
-        return answer;
-    }
+    std::string Say(std::initializer_list<std::string_view> pieces) { return ::Say(server.Port(), pieces); }
     std::string Say(std::string_view all) { return Say({all}); }
 
     Server& operator*() { return server; }
@@ -83,6 +91,7 @@ TEST(HttpDoor, PutsCommandsTogetherAndStopsAtNonsense) {
           std::string("POST / HTTP/1.1\r\nHost: x\r\nContent-Length: -5\r\n\r\n"),
           std::string("POST / HTTP/1.1\r\nHost: x\r\nTransfer-Encoding: chunked\r\n\r\n0\r\n\r\n"),
           std::string("POST / HTTP/1.1\r\nHost: x\r\nTransfer-Encoding: chunked\r\nContent-Length: 2\r\n\r\n{}"),
+          std::string("POST /vrw/game/finish HTTP/1.1\r\nHost: x\r\nContent-Length: 300000\r\n\r\n"),
           std::string("\r\n\r\n")}) {
         const std::string answer = server.Say(nonsense + version);
         EXPECT_TRUE(answer.starts_with("HTTP/1.1 400")) << nonsense;
@@ -91,6 +100,21 @@ TEST(HttpDoor, PutsCommandsTogetherAndStopsAtNonsense) {
     EXPECT_EQ(server.Say(std::string(40'000, 'x')), "");
     EXPECT_EQ(Count(server.Say("\x16\x03\x01nonsense"), "HTTP"), 0u);
     EXPECT_EQ(Count(server.Say(version), "200 OK"), 1u);
+}
+
+/// As when the machine had no room for the referee.
+TEST(HttpDoor, EndsAConnectionWhoseQuestionHasToComeAgain) {
+    asio::io_context context;
+    int asked = 0;
+    const auto prepare = [&](WebQuery&) { return Later(++asked > 1); };
+    HttpDoor door(
+        context, 0, engine::Certificate("here", 1), [](const WebQuery& query) { return query.body; }, prepare);
+    std::thread thread([&] { context.run(); });
+    const std::string question = "POST /vrw/game/finish HTTP/1.1\r\nHost: x\r\nContent-Length: 4\r\n\r\nwon!";
+    EXPECT_EQ(Say(door.Port(), {question}), "");
+    EXPECT_TRUE(Say(door.Port(), {question}).ends_with("won!"));
+    context.stop();
+    thread.join();
 }
 
 /// Whoever started it may close his game: the others play on. The end of the test waits for the server's.

@@ -1,7 +1,5 @@
 #include "server/referee/Referee.h"
 
-#include <unistd.h>
-
 #include <asio/co_spawn.hpp>
 #include <asio/detached.hpp>
 #include <filesystem>
@@ -20,6 +18,7 @@
 #include "server/Goods.h"
 #include "server/games/CampaignRecord.h"
 #include "sim/CTCTurnData.h"
+#include "support/TemporaryFolder.h"
 
 using engine::Json;
 
@@ -82,8 +81,9 @@ TEST(Replay, ADamagedRecordIsNone) {
 
 namespace {
 
-asio::awaitable<void> Hear(Referee* referee, FoughtBattle battle, Json* report, std::string address = "home") {
-    *report = co_await referee->Watch(std::move(battle), std::move(address));
+asio::awaitable<void> Hear(Referee* referee, FoughtBattle battle, Json* report) {
+    const std::optional<Json> seen = co_await referee->Watch(std::move(battle), "home");
+    *report = seen.value_or(Json());
 }
 
 /// A player whose battles are judged as they are for everybody.
@@ -115,36 +115,64 @@ struct Judged : LobbyVisit {
 
 }  // namespace
 
-TEST(Referee, GoesOnWhenABattleCannotBePlayed) {
+namespace {
+
+/// A program that plays no battle: it does as it is told with each and says what it was asked.
+struct Pretender {
+    explicit Pretender(const std::string& habits) {
+        std::ofstream(program) << "#!/bin/sh\n" << habits << "\nexec cat\n";
+        std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    }
+
+    TemporaryFolder folder;
+    const std::string program = folder.path / "judge";
+};
+
+asio::awaitable<void> ReportTwice(Referee* referee, std::vector<std::optional<Json>>* answers) {
+    for (int report = 0; report < 2; ++report) {
+        FoughtBattle battle{.battle = "a battle"};
+        answers->push_back(co_await referee->Watch(std::move(battle), "home"));
+    }
+}
+
+}  // namespace
+
+/// A busy machine ends what takes much memory. The player sends the same report again.
+TEST(Referee, NobodyPaysForALostProcess) {
+    const Pretender twice("echo >> $0.tries; test $(wc -l < $0.tries) -gt 2 || kill -9 $$"), always("kill -9 $$");
     asio::io_context context;
-    Referee referee(context, "/bin/false");
-    Json reports[] = {1, 2, 3};
-    for (int number = 0; Json & report : reports)
-        asio::co_spawn(context, Hear(&referee, {std::to_string(++number), ""}, &report), asio::detached);
+    Referee hindered(context, twice.program), hopeless(context, always.program);
+    std::vector<std::optional<Json>> heard, unheard;
+    asio::co_spawn(context, ReportTwice(&hindered, &heard), asio::detached);
+    asio::co_spawn(context, ReportTwice(&hopeless, &unheard), asio::detached);
     context.run();
-    for (const Json& report : reports)
-        EXPECT_TRUE(report.IsNone());
+    ASSERT_EQ(heard.size(), 2u);
+    EXPECT_FALSE(heard[0]);
+    EXPECT_EQ((*heard[1])["battle"].Text(), "a battle");
+    ASSERT_EQ(unheard.size(), 2u);
+    EXPECT_FALSE(unheard[0]);
+    EXPECT_TRUE(unheard[1] && unheard[1]->IsNone()) << "nobody asks for ever";
 }
 
 TEST(Referee, NobodyKeepsAllOthersWaiting) {
-    const std::string program = testing::TempDir() + "/judge" + std::to_string(getpid());
-    std::ofstream(program) << "#!/bin/sh\nexec cat\n";
-    std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    constexpr int greedy = 10, battles = 6;
+    const Pretender program("");
     asio::io_context context;
-    Referee referee(context, program);
+    Referee referee(context, program.program);
     std::vector<std::string> heard;
     const auto fight = [&](std::string battle, std::string address) {
-        asio::co_spawn(
-            context, referee.Watch({std::move(battle), ""}, std::move(address)),
-            [&](const std::exception_ptr&, const Json& report) { heard.push_back(report["battle"].Text()); });
+        asio::co_spawn(context, referee.Watch({std::move(battle), ""}, std::move(address)),
+                       [&](const std::exception_ptr&, const std::optional<Json>& report) {
+                           heard.push_back((*report)["battle"].Text());
+                       });
     };
-    for (int number = 0; number < 10; ++number)
-        fight(std::to_string(number), "greedy");
+    for (int address = 0; address < greedy; ++address)
+        for (int battle = 0; battle < battles; ++battle)
+            fight(std::to_string(address * battles + battle), "greedy " + std::to_string(address));
     fight("another", "other");
     context.run();
-    ASSERT_EQ(heard.size(), 11u);
-    EXPECT_NE(heard.back(), "another");
-    std::filesystem::remove(program);
+    ASSERT_EQ(heard.size(), greedy * battles + 1u);
+    EXPECT_LT(std::ranges::find(heard, "another") - heard.begin(), 2 * greedy);
 }
 
 TEST_F(Judged, AStageThatIsWonIsRewarded) {

@@ -38,7 +38,7 @@ struct Referee::Game {
     const std::string address;  // of the player
     asio::steady_timer end;
     bool isPlayed = false, isOver = false;
-    Json report{};
+    std::optional<Json> report{};
 };
 
 namespace {
@@ -80,44 +80,64 @@ struct Judge {
 
 }  // namespace
 
-awaitable<Json> Referee::Watch(FoughtBattle fought, std::string address) {
+/// What somebody tells of a battle that is known already isn't kept while he waits.
+std::shared_ptr<Referee::Game> Referee::Enter(FoughtBattle fought, std::string address) {
     const auto isSame = [&](const std::shared_ptr<Game>& game) { return game->fought.battle == fought.battle; };
     const auto known = std::ranges::find_if(games, isSame);
-    std::shared_ptr<Game> game;
-    if (known != games.end()) {
-        game = *known;
-    } else {
-        game = std::make_shared<Game>(context, std::move(fought), std::move(address));
-        games.push_back(game);
-        PlayNext();
-    }
+    if (known != games.end()) return *known;
+    auto game = std::make_shared<Game>(context, std::move(fought), std::move(address));
+    games.push_back(game);
+    PlayNext();
+    return game;
+}
+
+awaitable<std::optional<Json>> Referee::Watch(FoughtBattle fought, std::string address) {
+    const std::shared_ptr<Game> game = Enter(std::move(fought), std::move(address));
     asio::error_code ended;
     while (!game->isOver)
         co_await game->end.async_wait(asio::redirect_error(use_awaitable, ended));
     co_return game->report;
 }
 
-/// Those who came first, as far as the machine has room: it has matches to carry on.
-void Referee::PlayNext() {
-    static const auto most = std::max<std::ptrdiff_t>(2, std::thread::hardware_concurrency() / 2);
+/// Of the address whose last battle was begun longest ago. Whoever has had none comes first.
+std::shared_ptr<Referee::Game> Referee::FindNext() const {
     std::set<std::string_view> served;
     for (const auto& game : games)
         if (game->isPlayed) served.insert(game->address);
-    for (const auto& game : games) {
-        if (std::ssize(served) >= most) return;
-        if (!served.insert(game->address).second) continue;
-        game->isPlayed = true;
-        asio::co_spawn(context, Play(game), asio::detached);
-    }
+    const auto turnOf = [this](const Game& game) {
+        const auto last = turns.find(game.address);
+        return last == turns.end() ? 0 : last->second;
+    };
+    std::shared_ptr<Game> next;
+    for (const auto& game : games)
+        if (!game->isPlayed && !served.contains(game->address) && (!next || turnOf(*game) < turnOf(*next))) next = game;
+    return next;
 }
 
+/// As far as the machine has room: it has matches to carry on.
+void Referee::PlayNext() {
+    static const auto most = std::max<std::ptrdiff_t>(2, std::thread::hardware_concurrency() / 2);
+    const auto isPlayed = [](const std::shared_ptr<Game>& game) { return game->isPlayed; };
+    while (std::ranges::count_if(games, isPlayed) < most) {
+        const std::shared_ptr<Game> next = FindNext();
+        if (!next) break;
+        next->isPlayed = true;
+        turns[next->address] = ++lastTurn;
+        asio::co_spawn(context, Play(next), asio::detached);
+    }
+    if (std::ranges::all_of(games, isPlayed)) turns.clear();  // nobody waits, so nobody comes first
+}
+
+/// No player pays for a process that the machine has ended. Each time it gets longer to come to itself.
 awaitable<void> Referee::Play(std::shared_ptr<Game> game) {
+    constexpr int triesAtOnce = 2, mostTries = 4;
     const std::string question =
         Json::Object({{"battle", game->fought.battle}, {"record", game->fought.record}}).Write();
+    int& lost = losses[game->fought.battle];
     std::optional<Json> read;
     asio::steady_timer pause(context);
-    for (int tries = 0; tries < 2 && !read; ++tries) {  // no player pays for a process that the machine has lost
-        pause.expires_after(std::chrono::seconds(tries));
+    for (int tries = 0; tries < triesAtOnce && !read; ++tries) {
+        pause.expires_after(std::chrono::seconds(lost));
         co_await pause.async_wait(use_awaitable);
         try {
             Judge judge(context, program);
@@ -126,9 +146,12 @@ awaitable<void> Referee::Play(std::shared_ptr<Game> game) {
         } catch (const std::exception& fault) {  // too many connections are open, for instance
             engine::Log::Error("No battle can be played again: {0}", fault.what());
         }
+        if (!read) ++lost;
     }
     if (!read) engine::Log::Error("A battle could not be played again");
-    game->report = read.value_or(Json());
+    if (!read && lost >= mostTries) read = Json();
+    if (read) losses.erase(game->fought.battle);
+    game->report = std::move(read);
     game->isOver = true;
     game->end.cancel();
     std::erase(games, game);
