@@ -1,6 +1,6 @@
 // Plays battles as restless players do, has each played again by the referee, and tells of every one that has gone
 // another way there. Nothing may.
-//     build/play/referee [BATTLES] [SEED] [KIND]      KIND: 0 campaign, 1 challenge, 2 arena, 3 match
+//     build/play/referee [BATTLES] [SEED] [KIND]      KIND: 0 campaign, 1 challenge, 2 arena, 3 match, 4 online
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "HomeClient.h"
+#include "OnlineMatch.h"
 #include "data/ItemManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -23,6 +24,8 @@
 #include "server/WatchedBattle.h"
 #include "server/WebServer.h"
 #include "server/games/CampaignRecord.h"
+#include "server/games/GameRecord.h"
+#include "support/TemporaryFolder.h"
 
 using engine::Json;
 using engine::ToText;
@@ -72,32 +75,36 @@ WatchedBattle WatchApart(const std::function<WatchedBattle()>& play) {
     return battle;
 }
 
-/// An account with champions of any strength, in any gear.
+/// Champions of any strength, in any gear.
+void Arm(Database& database, Account account) {
+    const uint32_t usn = account.usn;
+    account.level = Draw(20, 60);
+    account.energy = 100;
+    account.arenaLeft = account.gloryLeft = account.caveLeft = 3;
+    database.Save(account);
+    database.Know<Item>();
+    database.Run("DELETE FROM items WHERE usn = ?", usn);
+    for (uint32_t id = 1; id <= 21; ++id) {
+        Champion champion{.usn = usn, .id = id, .grade = Draw(1, 5), .level = Draw(1, account.level)};
+        for (uint32_t slot = 0; slot < 6; ++slot) {
+            const uint32_t code = (slot + 1) * 1000 + 100 * static_cast<uint32_t>(Draw(1, 3)) + 1;
+            if (!ItemManager::Singleton()->item(code) || Draw(1, 3) == 1) continue;
+            Item item{.usn = usn, .code = code, .level = Draw(1, 40), .isWorn = true};
+            for (int option = 0; option < 3; ++option)
+                item.DrawOption(option);
+            database.Save(item);
+            champion.slots[slot] = item.id;
+        }
+        database.Save(champion);
+    }
+}
+
 class Player : public HomeClient {
 public:
     Player(WebServer& server, Database& database) : HomeClient(server, "Referee"), database(database) {}
 
     Json Change() {
-        Account account = *database.Find<Account>(usn);
-        account.level = Draw(20, 60);
-        account.energy = 100;
-        account.arenaLeft = account.gloryLeft = account.caveLeft = 3;
-        database.Save(account);
-        database.Know<Item>();
-        database.Run("DELETE FROM items WHERE usn = ?", usn);
-        for (uint32_t id = 1; id <= 21; ++id) {
-            Champion champion{.usn = usn, .id = id, .grade = Draw(1, 5), .level = Draw(1, account.level)};
-            for (uint32_t slot = 0; slot < 6; ++slot) {
-                const uint32_t code = (slot + 1) * 1000 + 100 * static_cast<uint32_t>(Draw(1, 3)) + 1;
-                if (!ItemManager::Singleton()->item(code) || Draw(1, 3) == 1) continue;
-                Item item{.usn = usn, .code = code, .level = Draw(1, 40), .isWorn = true};
-                for (int option = 0; option < 3; ++option)
-                    item.DrawOption(option);
-                database.Save(item);
-                champion.slots[slot] = item.id;
-            }
-            database.Save(champion);
-        }
+        Arm(database, *database.Find<Account>(usn));
         return Look();
     }
 
@@ -236,6 +243,53 @@ bool Judge(int number, int kind) {
     return difference < 0;
 }
 
+bool JudgeOnline(int number) {
+    using Mode = GameTerms::Mode;
+    const TemporaryFolder folder;
+    OnlineMatch match{.mode = Draw(0, 1) == 0 ? Mode::PvE : Mode::RankMatch,
+                      .map = static_cast<GameTerms::Map>(Draw(1, 2)),
+                      .size = Draw(1, 3),
+                      .seed = static_cast<uint32_t>(number),
+                      .folder = folder.path};
+    if (match.mode == Mode::PvE) match.size = std::max(match.size, 2);
+    const std::string name = engine::Format("online match {0} {1} on map {2}", match.size,
+                                            match.mode == Mode::PvE ? "with the computer" : "a team", int{match.map});
+    const bool isPlayed = match.Play([](const std::string& file, const std::string& nickname) {
+        Database accounts(file);
+        Database::Transaction transaction(accounts);
+        Arm(accounts, accounts.All<Account>("WHERE nickname = ?", nickname).at(0));
+        transaction.Commit();
+    });
+    Database server(folder.path / "server" / "accounts.db");
+    const auto kept = server.All<FoughtMatch>();
+    if (!isPlayed || kept.size() != 1) {
+        std::printf("OTHER %s: it has not been played\n", name.c_str());
+        return false;
+    }
+    const auto begin = std::chrono::steady_clock::now();
+    const Battle battle = Battle::Read(Json::Parse(kept[0].battle).value_or(Json()));
+    const WatchedBattle seen = WatchApart([&] { return WatchedBattle::ByReferee(battle, kept[0].record); });
+    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - begin;
+    const auto winner = static_cast<int>(seen.report["winner"].Integer());
+    bool isSame = !seen.sums.empty();
+    for (int player = 0; player < match.Players(); ++player) {
+        const auto own = Checksums::Of(match.FolderOf(player));
+        int turn = 0;
+        while (turn < std::ssize(seen.sums) && own.contains(turn) &&
+               own.at(turn) == seen.sums[static_cast<size_t>(turn)])
+            ++turn;
+        const bool isLikeHis = turn == std::ssize(seen.sums) && match.WinnerFor(player) == winner;
+        if (!isLikeHis)
+            std::printf("      player %d: turn %d of %zu, winner %d\n", player, turn, own.size(),
+                        match.WinnerFor(player));
+        isSame = isSame && isLikeHis;
+    }
+    std::printf("%s %s: %zu turns, record of %zu bytes, %.2f s, %d has won\n", isSame ? "same " : "OTHER", name.c_str(),
+                seen.sums.size(), kept[0].record.size(), took.count(), winner);
+    std::fflush(stdout);
+    return isSame;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -244,7 +298,8 @@ int main(int count, char** arguments) {
     int others = 0;
     for (int number = seed; number < seed + battles; ++number) {
         engine::Random::Seed(static_cast<uint32_t>(number));
-        others += !Judge(number, count > 3 ? std::atoi(arguments[3]) : number % 10 == 0 ? 3 : number % 3);
+        const int kind = count > 3 ? std::atoi(arguments[3]) : number % 10 == 0 ? 3 : number % 3;
+        others += kind == 4 ? !JudgeOnline(number) : !Judge(number, kind);
     }
     std::printf("%d of %d have gone another way\n", others, battles);
     return others == 0 ? 0 : 1;

@@ -65,10 +65,22 @@ struct Server::State {
 
     asio::awaitable<bool> HaveJudged(WebQuery& query) {
         std::optional<FoughtBattle> battle = web.BattleOf(query);
+        if (battle && battle->match != 0) battle = co_await FindMatch(battle->match);
         if (!battle) co_return true;
         std::optional<engine::Json> report = co_await referee.Watch(std::move(*battle), query.address);
         if (report) query.report = std::move(*report);
         co_return report.has_value();
+    }
+
+    /// Players who have seen the end go at once. Then the match is over, and the same for all who ask.
+    asio::awaitable<std::optional<FoughtBattle>> FindMatch(uint32_t number) {
+        constexpr int patience = 20;
+        asio::steady_timer pause(context);
+        for (int i = 0; i < patience && games.IsRunning(number); ++i) {
+            pause.expires_after(std::chrono::milliseconds(100));
+            co_await pause.async_wait(asio::use_awaitable);
+        }
+        co_return games.RecordOf(number);
     }
 
     /// Whoever has started it: it is there for all who play on it, and for those who may come back to a match.

@@ -24,13 +24,14 @@ class WebServer {
 public:
     WebServer(Database& database, int gamePort) : database(database), gamePort(gamePort) {}
 
-    /// In bytes. Reports of battles are kept while the referee plays them again, so they are smaller.
+    /// How many bytes a message to that path may have. Reports of battles wait for the referee, so they are smaller.
     static size_t LongestMessage(std::string_view path);
 
     /// The body of the answer. None when the message makes no sense: then only an error of HTTP can tell.
     std::optional<std::string> Answer(const WebQuery& query);
 
-    /// What the referee has to play again before that. None when it ends no such battle or tells what can't be true.
+    /// What the referee has to play again before that, of an online match its number. None when it ends no such battle
+    /// or tells what can't be true.
     std::optional<FoughtBattle> BattleOf(const WebQuery& query);
 
 private:

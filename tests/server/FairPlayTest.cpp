@@ -12,6 +12,8 @@ namespace {
 
 /// Players in a match, whose accounts are paid for the end that they report.
 struct FairPlay : testing::Test {
+    using Json = engine::Json;
+
     struct Member {
         Member(TestServer& server, int number) : guest(server, "device " + std::to_string(number)) {}
 
@@ -25,14 +27,24 @@ struct FairPlay : testing::Test {
     }
     void Pass(int turns) { games.Pass(now += turns * games.turnLength); }
 
+    /// What the referee says when he is asked, and can still see the match.
+    Json Judge(const WebQuery& query) {
+        const auto fought = server.web.BattleOf(query);
+        if (!fought || !games.RecordOf(fought->match)) return {};
+        ++judged;
+        return Json::Object({{"winner", seen}});
+    }
+
     /// A match of all of them has begun. The first one is Blue, the second one Red, and so on.
     void Play(int count, int32_t kind = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL) {
         for (Member& earlier : members)
             games.Lost(earlier.line);
         members.clear();
+        judged = 0;
         const int32_t size = count == 2 ? stRoomAttr::ROOM_ATTR_USERCNT_2 : stRoomAttr::ROOM_ATTR_USERCNT_4;
         for (int i = 0; i < count; ++i) {
             Member& one = members.emplace_back(server, i);
+            one.guest.referee = [this](const WebQuery& query) { return Judge(query); };
             const auto code = static_cast<int>(one.guest.Ask("login_game_login")["servercode"].Integer());
             Say(one, MsgCS_LoginReq{.m_lUSN = static_cast<uint32_t>(engine::IntOr(one.guest.usn)),
                                     .m_dwServerCode = code,
@@ -77,6 +89,7 @@ struct FairPlay : testing::Test {
     int64_t now = 1000;
     int game = 0;
     int reached = 0;  // turn
+    int seen = Game::Nobody, judged = 0;
 };
 
 }  // namespace
@@ -98,6 +111,7 @@ TEST_F(FairPlay, WhatARestartHasEndedCostsNothing) {
 /// Whatever a client of one's own calls it.
 TEST_F(FairPlay, AMatchAgainstTheComputerIsOne) {
     Play(2, stRoomAttr::ROOM_ATTR_CUSTOM | stRoomAttr::ROOM_ATTR_MIDDLE | stRoomAttr::ROOM_ATTR_RANK_PERSONAL);
+    seen = Game::Blue;
     for (Member& one : members) {
         const auto before = *server.database.Find<Account>(one.line.user.usn);
         EXPECT_EQ(before.energy, 60 - Prices::MatchAlone);
@@ -108,6 +122,7 @@ TEST_F(FairPlay, AMatchAgainstTheComputerIsOne) {
         const auto champion = *server.database.Find<Champion>(after.usn, SlotOf(one) / 2 + 1);
         EXPECT_EQ(std::pair(champion.win, champion.rwin), std::pair(1, 0));
     }
+    EXPECT_EQ(judged, 1) << "for both";
     EXPECT_TRUE(server.database.Find<Game>(game)->attributes & stRoomAttr::ROOM_ATTR_TRAINING) << "for the day's gift";
 }
 
@@ -127,6 +142,10 @@ TEST_F(FairPlay, OnlyWhoStaysDefeatsTheComputer) {
         EXPECT_EQ(coinsFor(one, "W"), lostPractice);
 
     Play(2, training);
+    EXPECT_EQ(coinsFor(members.back(), "W"), lostPractice) << "the referee has seen no end";
+
+    Play(2, training);
+    seen = Game::Blue;
     Say(members.front(), MsgCS_LogoutReq());
     EXPECT_EQ(coinsFor(members.front(), "L"), lostPractice);
     Pass(200);
@@ -162,6 +181,43 @@ TEST_F(FairPlay, NobodyWinsWithinAMinuteUnlessTheOthersHaveGone) {
     game = static_cast<int>(alone.id);
     Report(members.front(), "W");
     EXPECT_FALSE(server.database.Find<GamePart>(alone.id, part.usn)->hasWon) << "against the computer";
+}
+
+TEST_F(FairPlay, ABadLoserTakesNobodysVictory) {
+    for (const bool isLiarFirst : {false, true}) {
+        Play(2);
+        seen = Game::Blue;
+        Member &winner = members.front(), &liar = members.back();
+        const int before = GainOf(winner), others = GainOf(liar);
+        for (Member* one : {&winner, &liar})
+            Say(*one, MsgCS_GameResultReq());
+        Pass(1);
+        Report(isLiarFirst ? liar : winner, "W");
+        EXPECT_TRUE(GameServer(server.database).RecordOf(static_cast<uint32_t>(game))) << "after a restart too";
+        Report(isLiarFirst ? winner : liar, "W");
+        EXPECT_EQ(GainOf(winner) - before, won);
+        EXPECT_EQ(GainOf(liar) - others, lost);
+        EXPECT_EQ(judged, 1);
+        EXPECT_FALSE(games.RecordOf(static_cast<uint32_t>(game))) << "all have spoken";
+    }
+}
+
+TEST_F(FairPlay, ALateWordChangesNothingForOthers) {
+    seen = Game::Red;
+    for (const char* word : {"W", "L", ""}) {
+        Play(2);
+        Member &other = members.front(), &late = members.back();
+        const int before = GainOf(other), others = GainOf(late);
+        for (Member& one : members)
+            Say(one, MsgCS_GameResultReq());
+        Pass(1);
+        if (*word) Report(other, word);
+        server.database.Run("UPDATE games SET ended = ended - ?", 2 * FoughtMatch::Life.ticks);
+        Report(late, "W");
+        EXPECT_EQ(GainOf(other) - before, *word == 'W' ? won : *word ? lost : 0);
+        EXPECT_EQ(GainOf(late) - others, *word == 'L' ? won : lost) << "unless he is believed already: " << word;
+        EXPECT_EQ(judged, 0);
+    }
 }
 
 TEST_F(FairPlay, AFalseChecksumTakesNobodysVictory) {
@@ -208,9 +264,9 @@ TEST_F(FairPlay, WhoVanishesWithTheWordThatItIsOverHasLeft) {
         EXPECT_FALSE(stays.line.Hears<MsgSC_GamePlayerLeaveNotify>()) << "he may have seen the end";
         playOn(100);
         EXPECT_TRUE(stays.line.Hears<MsgSC_GamePlayerLeaveNotify>());
-        EXPECT_EQ(GainOf(vanishes) - others, isClaimed ? lost : 0);
+        EXPECT_EQ(GainOf(vanishes) - others, isClaimed ? won : 0) << "until the referee has seen it";
         Report(stays, "W");
-        // Who has seen the end and who goes on by himself for ever look the same: two such words stay undecided.
-        EXPECT_EQ(GainOf(stays) - before, isClaimed ? lost : won);
+        EXPECT_EQ(GainOf(stays) - before, won);
+        EXPECT_EQ(GainOf(vanishes) - others, isClaimed ? lost : 0);
     }
 }

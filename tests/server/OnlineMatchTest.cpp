@@ -4,12 +4,16 @@
 #include "Grown.h"
 #include "Players.h"
 #include "SlowLine.h"
+#include "WatchedBattle.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/GameInfo.h"
 #include "engine/base/Log.h"
 #include "hud/input/PlayerOrder.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
+#include "net/WSRequest.h"
+#include "net/WWWRequest.h"
+#include "server/games/GameRecord.h"
 #include "sim/ZKGameWorld.h"
 #include "support/OnlinePlayer.h"
 
@@ -25,6 +29,8 @@ public:
         int givesUp = 0;        // turn
         bool returns = false;   // to the match in which it was killed
         bool isAlone = false;   // with the computer
+        bool lies = false;      // says that he has won, whatever has happened
+        int leaves = 0;         // turn in which he has had enough of a match with the computer; 0: he meets others
     };
 
     explicit Client(const Wish& wish) : OnlinePlayer(wish.folder), wish(wish) { engine::Log::SetDebugLines(true); }
@@ -37,6 +43,10 @@ public:
             PlayAlone();
             return 0;
         }
+        if (wish.leaves != 0) {
+            PlayForAWhile();
+            return 0;
+        }
         if (wish.returns) {
             Require(ZKGlobalData::Singleton()->LoadRoomInfo(), "no match to come back to");
             network.ReJoin();
@@ -44,8 +54,17 @@ public:
         } else {
             Meet(wish.line);
         }
+        if (wish.lies) {
+            Database(wish.folder + "/../server/accounts.db").Run("UPDATE games SET begun = 0");  // time flies here
+            web.carrier = [](const std::shared_ptr<WSRequest>& packet) {
+                if (packet->command == WebServerRequest::game_finish) packet->request["result"] = "W";
+                WWWRequest::Send(packet);
+            };
+        }
+        const int before = MyInfo::Singleton()->coin;
         Load();
         Play();
+        std::ofstream(wish.folder + "/gain") << MyInfo::Singleton()->coin - before;
         return 0;
     }
 
@@ -79,6 +98,19 @@ private:
         Require(MyInfo::Singleton()->coin == coins, "a reward for another match than the server's");
     }
 
+    /// He says that it is over, and nothing more.
+    void PlayForAWhile() {
+        web.UserInfo();  // the computer is as strong as his level
+        Require(Answer() == 200, "no account");
+        Meet(wish.line, GameTerms::Mode::PvE, GameTerms::Three, GameTerms::Arena);
+        Load();
+        Checksums::Keep(wish.folder);
+        frame = 0.1f;
+        Until("enough", [this] { return ZKFixedUpdator::Singleton()->CurrentTurn() >= wish.leaves; });
+        session.SendGameResult();
+        app.Run(5, 0.1f);
+    }
+
     void PlayToTheAnswer() {
         Until("an end", [this] {
             TrialMatch::Hurry();
@@ -108,7 +140,7 @@ private:
             return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd;
         });
         Require(GameInfo::Singleton()->room->sync, "the players have seen different battles");
-        app.Run(20, 0.1f);  // the report leaves
+        Until("an answer", [this] { return web.requestList.empty(); });
         network.Disconnect();
     }
     void Order() const {
@@ -130,7 +162,7 @@ struct OnlineMatchTest : PlayersTest {
         std::istringstream orders(OrdersOfThis());
         Client::Wish wish;
         orders >> wish.folder >> wish.nickname >> wish.web >> wish.line >> wish.dies >> wish.givesUp >> wish.returns >>
-            wish.isAlone;
+            wish.isAlone >> wish.lies >> wish.leaves;
         try {
             EXPECT_EQ(Client(wish).Run(), 0);
         } catch (const std::exception& fault) {
@@ -141,8 +173,14 @@ struct OnlineMatchTest : PlayersTest {
     std::unique_ptr<Process> Start(const Client::Wish& wish) const {
         std::ostringstream orders;
         orders << FolderOf(wish.nickname) << " " << wish.nickname << " " << web << " " << wish.line << " " << wish.dies
-               << " " << wish.givesUp << " " << wish.returns << " " << wish.isAlone;
+               << " " << wish.givesUp << " " << wish.returns << " " << wish.isAlone << " " << wish.lies << " "
+               << wish.leaves;
         return StartPlayer(wish.nickname, orders.str());
+    }
+    int GainOf(const std::string& nickname) const {
+        int coins = 0;
+        std::ifstream(FolderOf(nickname) + "/gain") >> coins;
+        return coins;
     }
 };
 
@@ -169,6 +207,36 @@ TEST_F(OnlineMatchTest, OneWhoGivesUpEndsTheMatchOfTwo) {
                berta = Start({.nickname = "Berta", .line = game, .givesUp = 60});
     EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");
     EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
+}
+
+TEST_F(OnlineMatchTest, WhoLiesAboutHisDefeatIsPaidForIt) {
+    if (IsClient()) return;
+    const auto anna = Start({.nickname = "Anna", .line = game}),
+               berta = Start({.nickname = "Berta", .line = game, .givesUp = 60, .lies = true});
+    EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");
+    EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
+    EXPECT_EQ(GainOf("Anna"), 5000);
+    EXPECT_EQ(GainOf("Berta"), 2000);
+}
+
+TEST_F(OnlineMatchTest, TheRefereeSeesTheSameMatch) {
+    if (IsClient()) return;
+    constexpr int turns = 300;
+    std::vector<std::unique_ptr<Process>> players;
+    for (const char* name : {"Anna", "Berta", "Carla"})
+        players.push_back(Start({.nickname = name, .line = game, .leaves = turns}));
+    for (const auto& player : players)
+        ASSERT_EQ(player->Wait(), 0) << LogOf("Anna");
+    Database database(folder.path / "server" / "accounts.db");
+    std::vector<FoughtMatch> kept;
+    for (int i = 0; i < 100 && (kept = database.All<FoughtMatch>()).empty(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    ASSERT_EQ(kept.size(), 1u);
+    const auto seen = WatchedBattle::ByReferee(Battle::Read(*engine::Json::Parse(kept[0].battle)), kept[0].record).sums;
+    ASSERT_GT(seen.size(), 0u + turns);
+    const auto own = Checksums::Of(folder.path / "Berta");
+    for (int turn = 0; turn < turns; ++turn)
+        ASSERT_EQ(own.at(turn), seen[static_cast<size_t>(turn)]) << turn;
 }
 
 TEST_F(OnlineMatchTest, WhoPlaysAloneIsRewardedForWhatTheServerSees) {

@@ -33,7 +33,7 @@ struct RankingCommands : LobbyGuest {
 
 }  // namespace
 
-TEST_F(RankingCommands, AVictoryIsWhatMoreThanOneWordStandsFor) {
+TEST_F(RankingCommands, AVictoryIsWhatNobodyContradicts) {
     Guest red(server, "another device");
     red.loginKey = red.Ask("user_info_get")["loginkey"].Text();
     constexpr int lost = 2000, won = 5000;
@@ -44,12 +44,10 @@ TEST_F(RankingCommands, AVictoryIsWhatMoreThanOneWordStandsFor) {
         int coinsOfBlue, coinsOfRed;
     } ends[] = {
         {"they agree", {}, "L", "W", lost, won},
-        {"both have won", {}, "W", "W", lost, lost},
+        {"both have won, and the referee comes too late", {}, "W", "W", won, lost},
         {"the winner's word comes first", {}, "W", "L", won, lost},
         {"Red has given up", {.winner = Game::Blue}, "W", "W", won, lost},
         {"Red has given up and Blue is modest", {.winner = Game::Blue}, "L", "W", won, lost},
-        {"Red was gone before the end, as Blue says", {.winner = Game::Blue, .isContested = true}, "W", "L", won, lost},
-        {"and each says that he has won", {.winner = Game::Blue, .isContested = true}, "W", "W", lost, lost},
     };
     for (const auto& end : ends) {
         const int id = static_cast<int>(Meet(red, end.game)), blues = CoinsOf(guest), reds = CoinsOf(red);
@@ -60,7 +58,7 @@ TEST_F(RankingCommands, AVictoryIsWhatMoreThanOneWordStandsFor) {
         EXPECT_EQ(CoinsOf(red) - reds, end.coinsOfRed) << end.what;
     }
     const auto champion = server.database.Find<Champion>(account.usn, 2);
-    EXPECT_EQ(std::pair(champion->win, champion->lose), std::pair(4, 3));
+    EXPECT_EQ(std::pair(champion->win, champion->lose), std::pair(4, 1));
 }
 
 TEST_F(RankingCommands, WhoPlaysIsRankedAndHasAProfile) {

@@ -6,17 +6,24 @@
 #include <fstream>
 
 #include "LobbyVisit.h"
+#include "TestPlayer.h"
 #include "WatchedBattle.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKTurnEventDefine.h"
 #include "engine/base/Clock.h"
 #include "match/BattleRecord.h"
 #include "match/DungeonManager.h"
 #include "match/TrialMatch.h"
+#include "match/ZKGamePlay_TeamInfo.h"
+#include "net/game/stRoomAttr.h"
 #include "server/Goods.h"
 #include "server/games/CampaignRecord.h"
+#include "server/games/GameRecord.h"
+#include "server/games/Match.h"
+#include "server/games/Room.h"
 #include "sim/CTCTurnData.h"
 #include "support/TemporaryFolder.h"
 
@@ -60,6 +67,63 @@ TEST(Replay, OnlyTheOwnChampionObeys) {
     for (int unit = 0; unit < 4; ++unit)
         obedient += play(unit) != idle;
     EXPECT_EQ(obedient, 1);
+}
+
+/// The game server's part of a duel, in which Red is idle.
+struct RecordedDuel {
+    RecordedDuel() {
+        for (int slot = 0; slot < std::ssize(players); ++slot) {
+            TestPlayer& player = players[static_cast<size_t>(slot)];
+            player.user = {.usn = 70u + static_cast<uint32_t>(slot), .level = 20};
+            room.Sit(slot, player);
+            room.seats[static_cast<size_t>(slot)].champ = {.hero = 2 + slot, .grade = 1, .level = 1};
+        }
+        room.phase = Room::Phase::Match;
+        match = std::make_unique<Match>(room, 77, turnLength, 0);
+        for (TestPlayer& player : players)
+            match->Loaded(player, 100);
+    }
+    /// Blue attacks one of these units after the other, again and again.
+    void Play(int turns, const std::vector<uint8_t>& targets) {
+        for (const int end = turn + turns; turn < end;) {
+            ++turn;
+            for (TestPlayer& player : players)
+                player.Player::heard = turn * turnLength;
+            match->Pass(turn * turnLength);
+            if (targets.empty() || turn % 40 != 0) continue;
+            CTCTurnData order;
+            order.SetEvent(ZKTurnEventDefine::AttackTarget);
+            order.target = targets[static_cast<size_t>(turn / 40) % targets.size()];
+            order.ToBytes();
+            match->Command(players[0], {{order.byteData}});
+        }
+    }
+    int Winner(const std::function<void(float)>& watch = {}) const {
+        const FoughtBattle fought = match->Record();
+        const Json seen = PlayAgain(Battle::Read(*Json::Parse(fought.battle)), fought.record, watch);
+        return static_cast<int>(seen["winner"].Integer());
+    }
+
+    static constexpr int turnLength = 200;  // milliseconds
+    std::array<TestPlayer, 2> players{};
+    Room room{1, stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_BRIDGE | stRoomAttr::ROOM_ATTR_USERCNT_2, 5};
+    std::unique_ptr<Match> match;
+    int turn = 0;
+};
+
+TEST(Replay, SeesWhoHasWonOnline) {
+    std::vector<uint8_t> turrets;
+    const auto look = [&](float) {
+        turrets.clear();
+        for (const ZKUnitEntity* unit : ZKGameWorld::Singleton()->EnemyInfo()->contTurret)
+            turrets.push_back(static_cast<uint8_t>(unit->instanceID));
+    };
+    RecordedDuel duel;
+    duel.Play(20, {});
+    EXPECT_EQ(duel.Winner(look), Game::Nobody);
+    ASSERT_FALSE(turrets.empty());
+    duel.Play(3000, turrets);
+    EXPECT_EQ(duel.Winner(), Game::Blue);
 }
 
 TEST(Replay, ADamagedRecordIsNone) {

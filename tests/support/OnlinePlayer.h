@@ -49,12 +49,13 @@ public:
     }
 
     /// As the screens do it: the search, the offer, the champion. `line` is the port of the way to the game server.
-    void Meet(int line) {
+    void Meet(int line, GameTerms::Mode mode = GameTerms::Mode::RankMatch, GameTerms::Match size = GameTerms::One,
+              GameTerms::Map map = GameTerms::Bridge) {
         GameTerms& game = *GameTerms::Current();
-        game.mode = GameTerms::Mode::RankMatch;
-        game.rule = GameTerms::Normal;
-        game.map = GameTerms::Bridge;
-        game.match = GameTerms::One;
+        game.mode = mode;
+        game.rule = mode == GameTerms::Mode::PvE ? GameTerms::Novice : GameTerms::Normal;
+        game.map = map;
+        game.match = size;
         game.mission = ZKGlobalData::ConvertGameModeToMission();
         web.GameLogin();
         Require(Answer() == 200, "no game server");
@@ -63,9 +64,12 @@ public:
         Await("an opponent", Event::MatchingConfirm);
         session.SendGameMatchPlay(true);
         Await("his yes", Event::Countdown);
-        session.SendChangeChamp(*MyInfo::Singleton()->getChamp(game.room->isMaster ? 2 : 3));
+        // New players have three, and a team takes each once.
+        const int slot = game.room->GetUserSlot(MyInfo::Singleton()->user->usn);
+        session.SendChangeChamp(
+            *MyInfo::Singleton()->getChamp(static_cast<uint32_t>(1 + (slot / 2 + slot % 2 + 1) % 3)));
         Until("a champion", [&] { return MyInfo::Singleton()->user->hero != 0; });
-        session.SendGameReady(2);
+        session.SendGameReady(game.room->userCount());
         Require(Answer() == 200, "the match is not known");
     }
 

@@ -17,6 +17,17 @@ GUPackMsg IdOf(std::span<const uint8_t> packet) {
     return static_cast<GUPackMsg>(packet.size() < PacketHead ? 0 : packet[0] | packet[1] << 8);
 }
 
+std::vector<std::span<const uint8_t>> SplitPackets(std::span<const uint8_t> packets) {
+    std::vector<std::span<const uint8_t>> all;
+    while (packets.size() >= PacketHead) {
+        const size_t size = packets[2] | packets[3] << 8;
+        if (size < PacketHead || size > packets.size()) break;
+        all.push_back(packets.first(size));
+        packets = packets.subspan(size);
+    }
+    return all;
+}
+
 std::vector<uint8_t> Headed(GUPackMsg id, DataTypeToByte wire) {
     DataTypeToByte head;
     auto number = static_cast<uint16_t>(id), size = static_cast<uint16_t>(wire.byData.size());

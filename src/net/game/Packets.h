@@ -21,8 +21,9 @@ enum GUPackMsg : uint16_t {
 static constexpr size_t PacketHead = 4;        // its number and its size, the head included
 static constexpr size_t LargestPacket = 4096;  // bytes
 
-std::string NameOf(GUPackMsg id);                 // its number when it has no name
-GUPackMsg IdOf(std::span<const uint8_t> packet);  // 0 without a whole head
+std::string NameOf(GUPackMsg id);                                                      // its number when it has no name
+GUPackMsg IdOf(std::span<const uint8_t> packet);                                       // 0 without a whole head
+std::vector<std::span<const uint8_t>> SplitPackets(std::span<const uint8_t> packets);  // that stand side by side
 std::vector<uint8_t> Headed(GUPackMsg id, DataTypeToByte wire);
 
 template <class Record>

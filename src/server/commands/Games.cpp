@@ -120,22 +120,32 @@ static const Gains& GainsOf(const Game& game, bool hasWon) {
     return gains[!game.IsPvE()][hasWon];
 }
 
-/// What the game server has seen counts more than any word, and the words of more players more than those of fewer.
-/// When they are even, nobody has won: a lie must not pay. Whose client has computed another match is believed only
-/// when he owns up to his defeat. Against the computer those count who have stayed: nobody is paid for a match that he
-/// has left, and nobody's friend takes the victory from him by leaving.
-static int WinnerOf(const Game& game, const std::vector<GamePart>& parts) {
-    if (game.winner != Game::Nobody) {
-        const bool isDenied = game.isContested && std::any_of(parts.begin(), parts.end(), [&](const GamePart& part) {
-                                  return part.word > 0 && part.Side() != game.winner;
-                              });
-        return isDenied ? Game::Nobody : game.winner;
-    }
-    int forBlue = 0;
+static constexpr int Both = Game::Blue | Game::Red;
+
+/// The side that has won by what he says; `Nobody` when he says nothing.
+static int ClaimOf(const GamePart& part) {
+    return part.word > 0 ? part.Side() : part.word < 0 ? Both - part.Side() : Game::Nobody;
+}
+
+/// What all players say and the game server has seen: `Both` when somebody is wrong.
+static int ClaimsOf(const Game& game, const std::vector<GamePart>& parts) {
+    int claims = game.winner;
     for (const GamePart& part : parts)
-        if (game.IsPvE() ? !part.hasGone : !part.isAstray || part.word < 0)
-            forBlue += part.Side() == Game::Blue ? part.word : -part.word;
-    return forBlue > 0 ? Game::Blue : forBlue < 0 ? Game::Red : Game::Nobody;
+        claims |= ClaimOf(part);
+    return claims;
+}
+
+/// What the referee has seen counts more than any word. Against the computer nobody contradicts, so there nothing else
+/// counts.
+static int WinnerOf(const Game& game, const std::vector<GamePart>& parts) {
+    if (game.seen != Game::Nobody || game.IsPvE()) return game.seen;
+    const int claims = ClaimsOf(game, parts);
+    return claims == Both ? Game::Nobody : claims;
+}
+
+/// Nobody is paid for a match against the computer that he has left.
+static bool HasWon(const Game& game, const GamePart& part, int winner) {
+    return part.Side() == winner && !(game.IsPvE() && part.hasGone);
 }
 
 static int KindOf(const Game& game) {
@@ -175,8 +185,10 @@ static void Correct(Database& database, const Game& game, GamePart& part, int wi
     database.Save(part);
 }
 
+/// While somebody is wrong, all keep what they have: the referee will see. Against the computer he has done so already.
 void Settle(Database& database, const Game& game) {
     std::vector<GamePart> parts = database.All<GamePart>("WHERE game = ?", game.id);
+    if (game.IsPvE() || (game.seen == Game::Nobody && ClaimsOf(game, parts) == Both)) return;
     const int winner = WinnerOf(game, parts);
     for (GamePart& part : parts)
         Correct(database, game, part, winner);
@@ -236,25 +248,77 @@ static void EndUnseen(Command& command, GamePart& part) {
     command.answer["user"] = command.account.Tell();
 }
 
+/// Whose client has computed another match is believed only when he owns up to his defeat.
+static int WordOf(const Game& game, const GamePart& part, const Json& report, engine::Date now) {
+    const std::string& result = report["result"].Text();
+    if (result == "L") return -1;
+    return result == "W" && CanBeWon(game, now) && !part.isAstray ? 1 : 0;
+}
+
+static bool IsInDoubt(Database& database, const Game& game, const GamePart& speaker) {
+    if (game.seen != Game::Nobody) return false;
+    if (game.IsPvE()) return speaker.word > 0 && !speaker.hasGone;
+    return (ClaimsOf(game, database.All<GamePart>("WHERE game = ?", game.id)) | ClaimOf(speaker)) == Both;
+}
+
+static bool IsLate(const Game& game, engine::Date now) {
+    return !game.ended.Never() && now >= game.ended + FoughtMatch::Life;
+}
+
+bool NeedsReferee(Database& database, int id, uint32_t usn, const Json& message) {
+    const engine::Date now = engine::Date::Now();
+    const auto game = database.Find<Game>(id);
+    auto part = database.Find<GamePart>(id, usn);
+    if (!game || !part || part->state != GamePart::Playing || !game->battle.empty() || IsLate(*game, now)) return false;
+    part->word = WordOf(*game, *part, message, now);
+    return IsInDoubt(database, *game, *part);
+}
+
+/// When the referee has seen an online match, nobody's word counts any more: without an end in it, all who have told of
+/// one were wrong. When he hasn't, the word of somebody who contradicts others or comes too late is none.
+static void Judge(Command& command, Game& game, GamePart& part) {
+    const Json* winner = command.report.Find("winner");
+    if (winner && game.seen == Game::Nobody) {
+        game.seen = static_cast<int>(winner->Integer());
+        part.word = 0;
+        command.database.Save(game);
+        command.database.Run("UPDATE gameparts SET word = 0 WHERE game = ?", game.id);
+    } else if (IsLate(game, command.now) || IsInDoubt(command.database, game, part)) {
+        part.word = 0;
+    }
+}
+
+static void ForgetWhenTold(Database& database, int id) {
+    database.Know<FoughtMatch>();
+    database.Run(
+        "DELETE FROM foughtmatches WHERE game = ?1 AND NOT EXISTS (SELECT 1 FROM gameparts WHERE game = ?1 AND "
+        "state <> ?2)",
+        id, int{GamePart::Rewarded});
+}
+
 static void FinishGame(Command& command) {
     Account& account = command.account;
     Database& database = command.database;
     const int id = command.Int("gameid");
-    const auto game = database.Find<Game>(id);
+    auto game = database.Find<Game>(id);
     auto part = database.Find<GamePart>(id, account.usn);
     if (!game || !part || part->state != GamePart::Playing) throw Refusal{Refusal::Failed};
     const bool isAlone = !game->battle.empty();
     if (isAlone) database.Run("UPDATE games SET battle = '' WHERE id = ?", id);
     if (isAlone && command.report.IsNone()) return EndUnseen(command, *part);
     const Json& report = isAlone ? command.report : command.message;
-    const std::string& result = report["result"].Text();
     part->state = GamePart::Rewarded;
-    part->word = result == "L" ? -1 : result == "W" && CanBeWon(*game, command.now) ? 1 : 0;
+    part->word = WordOf(*game, *part, report, command.now);
+    if (!isAlone)
+        Judge(command, *game, *part);
+    else if (part->word > 0)
+        game->seen = part->Side();
     database.Save(*part);
 
-    part->hasWon = part->Side() == WinnerOf(*game, database.All<GamePart>("WHERE game = ?", id));
+    part->hasWon = HasWon(*game, *part, WinnerOf(*game, database.All<GamePart>("WHERE game = ?", id)));
     database.Save(*part);
     Settle(database, *game);
+    ForgetWhenTold(database, id);
 
     CountMatch(command, *game, *part, report);
     if (part->hasWon) CountVictory(database, account, *game, *part, 1);

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "engine/base/Date.h"
+#include "engine/base/Json.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Database.h"
 
@@ -23,7 +24,8 @@ struct Game {
         row("attributes", attributes);
         row("begun", begun);
         row("winner", winner);
-        row("isContested", isContested);
+        row("seen", seen);
+        row("ended", ended);
         row("isRunning", isRunning);
         row("isAmongFriends", isAmongFriends);
         row("battle", battle);
@@ -33,7 +35,8 @@ struct Game {
     int32_t attributes = 0;  // see stRoomAttr
     engine::Date begun{};
     int winner = Nobody;          // as far as the game server has seen it: the other side has given up or gone
-    bool isContested = false;     // the losers had left with the word that the match was over
+    int seen = Nobody;            // who has won, as the referee has seen
+    engine::Date ended{};         // on the game server
     bool isAmongFriends = false;  // in a room of their own, and for no ranking
     bool isRunning = false;       // on the game server
     std::string battle{};         // of one player alone, for the referee
@@ -69,5 +72,25 @@ struct GamePart {
     int energy = 0;         // that he has paid
 };
 
+/// An online match that is over, for the referee, while somebody may still claim to have won it.
+struct FoughtMatch {
+    static constexpr const char* Table = "foughtmatches";
+    static constexpr int Keys = 1;
+    static constexpr auto Life = engine::TimeSpan::Of(0, 1, 0, 0);  // who speaks later changes nothing any more
+    void Fields(Columns& row) {
+        row("game", game);
+        row("ended", ended);
+        row("battle", battle);
+        row("record", record);
+    }
+
+    uint32_t game = 0;
+    engine::Date ended{};
+    std::string battle{}, record{};  // see `FoughtBattle`
+};
+
 /// Puts right who was rewarded for the wrong end, by what is known now.
 void Settle(Database& database, const Game& game);
+
+/// Whether the referee has to see an online match before that player's `game_finish` can be answered.
+bool NeedsReferee(Database& database, int game, uint32_t usn, const engine::Json& message);

@@ -432,7 +432,6 @@ void GameServer::Note(Match& match) {
     auto game = database.Find<Game>(match.number);
     if (!game) return;
     game->winner = match.winner;
-    game->isContested = match.isContested;
     database.Save(*game);
     for (GamePart& part : database.All<GamePart>("WHERE game = ?", game->id)) {
         part.isAstray = std::count(match.astray.begin(), match.astray.end(), part.usn);
@@ -441,6 +440,37 @@ void GameServer::Note(Match& match) {
     }
     Settle(database, *game);
     transaction.Commit();
+}
+
+/// A match that is over stays for the referee, unless all players have told how it has ended.
+void GameServer::Keep(const Match& match) {
+    const engine::Date today = engine::Date::Now();
+    Database::Transaction transaction(database);
+    database.Run("UPDATE games SET isRunning = 0, ended = ? WHERE id = ?", today, match.number);
+    database.Know<FoughtMatch>();
+    database.Run("DELETE FROM foughtmatches WHERE ended < ?", today - FoughtMatch::Life);
+    if (database.Number("SELECT COUNT(*) FROM gameparts WHERE game = ? AND state <> ?", match.number,
+                        int{GamePart::Rewarded}) > 0) {
+        FoughtBattle fought = match.Record();
+        FoughtMatch kept{.game = match.number,
+                         .ended = today,
+                         .battle = std::move(fought.battle),
+                         .record = std::move(fought.record)};
+        database.Save(kept);
+    }
+    transaction.Commit();
+}
+
+const Match* GameServer::MatchOf(uint32_t number) const {
+    for (const auto& [key, room] : rooms)
+        if (room->phase == Phase::Match && room->match->number == number) return room->match.get();
+    return nullptr;
+}
+
+std::optional<FoughtBattle> GameServer::RecordOf(uint32_t match) {
+    if (const Match* running = MatchOf(match)) return running->Record();
+    const auto kept = database.Find<FoughtMatch>(match);
+    return kept ? std::optional(FoughtBattle{kept->battle, kept->record}) : std::nullopt;
 }
 
 void GameServer::Load(Player& player, const MsgCS_GameLoadingReq& packet) {
@@ -506,7 +536,7 @@ void GameServer::PassRoom(Room& room) {
     room.match->Pass(now);
     Note(*room.match);
     if (!room.match->IsOver()) return;
-    database.Run("UPDATE games SET isRunning = 0 WHERE id = ?", room.match->number);
+    Keep(*room.match);
     room.phase = Phase::Over;
     for (const Room::Seat& seat : room.seats)
         if (seat.player) seat.player->room = nullptr;

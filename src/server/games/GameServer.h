@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -23,6 +24,10 @@ public:
     void Lost(Player& player);                                           // the connection has ended
     void Pass(int64_t milliseconds);                                     // the steady clock
     bool IsUsed() const { return !signedIn.empty() || !rooms.empty(); }  // or a match waits for somebody
+
+    /// What the referee needs to play that match again. None when it is too late.
+    std::optional<FoughtBattle> RecordOf(uint32_t match);
+    bool IsRunning(uint32_t match) const { return MatchOf(match); }
 
     const int turnLength;  // milliseconds
 
@@ -61,7 +66,9 @@ private:
     void Refuse(Room& offer, const Player* who);  // null: time is up
     void StopSearch(Room& party, bool isTold);
     void StartMatch(Room& room);
+    const Match* MatchOf(uint32_t number) const;
     void Note(Match& match);  // for the web server
+    void Keep(const Match& match);
     static Match* MatchOf(const Player& player) { return player.room ? player.room->match.get() : nullptr; }
     void PassRoom(Room& room);
     void EndCalls();

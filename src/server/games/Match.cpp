@@ -4,11 +4,33 @@
 #include <utility>
 
 #include "data/ZKTurnEventDefine.h"
+#include "engine/base/Cipher.h"
+#include "net/game/stRoomAttr.h"
 #include "server/games/GameRecord.h"
 #include "server/games/Room.h"
 
+namespace {
+
+/// Keeps what the first of the players would hear.
+struct Witness : Player {
+    explicit Witness(std::vector<uint8_t> heard = {}) : heard(std::move(heard)) {}
+    void Send(std::vector<uint8_t> packet) override { heard.insert(heard.end(), packet.begin(), packet.end()); }
+    void HangUp() override {}
+
+    std::vector<uint8_t> heard;
+};
+
+}  // namespace
+
+static std::vector<uint8_t> DescriptionOf(Room& room) {
+    Witness witness;
+    witness.user = std::ranges::find_if(room.seats, &Room::Seat::IsTaken)->user;
+    room.TellMembers(witness);
+    return witness.heard;
+}
+
 Match::Match(Room& room, uint32_t number, int turnLength, int64_t now)
-    : number(number), room(room), turnLength(turnLength), nextTurn(now + LoadingTime) {
+    : number(number), room(room), beginning(DescriptionOf(room)), turnLength(turnLength), nextTurn(now + LoadingTime) {
     // Clients number the champions in this order.
     int unit = 0;
     for (const size_t side : {0, 1})
@@ -126,7 +148,9 @@ void Match::SendTurn() {
     ++turn;
     for (size_t slot = 0; slot < parts.size(); ++slot)
         if (parts[slot].getsTurns && room.seats[slot].player) room.seats[slot].player->Say(message);
-    if (!message.data.empty()) stored.push_back(message);
+    if (message.data.empty()) return;
+    const std::vector<uint8_t> packet = MakePacket(message);
+    stored.insert(stored.end(), packet.begin(), packet.end());
 }
 
 /// Clients go through the quiet turns between the stored ones by themselves, and take everybody for present.
@@ -135,13 +159,33 @@ void Match::SendStored(Player& who) {
     if (!part || part->getsTurns) return;
     const auto last = static_cast<uint32_t>(turn - 1);
     who.Say(MsgSC_StorageAns{.m_bStart = true, .m_nLastTurn = last});
-    for (const Msg_GameTurnMsg& message : stored)
-        who.Say(message);
+    for (const auto packet : SplitPackets(stored))
+        who.Send({packet.begin(), packet.end()});
     who.Say(MsgSC_StorageAns{.m_bStart = false, .m_nLastTurn = last});
     part->getsTurns = part->isLoaded = true;
     for (size_t slot = 0; slot < parts.size(); ++slot)
         if ((parts[slot].state == State::Away || parts[slot].state == State::Gone) && room.seats[slot].IsTaken())
             who.Say(LeaveNotice(slot));
+}
+
+FoughtBattle Match::Record() const {
+    const int last = lastTurn < 0 ? turn - 1 : lastTurn;
+    Witness witness(beginning);
+    witness.Say(MsgSC_StorageAns{.m_bStart = true, .m_nLastTurn = static_cast<uint32_t>(last)});
+    for (const auto packet : SplitPackets(stored))
+        if (ReadPacket<Msg_GameTurnMsg>(packet)->turn <= last) witness.Send({packet.begin(), packet.end()});
+    witness.Say(MsgSC_StorageAns{.m_bStart = false, .m_nLastTurn = static_cast<uint32_t>(last)});
+
+    const bool isByRank = room.isCustom ? room.isByRank.value_or(false) : room.IsRanked();
+    const Battle battle{
+        .mode = room.IsPvE() ? GameTerms::Mode::PvE : GameTerms::Mode::RankMatch,
+        .rule = isByRank && !room.IsPvE() ? GameTerms::RankSolo : GameTerms::Normal,
+        .map = room.attributes & stRoomAttr::ROOM_ATTR_BRIDGE ? GameTerms::Bridge : GameTerms::Arena,
+        .turns = last + 1,
+        .number = static_cast<int>(number),
+    };
+    return {.battle = battle.Write().Write(),
+            .record = engine::ToBase64(std::string(witness.heard.begin(), witness.heard.end()))};
 }
 
 void Match::Compare(Player& who, const MsgCS_GameSyncReq& state) {
@@ -228,6 +272,7 @@ void Match::Decide(int side, bool isLate) {
 void Match::Lose(int side) {
     if (winner != Game::Nobody) return;
     winner = side == 0 ? Game::Red : Game::Blue;
+    lastTurn = std::max(turn - 1, 0);
     hasNews = true;
 }
 
@@ -246,7 +291,7 @@ bool Match::HasGone(int slot) const {
 }
 
 /// Everybody sees the end at the same turn and computes none after it. So when others have come much further, who had
-/// seen it has only left; unless more have seen it than go on. When they are as many, either side may be lying.
+/// seen it has only left; unless more have seen it than go on. When he says that he has won, the referee decides.
 void Match::DoubtEnds(int reached) {
     constexpr int grace = 100;  // turns
     const auto ended = std::count_if(parts.begin(), parts.end(), [](const Part& part) { return part.end >= 0; });
@@ -255,7 +300,6 @@ void Match::DoubtEnds(int reached) {
     if (playing < ended) return;
     for (size_t slot = 0; slot < parts.size(); ++slot) {
         if (parts[slot].state != State::Finished || reached <= parts[slot].end + grace) continue;
-        if (winner == Game::Nobody) isContested = playing == ended;
         Report(slot);
     }
 }

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "net/game/Packets.h"
+#include "server/referee/Battle.h"
 
 class Player;
 class Room;
@@ -42,11 +43,14 @@ public:
 
     bool HasGone(int slot) const;  // before the end that he may claim to have seen
 
+    /// What the referee needs to play it again: all that a player hears who comes back. It ends where the server has
+    /// seen a side lose.
+    FoughtBattle Record() const;
+
     const uint32_t number;  // the game's log id
 
     // What the web server may believe.
     int winner = 0;                  // a side of `Game`
-    bool isContested = false;        // see there
     std::vector<uint32_t> astray{};  // players whose clients have computed something else than most
     bool hasNews = false;            // of these
 
@@ -86,12 +90,14 @@ private:
     void Lose(int side);
 
     Room& room;
-    const int turnLength;  // milliseconds
+    const std::vector<uint8_t> beginning;  // packets: the room as it was then
+    const int turnLength;                  // milliseconds
     std::array<Part, 6> parts{};
     bool hasBegun = false;
     int64_t nextTurn = 0;                     // when it is due; before the beginning, when it begins in any case
     int turn = 0;                             // the next one
-    std::vector<Msg_GameTurnMsg> stored{};    // turns with commands
+    int lastTurn = -1;                        // when a side has lost
+    std::vector<uint8_t> stored{};            // packets of the turns with commands
     std::map<int, Comparison> comparisons{};  // by turn
     std::array<Ballot, 2> ballots{};          // by side
 };

@@ -138,6 +138,7 @@ void Room::Tell(const Player& who, const Msg_GameCustom& event) {
     if (event.type == Msg_GameCustom::Matching && phase != Phase::Searching) return;
     if (event.type == Msg_GameCustom::Countdown && phase != Phase::Choosing) return;
     if (event.type == Msg_GameCustom::Destroy) isClosed = true;
+    if (event.type == Msg_GameCustom::Countdown && !isByRank) isByRank = event.value == 1;  // clients heed the first
     Say(event);
     // A kind client goes by itself.
     if (event.type != Msg_GameCustom::Kick || phase != Phase::Arranging || event.value >= Slots) return;

@@ -85,8 +85,9 @@ public:
     int32_t attributes;  // see stRoomAttr
     const int32_t key;   // lets in who was invited; clients take it for the time when the room was made
     uint32_t owner = 0;
-    bool isCustom = false;  // friends have made it, and it stays when no match comes about
-    bool isClosed = false;  // its owner has sent everybody home
+    bool isCustom = false;           // friends have made it, and it stays when no match comes about
+    std::optional<bool> isByRank{};  // friends play by the rules of ranked matches, as its owner has told their clients
+    bool isClosed = false;           // its owner has sent everybody home
     bool hasEndedCalls = false;
     std::vector<uint32_t> sentAway{};  // players
     Phase phase = Phase::Arranging;

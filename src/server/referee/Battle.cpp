@@ -6,6 +6,7 @@
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
+#include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "engine/base/Text.h"
@@ -36,6 +37,7 @@ Json Battle::Write() const {
     for (const auto& [command, answer] : answers)
         told.Add(Json::List({int{command}, answer}));
     return Json::Object({{"mode", static_cast<int>(mode)},
+                         {"rule", int{rule}},
                          {"dungeon", dungeon},
                          {"stage", stage},
                          {"difficulty", difficulty},
@@ -45,6 +47,7 @@ Json Battle::Write() const {
                          {"formation", formation},
                          {"opponent", opponent},
                          {"answers", std::move(told)},
+                         {"turns", turns},
                          {"number", number},
                          {"begun", begun}});
 }
@@ -52,6 +55,7 @@ Json Battle::Write() const {
 Battle Battle::Read(const Json& battle) {
     const auto number = [&](const char* name) { return static_cast<int>(battle[name].Integer()); };
     Battle read{.mode = static_cast<Mode>(number("mode")),
+                .rule = static_cast<GameTerms::Rule>(number("rule")),
                 .dungeon = number("dungeon"),
                 .stage = number("stage"),
                 .difficulty = number("difficulty"),
@@ -60,6 +64,7 @@ Battle Battle::Read(const Json& battle) {
                 .enemies = ReadList(battle["enemies"]),
                 .formation = battle["formation"].Text(),
                 .opponent = number("opponent"),
+                .turns = number("turns"),
                 .number = number("number"),
                 .begun = battle["begun"].Integer()};
     for (const Json& answer : battle["answers"].Elements())
@@ -85,10 +90,12 @@ static void PrepareAccount(const Battle& battle) {
 static void Choose(const Battle& battle) {
     GameInfo& game = *GameInfo::Singleton();
     game.mode = battle.mode;
+    game.rule = battle.rule;
     game.team = GameInfo::Blue;
     game.match = GameInfo::Three;
     game.map = battle.map;
     game.mission = ZKGlobalData::ConvertGameModeToMission();
+    game.room->gameid = static_cast<uint32_t>(battle.number);
     game.champs = game.enemy = {};
     std::copy_n(battle.squad.begin(), std::min(battle.squad.size(), game.champs.size()), game.champs.begin());
     std::copy_n(battle.enemies.begin(), std::min(battle.enemies.size(), game.enemy.size()), game.enemy.begin());

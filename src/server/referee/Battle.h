@@ -10,11 +10,12 @@
 #include "net/WebServerRequest.h"
 
 /// A battle that a player fights alone: what was chosen for it, and what his client has been told of those who fight.
-/// With his orders it goes again as it went for him.
+/// With his orders it goes again as it went for him. Of an online match the record tells who fights.
 struct Battle {
     using Answer = std::pair<WebServerRequest::Code, engine::Json>;
 
     GameTerms::Mode mode = GameTerms::Mode::Campaign;
+    GameTerms::Rule rule = GameTerms::Normal;
     int dungeon = 0, stage = 0, difficulty = 0;
     GameTerms::Map map = GameTerms::Arena;  // of a match
     std::vector<uint32_t> squad{};          // the player's own champion first
@@ -22,6 +23,7 @@ struct Battle {
     std::string formation{};                // of the arena, in place of a squad
     int opponent = 0;                       // there, of those on offer
     std::vector<Answer> answers{};          // of the server: the account, and the arena's opponents
+    int turns = 0;                          // of an online match, as far as it is known
     int number = 0;                         // of the game
     int64_t begun = 0;                      // milliseconds of the server's stopwatch, which nobody puts back
 
@@ -32,7 +34,9 @@ struct Battle {
     void Open() const;
 };
 
-/// One that is over, as text, with what its player has done in it; see `BattleRecord`.
+/// One that is over, as text, with what its player has done in it; see `BattleRecord`. Of an online match the game
+/// server knows both: what is recorded is what it tells somebody who comes back.
 struct FoughtBattle {
     std::string battle{}, record{};
+    uint32_t match = 0;  // number of an online one
 };

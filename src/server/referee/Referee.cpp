@@ -99,7 +99,7 @@ awaitable<std::optional<Json>> Referee::Watch(FoughtBattle fought, std::string a
     co_return game->report;
 }
 
-/// Of the address whose last battle was begun longest ago. Whoever has had none comes first.
+/// Next is the address whose last battle was begun longest ago. One that has had none comes first.
 std::shared_ptr<Referee::Game> Referee::FindNext() const {
     std::set<std::string_view> served;
     for (const auto& game : games)
@@ -114,7 +114,7 @@ std::shared_ptr<Referee::Game> Referee::FindNext() const {
     return next;
 }
 
-/// As far as the machine has room: it has matches to carry on.
+/// Begins as many battles as the machine has room for: it has matches to carry on.
 void Referee::PlayNext() {
     static const auto most = std::max<std::ptrdiff_t>(2, std::thread::hardware_concurrency() / 2);
     const auto isPlayed = [](const std::shared_ptr<Game>& game) { return game->isPlayed; };
@@ -128,7 +128,7 @@ void Referee::PlayNext() {
     if (std::ranges::all_of(games, isPlayed)) turns.clear();  // nobody waits, so nobody comes first
 }
 
-/// No player pays for a process that the machine has ended. Each time it gets longer to come to itself.
+/// No player pays for a process that the machine has ended. Each time the machine gets longer to recover.
 awaitable<void> Referee::Play(std::shared_ptr<Game> game) {
     constexpr int triesAtOnce = 2, mostTries = 4;
     const std::string question =

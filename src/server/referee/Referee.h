@@ -13,8 +13,8 @@
 #include "engine/base/Json.h"
 #include "server/referee/Battle.h"
 
-/// Sees for itself how battles have ended that players fight alone. Each is played again in a process of its own, and
-/// matches of others go on meanwhile.
+/// Sees for itself how battles have ended that players fight alone, and online matches of which they tell different
+/// ends. Each is played again in a process of its own, and matches of others go on meanwhile.
 class Referee {
 public:
     Referee(asio::io_context& context, std::string program) : context(context), program(std::move(program)) {}

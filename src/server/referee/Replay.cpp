@@ -3,20 +3,28 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <iostream>
 #include <iterator>
+#include <span>
 
 #include "RegisterRooms.h"
+#include "account/MyInfo.h"
 #include "data/GameTerms.h"
+#include "data/UserInfo.h"
 #include "data/ZKGlobalData.h"
+#include "engine/base/Cipher.h"
 #include "engine/scene/App.h"
 #include "match/BattleRecord.h"
 #include "match/TrialMatch.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKScene_GamePlay.h"
+#include "net/GameServerRequest.h"
+#include "net/NetworkManager.h"
 #include "net/WSRequest.h"
 #include "net/Web.h"
+#include "net/game/Packets.h"
 #include "server/referee/Battle.h"
 #include "sim/CTCTurnData.h"
 #include "sim/ZKGameWorld.h"
@@ -84,10 +92,8 @@ const Json* FindReport() {
     return nullptr;
 }
 
-static ZKScene_GamePlay* Enter(const Battle& battle) {
+static ZKScene_GamePlay* Enter() {
     constexpr int patience = 1000;  // frames
-    battle.Open();
-    Web().carrier = [](const std::shared_ptr<WSRequest>&) {};  // nobody hears it
     for (int frame = 0; frame < patience; ++frame) {
         engine::App::Current()->Frame(0.01f);
         ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
@@ -96,24 +102,79 @@ static ZKScene_GamePlay* Enter(const Battle& battle) {
     return nullptr;
 }
 
-Json PlayAgain(const Battle& battle, std::string_view text, const std::function<void(float)>& watch) {
+// Online matches -----------------------------------------------------------------------------------------------------
+
+/// As the first of those who are in the room.
+static void SignIn(std::span<const std::span<const uint8_t>> room) {
+    for (const auto packet : room) {
+        const auto row = ReadPacket<MsgSC_GameRoomUserTableAns>(packet);
+        if (!row || row->m_dwOpcode != MsgSC_GameRoomUserTableAns::Member) continue;
+        UserInfo& me = *MyInfo::Singleton()->user;
+        me.usn = row->user.usn;
+        me.level = row->user.level;
+        return;
+    }
+}
+
+static Json SideThatHasWon() {
+    const Json* report = FindReport();
+    const GameTerms::Team own = GameTerms::Current()->team;
+    const GameTerms::Team side = !report                             ? GameTerms::Neutral
+                                 : (*report)["result"].Text() == "W" ? own
+                                                                     : ZKGlobalData::GetEnemyForce(own);
+    return Json::Object({{"winner", int{side}}});
+}
+
+/// As a client does who comes back to it: first it hears who is there, then what they have done without it.
+static Json ComeBack(std::string_view text, const std::function<void(float)>& watch) {
+    constexpr int patience = 1000;  // frames in which nothing goes on
+    const std::string record = engine::FromBase64(text).value_or("");
+    const auto packets = SplitPackets(std::span(reinterpret_cast<const uint8_t*>(record.data()), record.size()));
+    const auto turns =
+        std::ranges::find_if(packets, [](const auto packet) { return IdOf(packet) == MsgSC_StorageAns::Id; });
+    SignIn({packets.begin(), turns});
+    GameServerRequest& session = *NetworkManager::Singleton()->gameServer;
+    session.mode = GameServerRequest::Mode::ReJoin;
+    std::for_each(packets.begin(), turns, [&](const auto packet) { session.Dispatch(packet); });
+    ZKScene_GamePlay* match = Enter();
+    if (!match) return {};
+    if (watch) match->GameWorld()->watchUpdate.push_back(watch);
+    std::for_each(turns, packets.end(), [&](const auto packet) { session.Dispatch(packet); });
+    for (int idle = 0; idle < patience && !FindReport() && ZKGlobalData::Singleton()->isRejoining;) {
+        const int before = match->FixedUpdator()->stepsDone;
+        engine::App::Current()->Frame(0.1f);
+        idle = match->FixedUpdator()->stepsDone == before ? idle + 1 : 0;
+    }
+    return SideThatHasWon();
+}
+
+// Battles of one player ----------------------------------------------------------------------------------------------
+
+static Json Repeat(std::string_view text, const std::function<void(float)>& watch) {
     constexpr int patience = 1000;  // frames in which nothing goes on
     const auto record = BattleRecord::Read(text);
-    if (!record) return {};
-    engine::App app({.headless = true, .unseen = true});
-    RegisterRooms();
-    ZKScene_GamePlay* match = Enter(battle);
+    ZKScene_GamePlay* match = record ? Enter() : nullptr;
     if (!match) return {};
     Player player(*match, *record);
     if (watch) match->GameWorld()->watchUpdate.push_back(watch);
     for (int idle = 0; idle < patience;) {
         const int before = match->FixedUpdator()->stepsDone;
-        HasEnded(*match) ? app.Frame(0.1f) : TrialMatch::Hurry();
+        HasEnded(*match) ? engine::App::Current()->Frame(0.1f) : TrialMatch::Hurry();
         if (const Json* report = FindReport()) return *report;
         if (player.IsThrough() && !HasEnded(*match)) return {};
         idle = match->FixedUpdator()->stepsDone == before ? idle + 1 : 0;
     }
     return {};
+}
+
+// --------------------------------------------------------------------------------------------------------------------
+
+Json PlayAgain(const Battle& battle, std::string_view record, const std::function<void(float)>& watch) {
+    engine::App app({.headless = true, .unseen = true});
+    RegisterRooms();
+    battle.Open();
+    Web().carrier = [](const std::shared_ptr<WSRequest>&) {};  // nobody hears it
+    return battle.mode > GameTerms::Mode::NormalMatch ? ComeBack(record, watch) : Repeat(record, watch);
 }
 
 // The process --------------------------------------------------------------------------------------------------------
