@@ -67,6 +67,8 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
         stand.Look(name);
     };
     stand.Look("QuickSearching");
+    const engine::Object* panel = stand.lobby.quickMatchPanel->object;
+    EXPECT_EQ(engine::GetAlpha(panel), 0) << "nothing of it beside chat and box";
     happens(NetworkManager::GS_Event::MatchingConfirm, "QuickFound");
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_YESNO_COUNT);
     MessageBox::Current()->OnClickButton2();
@@ -88,6 +90,7 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     stand.Run(0.3f);
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_OK);
     EXPECT_TRUE(stand.lobby.quickMatchPanel->IsOpen()) << "for another try";
+    EXPECT_EQ(engine::GetAlpha(panel), 1);
 }
 
 TEST(GameMode, OffersWhatRuleAndLevelAllow) {

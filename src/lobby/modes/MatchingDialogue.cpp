@@ -1,5 +1,7 @@
 #include "lobby/modes/MatchingDialogue.h"
 
+#include <utility>
+
 #include "account/states/SocialStates.h"
 #include "lobby/LobbyManager.h"
 #include "net/GameServerRequest.h"
@@ -42,6 +44,7 @@ engine::Task MatchingDialogue::AskToPlay(MatchingDialogue* panel) {
 }
 
 void MatchingDialogue::Frame() {
+    if (isSearching) engine::SetAlpha(object, 0);  // shown it stays, or no event would be heard here
     NetworkManager& network = *NetworkManager::Singleton();
     if (network.isEvent(Event::MatchingConfirm)) LobbyManager::Run(AskToPlay(this));
     if (network.isEvent(Event::MatchingFail)) End("Matching fail...");
@@ -56,7 +59,7 @@ void MatchingDialogue::Frame() {
 
 void MatchingDialogue::End(const char* notice) {
     creating = nullptr;
-    isSearching = false;
+    if (std::exchange(isSearching, false)) engine::SetAlpha(object, 1);
     MessageBox::ShiftRight(false);
     ChattingState::Singleton()->Matching(false);
     if (notice) {

@@ -25,5 +25,5 @@ private:
     engine::Task AwaitGame();
     void End(const char* notice = nullptr);  // with a word about it
 
-    bool isSearching = false;
+    bool isSearching = false;  // then nothing is drawn of the panel: only cuts of it would show beside the box
 };
