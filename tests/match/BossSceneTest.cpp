@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "RegisterRooms.h"
@@ -49,7 +50,8 @@ TEST_P(BossSceneTest, ShowsTheBossAndGivesTheCameraBack) {
     rig->SetPosition({3, 0, 2});
     Object* camera = Object::Make("Camera", rig);
     camera->SetTag("MainCamera");
-    camera->Add<Camera>()->fov = 36;
+    float& fov = camera->Add<Camera>()->fov;
+    fov = 36;
     const Vector3 place{0, 16.85f, -14.14f};
     camera->SetLocalPosition(place);
     camera->SetLocalEuler({50, 0, 0});
@@ -59,10 +61,11 @@ TEST_P(BossSceneTest, ShowsTheBossAndGivesTheCameraBack) {
     auto* scene = FindObject("BossScene")->Get<BossScene>();
     const TaskHandle entrance = Start(scene, scene->StartIntro());
     std::string banner;
-    float time = 0;
+    float time = 0, narrowest = fov;
     for (; entrance.Running() && time < 20; time += 0.05f) {
         app.Frame(0.05f);
         Photograph(time);
+        narrowest = std::min(narrowest, fov);
         if (const Object* name = FindObject("BossName")) banner = name->Find("Name")->Get<Sprite>()->sprite;
     }
     EXPECT_NEAR(time, GetParam().seconds, 0.5f);
@@ -70,6 +73,8 @@ TEST_P(BossSceneTest, ShowsTheBossAndGivesTheCameraBack) {
     EXPECT_FALSE(FindObject("BossName"));
     EXPECT_EQ(camera->LocalPosition(), place);
     EXPECT_NEAR(camera->LocalEuler().x, 50, 0.01f);
+    EXPECT_LT(narrowest, 30) << "the boss is a speck";
+    EXPECT_EQ(fov, 36);
 }
 
 INSTANTIATE_TEST_SUITE_P(, BossSceneTest,

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "ai/ZKUnitBaseAI.h"
@@ -12,6 +13,7 @@
 #include "data/ZKResInfo_UnitStatus.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Text.h"
+#include "engine/system/Input.h"
 #include "hud/battle/ZKComponent_InfoUI.h"
 #include "hud/battle/ZKWorldUI_StatusBar.h"
 #include "match/ZKGameMission_Campaign.h"
@@ -71,12 +73,18 @@ TEST(SquadBattles, TheMatchStandsStillWhileABossEnters) {
     }
     ASSERT_TRUE(Campaign().IsBossScene);
     const float start = ZKFixedUpdator::currentTime();
+    const engine::Vector3 place = engine::FindWithTag("MainCamera")->Position();
     float seconds = 0;
     for (; seconds < 20 && Campaign().IsBossScene; seconds += 0.1f) {
         EXPECT_LT(ZKFixedUpdator::currentTime(), start + 0.2f);
+        // An impatient finger takes the camera along neither now nor afterwards.
+        const engine::Vector2 finger{300 + 300 * std::min(seconds, 2.0f), 300};
+        seconds == 0 ? engine::Input::FeedTouchDown(0, finger) : engine::Input::FeedTouchMove(0, finger);
         battle.app.Frame(0.1f);
     }
+    engine::Input::FeedTouchUp(0);
     EXPECT_NEAR(seconds, 6.8f, 0.7f);
+    EXPECT_LT((engine::FindWithTag("MainCamera")->Position() - place).Length(), 3);
     battle.app.Run(10, 0.1f);
     EXPECT_GT(ZKFixedUpdator::currentTime(), start + 0.5f);
     EXPECT_GT(Campaign().nextWaveTime, start + 59);

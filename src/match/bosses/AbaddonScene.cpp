@@ -14,7 +14,10 @@ engine::Task AbaddonScene::Play() {
     MakeEffect("Boss_Golem_Intro");
     BossScene::Play(abaddonPieces, "intro");
     Sound("Monster_Abaddon_Entry");
-    co_await engine::WaitForSeconds{1.8f};
+    co_await engine::WaitForSeconds{0.8f};
+    View near = FirstView();  // his pieces lie farther apart than he is wide
+    near.fov = 25;
+    co_await Glide(FirstView(), near, 1);
     Flash();
     model = MakeMonster("GolemAbaddon", {4.5f, 0, 2.7f}, 230);
     BossScene::Play(model, "intro");

@@ -11,6 +11,7 @@
 #include "engine/scene/Tween.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraShaker.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "match/ZKScene_GamePlay.h"
 #include "ui/ScreenParts.h"
 #include "ui/ZKSoundContainer.h"
@@ -19,22 +20,29 @@ using engine::Object;
 using engine::Task;
 using engine::Vector3;
 
+/// The battle screen, and whether fingers and the wheel reach the battlefield and its camera.
 static void ShowScreen(bool shown) {
     if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) screen->ShowBattleUI(shown);
+    ZKTouchMaster* touches = ZKTouchMaster::Singleton();
+    if (!touches) return;
+    touches->StopTouch();
+    touches->SetEnabled(shown);
 }
 
 Task BossScene::StartIntro() {
     ShowScreen(false);
-    MainCamera = engine::FindWithTag("MainCamera");
-    if (MainCamera) {
+    if (const engine::Camera* camera = engine::Camera::Main()) {
+        MainCamera = camera->object;
         const Vector3 oldPos = MainCamera->LocalPosition();
         const engine::Quaternion oldRot = MainCamera->LocalRotation();
-        const View start{MainCamera->Position(), MainCamera->Euler()};
+        const View start{MainCamera->Position(), MainCamera->Euler(), camera->fov};
         Open();
         co_await Glide(start, FirstView(), 1);
         co_await Play();
         if (bossNameObj) bossNameObj->Destroy();
-        co_await Glide(FirstView(), start, 1, 3);
+        View back = FirstView();
+        back.fov = camera->fov;
+        co_await Glide(back, start, 1, 3);
         MainCamera->SetLocalPosition(oldPos);
         MainCamera->SetLocalRotation(oldRot);
     }
@@ -44,16 +52,19 @@ Task BossScene::StartIntro() {
 }
 
 Task BossScene::Glide(View from, View to, float limit, float speed) const {
+    float& fov = MainCamera->Get<engine::Camera>()->fov;
     const auto start = engine::Quaternion::FromEuler(from.euler), end = engine::Quaternion::FromEuler(to.euler);
     for (float time = 0; time <= limit;) {
         time += engine::Clock::FrameTime() * speed;
         const float share = std::clamp(time, 0.0f, 1.0f);
         MainCamera->SetPosition(engine::Lerp(from.position, to.position, share));
         MainCamera->SetRotation(engine::Slerp(start, end, share));
+        fov = engine::Lerp(from.fov, to.fov, share);
         co_await engine::NextFrame{};
     }
     MainCamera->SetPosition(to.position);
     MainCamera->SetRotation(end);
+    fov = to.fov;
 }
 
 // Props --------------------------------------------------------------------------------------------------------------

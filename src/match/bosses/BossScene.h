@@ -11,6 +11,7 @@ class BossScene : public engine::Component {
 public:
     struct View {
         engine::Vector3 position, euler;
+        float fov;  // of a battle 36; bosses are seen through a narrower one, and so larger
     };
 
     virtual uint32_t Boss() const = 0;  // the monster's number

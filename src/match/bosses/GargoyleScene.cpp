@@ -20,7 +20,7 @@ engine::Task GargoyleScene::Play() {
     Shake(0.3f, 0.3f);
     co_await engine::WaitForSeconds{2.07f};
     Hang(MakeEffect("Boss_Gargoyle_Intro_2"), model, feet, {-270, 0, 0});
-    co_await Glide(FirstView(), {{-12, 12, -12}, {22.47f, 47.46f, 0}}, 0.5f);
+    co_await Glide(FirstView(), {{-12, 12, -12}, {22.47f, 47.46f, 0}, 25}, 0.5f);
     co_await engine::WaitForSeconds{0.4f};
     Hang(MakeEffect("Boss_Gargoyle_Intro_3"), model, "Socket_Skill1", {});
     Shake(1.4f, 0.3f);

@@ -12,7 +12,7 @@ public:
     std::string name = "Gargoyle";
 
 protected:
-    View FirstView() const override { return {{-10, 10, -10}, {22.47f, 47.46f, 0}}; }
+    View FirstView() const override { return {{-10, 10, -10}, {22.47f, 47.46f, 0}, 25}; }
     engine::Task Play() override;
     std::string BannerName() const override { return name; }
 };

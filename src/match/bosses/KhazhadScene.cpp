@@ -24,7 +24,7 @@ engine::Task KhazhadScene::Play() {
     CrossFade(model, "_Intro");
     co_await engine::WaitForSeconds{1.4f};
     Shake(0.7f, 0.5f);
-    co_await Glide(FirstView(), {{-3.33f, 9.11f, -2.72f}, {25.59f, 44.89f, 0}}, 1.2f);
+    co_await Glide(FirstView(), {{-3.33f, 9.11f, -2.72f}, {25.59f, 44.89f, 0}, 28}, 1.2f);
     Shake(0.3f, 0.3f);
     co_await engine::WaitForSeconds{1};
     Shake(1.4f, 0.3f);

@@ -11,7 +11,7 @@ public:
     std::string name = "Khazhad";
 
 protected:
-    View FirstView() const override { return {{-2.65f, 8.68f, -3.85f}, {17.6f, 43.2f, 0}}; }
+    View FirstView() const override { return {{-2.65f, 8.68f, -3.85f}, {17.6f, 43.2f, 0}, 28}; }
     void Open() override;
     engine::Task Play() override;
     std::string BannerName() const override { return name; }
