@@ -181,7 +181,7 @@ void UITutorialPopup::AddClickNextEvent(TouchTarget* button) {
     if (auto* plain = engine::As<engine::Button>(button))
         clickNextEvent = plain->click.Add(this, next);
     else if (auto* toggle = engine::As<engine::Toggle>(button))
-        clickNextEvent = toggle->change.Add(this, next);
+        clickNextEvent = toggle->click.Add(this, next);
     else if (auto* area = engine::As<engine::TouchArea>(button))
         clickNextEvent = area->click.Add(this, next);
 }
@@ -193,7 +193,7 @@ void UITutorialPopup::RemoveClickNextEvent() {
     if (auto* plain = engine::As<engine::Button>(button))
         plain->click.Remove(clickNextEvent);
     else if (auto* toggle = engine::As<engine::Toggle>(button))
-        toggle->change.Remove(clickNextEvent);
+        toggle->click.Remove(clickNextEvent);
     else if (auto* area = engine::As<engine::TouchArea>(button))
         area->click.Remove(clickNextEvent);
 }
@@ -260,13 +260,41 @@ void UITutorialPopup::PointAt(const Object* part) {
 static bool CanBePressed(const Object* part, const TouchTarget* button) {
     if (!part || !part->Shown() || !button || !button->Active()) return false;
     const auto* plain = dynamic_cast<const engine::Button*>(button);
-    return !plain || plain->usable;
+    const auto* toggle = dynamic_cast<const engine::Toggle*>(button);
+    return (!plain || plain->usable) && (!toggle || toggle->usable) && engine::Touches::Reach(*button);
 }
+
+namespace {
+
+/// The lists around a button show it and stand still: neither finger nor wheel takes it away from the hand.
+class HeldLists {
+public:
+    explicit HeldLists(const TouchTarget* button) {
+        for (const Object* place = button ? button->object : nullptr; place; place = place->Parent()) {
+            auto* list = place->Get<engine::ScrollList>();
+            if (!list || !list->drag) continue;
+            list->Reveal(button->object);
+            list->drag = false;
+            lists.emplace_back(list);
+        }
+    }
+    ~HeldLists() {
+        for (const auto& list : lists)
+            if (list) list->drag = true;
+    }
+    HeldLists(const HeldLists&) = delete;
+
+private:
+    std::vector<Ref<engine::ScrollList>> lists;
+};
+
+}  // namespace
 
 Task UITutorialPopup::FocusAndWait(Ref<Object> part, Ref<TouchTarget> button, int checkStep, int pointingPos) {
     constexpr float patience = 3;  // seconds
     AddFollowBoard(part, true);
     AddClickNextEvent(button);
+    const HeldLists still(button);
     SetTaps(false);
     for (float missing = 0; step == checkStep;) {
         PointAt(pointingPos != 0 && button ? button->object : part.Get());

@@ -113,6 +113,20 @@ TEST_F(RisingPlayer, IsLedAtHisFirstVisitToWhatNoLevelOpens) {
     EXPECT_EQ(pupil.done, done) << "once";
 }
 
+TEST_F(RisingPlayer, IsLedToABattlefieldThatHeHasChosenBefore) {
+    const LobbyManager& lobby = Begin(20);
+    Follow();
+    for (const char* button : {"Main/Menu1", "QuickMatch/Arena", "QuickMatch/Online"}) {
+        Pupil::Tap(Pupil::PixelOf(lobby.object->Find(button)));
+        for (int asked = 0; asked < 20 && UITutorialPopup::IsSystemOpen() && UntilShown(); ++asked)
+            pupil.Follow();
+        Pupil::Wait(1);
+        EXPECT_FALSE(UITutorialPopup::IsSystemOpen()) << button;
+    }
+    EXPECT_TRUE(IsTold(Feature::PVP_DivineArena));
+    EXPECT_EQ(GameInfo::Singleton()->map, GameInfo::Arena);
+}
+
 TEST_F(RisingPlayer, IsNeitherHeldNorLostOnTheWay) {
     LobbyManager* lobby = &Begin(4);
     ASSERT_TRUE(UntilShown());

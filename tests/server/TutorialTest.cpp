@@ -16,6 +16,7 @@
 #include "lobby/UILevelUpPopup.h"
 #include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/champions/UILobbyChampPopup.h"
+#include "lobby/items/UILobbyItemListPopup.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
 #include "match/DungeonManager.h"
 #include "match/ZKGameManager.h"
@@ -214,6 +215,31 @@ TEST_F(NewPlayer, EquipsAndRaisesHisChampion) {
     EXPECT_TRUE(Follow([] { return Lesson() != static_cast<int>(TutorialManager::TutorialType::Tutorial11); }));
     EXPECT_EQ(champion()->level, 2);
     EXPECT_EQ(Held().tutorial, TutorialStep::Level);
+}
+
+TEST_F(NewPlayer, FindsTheHandOnTheRowThatItMeansHoweverLongTheList) {
+    account.level = 2;
+    for (int level = 9; level >= 0; --level) {  // the strongest come first, and he can't wear those yet
+        Item armor{.usn = account.usn, .code = 2101, .level = level > 0 ? 10 + level : 1};
+        server.database.Save(armor);
+    }
+    const LobbyManager& lobby = Begin(6);
+    const engine::Object& list = *lobby.itemListPopup->itemTable->object;
+    ASSERT_TRUE(Follow([&] { return list.Shown() && Pupil::IsShown(); }));
+    const engine::Vector2 hand = Pupil::PixelOf(UITutorialPopup::Instance()->pointing);
+    const engine::Vector3 before = list.Position();
+    engine::Input::FeedTouchDown(0, hand);
+    Pupil::Wait();
+    engine::Input::FeedTouchMove(0, hand + engine::Vector2{0, 200});
+    Pupil::Wait();
+    engine::Input::FeedTouchUp(0, false);
+    engine::Input::FeedMouseMove(hand);
+    engine::Input::FeedWheel(3);
+    Pupil::Wait(0.5f);
+    EXPECT_EQ(list.Position(), before);
+    pupil.Keep("-row");
+    EXPECT_TRUE(Follow([] { return MyInfo::Singleton()->getChamp(5)->getEquip(1) != nullptr; }));
+    EXPECT_TRUE(lobby.itemListPopup->itemTable->drag) << "later he looks through it himself";
 }
 
 TEST_F(NewPlayer, TakesHisRewardAndHisMail) {

@@ -124,6 +124,21 @@ TEST(TutorialPopup, LetsOnlyThePartBeTouchedThatItShows) {
     EXPECT_NE(room.lobby.curPanel.Get(), room.lobby.mainPanel.Get()) << "its own handler was called";
 }
 
+TEST(TutorialPopup, LetsThePlayerGoWhenNoTouchCanArrive) {
+    Classroom room;
+    const Object* shown = room.Sign("TabButton1");
+    engine::Object* cover = engine::Instantiate("Lobby/LockIcon", room.popup.object);
+    cover->Get<engine::TouchTarget>()->area = {300, 300};
+    cover->Add<engine::Panel>()->depth = 1000;
+    cover->SetLayer("UIMessageBox");
+    cover->SetPosition(shown->Position());
+    room.Start(room.popup.Focus(room.lobby.leftMenu, "TabButton1"));
+    room.stand.Run(2);
+    EXPECT_TRUE(room.task.Running()) << "it may go away again";
+    room.stand.Run(2);
+    EXPECT_FALSE(room.task.Running());
+}
+
 TEST(TutorialManager, KnowsWhichLessonBelongsWhere) {
     using T = TutorialManager::TutorialType;
     using Mode = GameTerms::Mode;

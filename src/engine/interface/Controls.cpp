@@ -87,8 +87,9 @@ void Toggle::Loaded() {
 
 void Toggle::OnClick(const Notification&) {
     const auto* button = object->Get<Button>();
-    if (!usable || (button && !button->usable) || (group != 0 && on)) return;
-    Set(!on);
+    if (!usable || (button && !button->usable)) return;
+    if (group == 0 || !on) Set(!on);
+    click.Run(this);
 }
 
 void Toggle::Show(bool next) {

@@ -53,6 +53,7 @@ public:
     std::string changeName;
     Ref<Object> bound;
     Handlers<Toggle*, bool> change;
+    Handlers<Toggle*> click;  // each tap, also one that changes nothing
 
 private:
     void Show(bool next);

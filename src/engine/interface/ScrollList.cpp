@@ -84,6 +84,20 @@ void ScrollList::KeepInside(bool atOnce) {
         Spring(inside, returnStrength);
 }
 
+void ScrollList::Reveal(const Object* part) {
+    const Bounds box = WidgetBounds(part);
+    const Vector3 low = object->ToLocalPoint(part->ToWorldPoint(box.Min()));
+    const Vector3 high = object->ToLocalPoint(part->ToWorldPoint(box.Max()));
+    const Rect view = Window();
+    Vector3 offset = object->LocalPosition();
+    if (axis != Axis::Vertical)
+        offset.x += std::max(std::min(view.x + view.width - high.x, 0.0f), view.x - low.x) * object->LocalScale().x;
+    if (axis != Axis::Horizontal)
+        offset.y += std::min(std::max(view.y - low.y, 0.0f), view.y + view.height - high.y) * object->LocalScale().y;
+    StopSpring();
+    object->SetLocalPosition(Inside(offset));
+}
+
 void ScrollList::ToStart() {
     StopSpring();
     object->SetLocalPosition(start);

@@ -22,10 +22,11 @@ public:
     void ToStart();
     void Spring(Vector3 offset, float strength = 13);  // 13 is soft, 1000 at once
     void StopSpring();
-    Bounds Content() const;  // of the shown children, in the list's own units
-    Rect Window() const;     // in the list's own units, where it now stands
+    Bounds Content() const;                // of the shown children, in the list's own units
+    Rect Window() const;                   // in the list's own units, where it now stands
     Vector3 Inside(Vector3 offset) const;  // the nearest one that leaves no gap
     void KeepInside(bool atOnce = false);
+    void Reveal(const Object* part);  // moves at once until the window shows the whole part, or its beginning
 
     Vector2 window{400, 400}, windowCenter;  // the centre counts from where the layout put the list
     Axis axis = Axis::Vertical;

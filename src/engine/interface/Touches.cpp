@@ -268,6 +268,15 @@ Object* Touches::ObjectUnder(Vector2 screen) {
     return Topmost({point.x, point.y});
 }
 
+bool Touches::Reach(const TouchTarget& target) {
+    const Rect rect = target.TouchRect();
+    const Vector3 middle = target.object->ToWorldPoint({rect.x + rect.width / 2, rect.y + rect.height / 2, 0});
+    const Object* touched = Topmost({middle.x, middle.y});
+    while (touched && touched != target.object)
+        touched = touched->Parent();
+    return touched != nullptr;
+}
+
 bool Touches::Find(int touch, Vector2& position) {
     const Touch* finger = Input::FindTouch(touch);
     if (!finger && touch != mouse) return false;

@@ -63,6 +63,7 @@ public:
     static bool Find(int touch, Vector2& position);  // false when it has gone; -1: the mouse while it is pressed
     static Component* Under(int touch);              // the control under that finger, -1: the mouse; null when none
     static Object* ObjectUnder(Vector2 screen);      // topmost touchable object at a screen point
+    static bool Reach(const TouchTarget& target);    // a finger on its middle touches it or a part of it
     static void Dispatch();                          // stage 4 of the frame
 };
 

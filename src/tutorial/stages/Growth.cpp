@@ -9,7 +9,6 @@
 #include "data/UserInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
-#include "engine/interface/ScrollList.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
 #include "lobby/champions/UILobbyChamp.h"
@@ -50,25 +49,6 @@ static engine::Object* RowOfArmor(const UILobbyItemListPopup& list) {
     return nullptr;
 }
 
-namespace {
-
-/// A card that is pointed at doesn't drag its list.
-class HeldStill {
-public:
-    explicit HeldStill(const engine::Object* card) : list(card ? card->Get<engine::DragList>() : nullptr) {
-        if (list) list->drag = false;
-    }
-    ~HeldStill() {
-        if (list) list->drag = true;
-    }
-    HeldStill(const HeldStill&) = delete;
-
-private:
-    engine::Ref<engine::DragList> list;
-};
-
-}  // namespace
-
 engine::Task UITutorialPopup::OpenMainChamp() {
     const LobbyManager& lobby = *LobbyManager::Singleton();
     UILobbyChamp* collection = lobby.champListPanel;
@@ -79,9 +59,7 @@ engine::Task UITutorialPopup::OpenMainChamp() {
     collection->ScrollToChampion(TutorialManager::GetMainChamp());
     co_await engine::WaitForSeconds{0.5f};
     SetTouchBlock(false);
-    engine::Ref<engine::Object> card = collection->GetChampCardObject(TutorialManager::GetMainChamp());
-    const HeldStill still(card);
-    co_await Focus(card);
+    co_await Focus(engine::Ref(collection->GetChampCardObject(TutorialManager::GetMainChamp())));
 }
 
 /// Waits for what a press has led to: a question, which can't be closed unanswered, and the command's answer.
