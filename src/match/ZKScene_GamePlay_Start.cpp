@@ -99,8 +99,9 @@ Task ZKScene_GamePlay::LoadMap() {
 void ZKScene_GamePlay::GiveUp(const std::string& reason, const char* text) {
     Log::Error("The match can't start: {0}", reason);
     if (!ZKGlobalData::Singleton()->isStartedFromIntro) return engine::App::Current()->Quit(1);
-    MessageBox::Create("Notice", text, "", MessageBox::MB_OK,
-                       [](int) { ZKGameManager::Singleton()->ReturnToLobby(false); });
+    const auto leave = [](int) { ZKGameManager::Singleton()->ReturnToLobby(false); };
+    MessageBox::Create("Notice", text, "", MessageBox::MB_OK, leave);
+    if (!MessageBox::Current()) leave(0);  // the interface is missing, too
 }
 
 // Rules and battlefield ----------------------------------------------------------------------------------------------
@@ -155,12 +156,12 @@ static bool HasWholeContent(const ZKResInfo_Mission& mission) {
 }
 
 bool ZKScene_GamePlay::PreparePrimitiveStuff() {
+    const bool isArena = GameTerms::Current()->mode == Mode::Arena;
+    CallGUIScreenSpacePrefab(isArena ? "Base/UI/Prefabs/ArenaUI" : "Base/UI/Prefabs/NewBattleUI2");
+    InitializeBaseGameObject();  // who can't play reads why
     const auto row = FindMission();
     if (!row) return GiveUp(engine::Format("There is no mission {0}", GameTerms::Current()->mission)), false;
     if (!HasWholeContent(*row)) return false;
-    const bool isArena = GameTerms::Current()->mode == Mode::Arena;
-    CallGUIScreenSpacePrefab(isArena ? "Base/UI/Prefabs/ArenaUI" : "Base/UI/Prefabs/NewBattleUI2");
-    InitializeBaseGameObject();
 
     std::unique_ptr<ZKTerrainMap> terrain = GetTerrainMap(*row);
     if (!terrain) return GiveUp("It has no battlefield"), false;

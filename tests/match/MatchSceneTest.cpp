@@ -1,12 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
+#include "data/EnumNames.h"
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKGlobalData.h"
+#include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/Shot.h"
+#include "engine/interface/Widgets.h"
 #include "engine/scene/App.h"
+#include "engine/scene/Resources.h"
 #include "engine/scene/Scene.h"
 #include "match/Loading.h"
 #include "match/TrialMatch.h"
@@ -17,6 +24,8 @@
 #include "net/WebServerRequest.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKGameWorld.h"
+#include "support/Archive.h"
+#include "support/Press.h"
 #include "ui/MessageBox.h"
 
 using Mode = GameInfo::Mode;
@@ -153,6 +162,29 @@ TEST_F(MatchSceneTest, WhatCannotBePlayedLeadsBack) {
     game.mission = 1;
     tryToPlay();
     EXPECT_EQ(app.ExitCode(), 1);  // without a lobby
+}
+
+TEST_F(MatchSceneTest, WhoHasDamagedFilesReadsItInEveryMode) {
+    const auto damaged =
+        std::make_shared<const std::string>(Pack({{"Base/Character/Player/Prefabs/Agni.xml", "<Cut"}}));
+    ASSERT_TRUE(engine::Resources::AddBundle("Damaged", damaged));
+    ZKGlobalData::Singleton()->isStartedFromIntro = true;
+    for (const Mode mode : {Mode::Arena, Mode::Campaign, Mode::Challenge}) {
+        TrialMatch{}.PrepareAccount();
+        game.mode = mode;
+        game.champs = {2, 0, 0, 0, 0};
+        const std::string scene(NameOf(mode));
+        engine::LoadScene(scene);
+        for (int frame = 0; frame < LongestLoad && !MessageBox::Current(); ++frame)
+            app.Frame(0.05f);
+        ASSERT_TRUE(MessageBox::Current()) << scene;
+        EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("damagedGame"));
+        app.Run(30, 0.05f);
+        if (const char* pictures = std::getenv("SHOTS"))
+            engine::Shot(std::string(pictures) + "/Damaged" + scene + ".png", 1280, 720);
+        EXPECT_TRUE(PressPart(MessageBox::Current()->button2->object)) << scene;
+        EXPECT_EQ(game.champs[0], 0u) << "on the way to the lobby";
+    }
 }
 
 TEST(MatchScene, OnlyMatchesAloneThatNobodyWatchesAllBeginWithTheSameNumber) {
