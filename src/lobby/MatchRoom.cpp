@@ -415,8 +415,14 @@ void MatchRoom::OnExit() {
 engine::Task MatchRoom::AskToLeave(const char* question) {
     const int yes = co_await MessageBox::Ask("Notice", question, "", MessageBox::MB_YESNO);
     if (yes != 1) co_return;
-    if (!IsSolo() && myslot == 0) co_return RoomServer().SendGameEvent(Msg_GameCustom::Destroy, 0);
-    if (!IsSolo()) RoomServer().SendGameLeave();
+    if (!IsSolo() && myslot == 0) {
+        constexpr float patience = 3;  // seconds, for the server to close the room; the line may be dead
+        const MessageBox::Hold lock;
+        RoomServer().SendGameEvent(Msg_GameCustom::Destroy, 0);
+        if (RoomServer().isConnect) co_await engine::WaitForSeconds{patience};
+    } else if (!IsSolo()) {
+        RoomServer().SendGameLeave();
+    }
     Exit();
 }
 

@@ -69,6 +69,7 @@ void NetworkManager::ReJoin() {
 
 void NetworkManager::ForgetGames() {
     gameServer->cancelMatching();
+    MessageBox::EndSearch();
     entering = nullptr;
 }
 

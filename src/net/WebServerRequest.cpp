@@ -145,21 +145,22 @@ int WebServerRequest::isResponse() {
     } else if (head.command == login_error) {
         Consume();  // nobody waits for a report
     } else {
-        AskPlayer();
+        head.isHeld = true;
+        question = nullptr;
+        HearPlayer();
     }
     return error;
 }
 
-void WebServerRequest::AskPlayer() {
-    requestList.front()->isHeld = true;
-    question = MessageBox::Ask("Error", "msg11", "", MessageBox::MB_OK);
-}
-
 void WebServerRequest::HearPlayer() {
-    if (!question->Done()) return;
-    if (!question->Cancelled()) return Retry(question->Result());
-    // The box has gone with its scene, or another one has taken its place.
-    if (!MessageBox::Current() || MessageBox::IsHeld()) AskPlayer();
+    if (question && !question->Done()) return;
+    if (question && !question->Cancelled()) return Retry(question->Result());
+    // Not asked yet, or the box has gone with its scene, or another one has taken its place. That is read first, and
+    // what its answer leads to in the same frame, too.
+    const bool wasFree = std::exchange(isPlayerFree, MessageBox::IsFree());
+    if (!wasFree || !isPlayerFree) return;
+    isPlayerFree = false;
+    question = MessageBox::Ask("Error", "msg11", "", MessageBox::MB_OK);
 }
 
 void WebServerRequest::Retry(int) {

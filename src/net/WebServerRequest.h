@@ -199,10 +199,10 @@ private:
     void Send();  // the first command
     void Consume();
     int Read(const WSRequest& packet, int code);  // gives what the screen is told
-    void AskPlayer();
-    void HearPlayer();
+    void HearPlayer();                            // and asks him before, as soon as he reads nothing else
     void EndSignIn();
 
     uint64_t lastNumber;                           // of a command; no run begins where another did
     std::shared_ptr<engine::Reply<int>> question;  // to the player, whether to send again
+    bool isPlayerFree = false;                     // to be asked, a frame ago
 };

@@ -71,7 +71,14 @@ engine::Object* InterfaceRoot() {
 
 // The open box -------------------------------------------------------------------------------------------------------
 
-MessageBox* MessageBox::Open() {
+MessageBox* MessageBox::Open(ButtonMode mode) {
+    if (mode == MB_WAITING || mode == MB_YESNO_COUNT || mode == MB_ROOM) {
+        DropSearch();
+    } else if (Current() && Current()->buttonMode == MB_WAITING) {
+        place->search = Current();
+        Current()->object->SetVisible(false);
+        *messageBox = nullptr;
+    }
     if (Current()) return Current();
     engine::Object* root = InterfaceRoot();
     if (!root) {
@@ -84,7 +91,7 @@ MessageBox* MessageBox::Open() {
 }
 
 void MessageBox::Create(std::string_view title, std::string_view description, std::string_view alert, ButtonMode mode) {
-    if (MessageBox* box = Open()) box->Init(Local(title), Local(description), Local(alert), mode);
+    if (MessageBox* box = Open(mode)) box->Init(Local(title), Local(description), Local(alert), mode);
 }
 
 void MessageBox::Create(std::string_view title, std::string_view description, std::string_view alert, ButtonMode mode,
@@ -112,7 +119,7 @@ std::shared_ptr<engine::Reply<int>> MessageBox::AskToBuy(std::string_view title,
 
 void MessageBox::CreateBuyMessage(std::string_view title, std::string_view description, std::string_view alert,
                                   int type, int amount, int price, bool EnUp, ButtonMode mode) {
-    if (MessageBox* box = Open())
+    if (MessageBox* box = Open(mode))
         box->BuyInit(Local(title), Local(description), Local(alert), type, amount, price, EnUp, mode);
 }
 
@@ -142,6 +149,28 @@ MessageBox::Hold::~Hold() {
 
 bool MessageBox::IsHeld() {
     return place->holds > 0 && IsLock();
+}
+
+bool MessageBox::IsFree() {
+    return !Current() || IsLock() || Current()->buttonMode == MB_WAITING;
+}
+
+void MessageBox::DropSearch() {
+    if (place->search) place->search->object->Destroy();
+    place->search = nullptr;
+}
+
+void MessageBox::ShowSearch() {
+    if (Current() || !place->search) return;
+    *messageBox = std::exchange(place->search, nullptr);
+    Current()->object->SetVisible(true);
+}
+
+void MessageBox::EndSearch() {
+    DropSearch();
+    if (!Current() || Current()->buttonMode != MB_WAITING) return;
+    Current()->callBack = nullptr;
+    Close();
 }
 
 void MessageBox::ShowHold() {
@@ -187,6 +216,7 @@ void MessageBox::Answer(int result) {
     const MessageBoxDelegate call = std::move(callBack);
     object->Destroy();
     if (call) call(result);
+    ShowSearch();
     ShowHold();
 }
 
@@ -271,6 +301,7 @@ void MessageBox::Init(const std::string& title, const std::string& description, 
             Show(waiting);
             Show(waitTime);
             Show(close);
+            waitBegan = Clock::Time();
             waitTimeRemain = FirstWait;
             waitTiemCurrent = 0;
             return ShowWaitTime();
@@ -387,8 +418,9 @@ void MessageBox::Frame() {
         CloseTime += Clock::FrameTime();
         if (CloseTime > CloseAfter) Answer(0);
     } else if (buttonMode == MB_WAITING) {
-        waitTiemCurrent += Clock::FrameTime();
-        if (waitTiemCurrent >= waitTimeRemain - 5) waitTimeRemain += LongerWait;
+        waitTiemCurrent = Clock::Time() - waitBegan;
+        while (waitTiemCurrent >= waitTimeRemain - 5)
+            waitTimeRemain += LongerWait;
         ShowWaitTime();
         if (static_cast<int>(waitTiemCurrent) / 60 >= LongestSearch) Answer(99);
     } else if (buttonMode == MB_ROOM) {

@@ -18,7 +18,7 @@ class Sprite;
 }  // namespace engine
 
 /// The game's one dialog: a notice, a question, an offer, or a lock while something is awaited. A further request takes
-/// over the open box.
+/// over the open box; only that of a search for opponents comes back, until they are found or `EndSearch` is called.
 class MessageBox : public engine::Component {
 public:
     enum ButtonMode : int {
@@ -81,10 +81,12 @@ public:
     static void Unlock();  // closes a lock, nothing else
     static bool IsLock();
     static bool IsHeld();                                 // by a `Hold`, and nothing is being read
+    static bool IsFree();                                 // a further one takes nobody's answer away
     static bool Close();                                  // false when none is open; a lock stays
     static bool OnClickBack();                            // likewise, but who has accepted a game waits for the others
     static void ShiftRight(bool on);                      // for boxes that open from now on, but for offers
     static void SetCloseButton(bool isShow);              // of the open box
+    static void EndSearch();                              // nobody is told; nothing without one
     static MessageBox* Current() { return *messageBox; }  // null when none is open
 
     void Init(const std::string& title, const std::string& description, const std::string& alert, ButtonMode mode);
@@ -134,6 +136,7 @@ public:
     float endTime = 0;    // of the engine's ticks: when a found game is lost
     float CloseTime = 0;  // seconds that a box which closes itself has shown
     int curCount = 1, maxCount = 1;
+    float waitBegan = 0;                            // on the engine's clock, which goes on while the box is covered
     float waitTimeRemain = 0, waitTiemCurrent = 0;  // seconds: expected, passed
     float countButtonPressedTime = 0;
     bool countButtonReleased = false;
@@ -142,8 +145,9 @@ public:
 private:
     struct Place {
         bool isRight = false;
-        int holds = 0;      // how many there are,
-        ButtonMode held{};  // and what the latest one shows
+        int holds = 0;                   // how many there are,
+        ButtonMode held{};               // and what the latest one shows
+        engine::Ref<MessageBox> search;  // below the open box
     };
     struct Offer {
         int price;
@@ -151,8 +155,10 @@ private:
     };
     static inline engine::Single<engine::Ref<MessageBox>> messageBox;
     static inline engine::Single<Place> place;
-    static MessageBox* Open();  // the open box, or a new one
-    static void ShowHold();     // unless a box is being read
+    static MessageBox* Open(ButtonMode mode);  // the open box, or a new one
+    static void DropSearch();                  // the covered one
+    static void ShowSearch();                  // likewise, once nothing lies over it
+    static void ShowHold();                    // unless a box is being read
 
     static MessageBoxDelegate Tell(const std::shared_ptr<engine::Reply<int>>& reply);
     void Answer(int result);

@@ -158,6 +158,45 @@ TEST_F(MessageBoxTest, AnAnswerMayOpenTheNextBox) {
     EXPECT_EQ(answers, std::vector{1});
 }
 
+TEST_F(MessageBoxTest, OnlyTheSearchForOpponentsComesBack) {
+    const auto search = [this] { MessageBox::Create("Search", "", "", MessageBox::MB_WAITING, Note()); };
+    const auto isSearching = [] {
+        return MessageBox::Current() && MessageBox::Current()->buttonMode == MessageBox::MB_WAITING;
+    };
+    search();
+    screen.Frame(20);
+    for (const char* notice : {"First", "Second"}) {
+        MessageBox::Create("Notice", notice, "", MessageBox::MB_OK, [](int) {});
+        screen.Frame(1);
+        EXPECT_FALSE(isSearching());
+    }
+    Tap("Button2");
+    ASSERT_TRUE(isSearching());
+    screen.Frame(1);
+    EXPECT_TRUE(Shows("WaitTime"));
+    EXPECT_EQ(TextOf("WaitTime"), "Expected wait 00:30\nWaiting for 00:23") << "it has gone on";
+    MessageBox::Lock();
+    MessageBox::Unlock();
+    EXPECT_TRUE(answers.empty()) << "nobody has called it off";
+    Tap("Close");
+    EXPECT_EQ(std::exchange(answers, {}), std::vector{-1});
+
+    for (const bool isFound : {true, false}) {  // its end, whatever is read at that moment
+        search();
+        MessageBox::Create("Notice", "Try again?", "", MessageBox::MB_OK);
+        if (isFound)
+            MessageBox::Create("Game found.", "", "", MessageBox::MB_YESNO_COUNT, nullptr);
+        else
+            MessageBox::EndSearch();
+        EXPECT_TRUE(MessageBox::Close());
+        EXPECT_FALSE(MessageBox::Current()) << isFound;
+    }
+    search();
+    MessageBox::EndSearch();
+    EXPECT_FALSE(MessageBox::Current());
+    EXPECT_TRUE(answers.empty());
+}
+
 static engine::Task AskTwice(std::vector<int>* answers) {
     for (const char* question : {"First?", "Second?"}) {
         const int answer = co_await MessageBox::Ask("Notice", question, "", MessageBox::MB_YESNO);

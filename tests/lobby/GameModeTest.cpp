@@ -69,12 +69,26 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     stand.Look("QuickSearching");
     const engine::Object* panel = stand.lobby.quickMatchPanel->object;
     EXPECT_EQ(engine::GetAlpha(panel), 0) << "nothing of it beside chat and box";
+
+    const auto& commands = stand.server.web.requestList;
+    const auto loseLine = [&] {
+        commands.front()->retry = 100;  // the client's own tries are over
+        commands.front()->state = -1;
+        stand.Run(0.2f);
+    };
+    loseLine();
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("msg11"));
+    MessageBox::Current()->OnClickButton2();
+    EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING) << "it still searches";
+    loseLine();
     happens(NetworkManager::GS_Event::MatchingConfirm, "QuickFound");
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_YESNO_COUNT);
     MessageBox::Current()->OnClickButton2();
     stand.Run(0.1f);
     stand.lobby.OnClickBack();
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_ROOM) << "the others still answer";
+    while (!commands.empty())
+        stand.server.Answer(R"({"code":200})");
     stand.Look("QuickAccepted");
     happens(NetworkManager::GS_Event::ReMatching, "QuickAgain");  // somebody else doesn't want to
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);

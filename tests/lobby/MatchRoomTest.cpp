@@ -9,6 +9,7 @@
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
 #include "data/ZKBuildOptionDefine.h"
+#include "data/ZKGlobalData.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -223,6 +224,32 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     stand.Run(10);
     EXPECT_EQ(room.state, MatchRoom::State::Exit);
     EXPECT_TRUE(MessageBox::Current());  // says that he has to leave
+}
+
+TEST(MatchRoom, LetsItsOwnerGoWhenEveryLineIsLost) {
+    MatchRoomStand stand;
+    WebServerStand server;
+    ZKGlobalData::Singleton()->isStartedFromIntro = true;  // there is a lobby
+    stand.Fill({{0, "Me"}});
+    stand.EnterRoom(GameInfo::Mode::RankMatch, true);
+    NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::Disconnect);
+    server.web.FriendList();
+    server.web.requestList.front()->retry = 100;  // the client's own tries are over
+    server.web.requestList.front()->state = -1;
+    stand.Run(0.2f);
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("Match15"));
+    EXPECT_TRUE(PressPart(MessageBox::Current()->button2->object));
+    stand.Run(0.3f);
+    EXPECT_EQ(engine::Scene::Current()->name, "Lobby2020");
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("msg11")) << "the next question";
+
+    server.web.requestList.clear();
+    MessageBox::Close();
+    stand.EnterRoom(GameInfo::Mode::RankMatch, true);
+    stand.Press("Exit");
+    EXPECT_TRUE(PressPart(MessageBox::Current()->button2->object));
+    stand.Run(0.3f);
+    EXPECT_EQ(engine::Scene::Current()->name, "Lobby2020") << "no server has to agree";
 }
 
 /// Friends see who plays with them and against them, and nobody else's place.

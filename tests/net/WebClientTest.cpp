@@ -233,6 +233,19 @@ TEST_F(WebClientTest, ThreeFailuresAskThePlayer) {
     }
 }
 
+TEST_F(WebClientTest, WhatThePlayerReadsIsAnsweredBeforeTheQuestion) {
+    server.Set([](LoopbackServer::Client&) {});
+    int answer = 0;
+    MessageBox::Create("Notice", "Match15", "", MessageBox::MB_OK, [&](int button) { answer = button; });
+    const MessageBox* notice = MessageBox::Current();
+    web.GameLogin();
+    EXPECT_TRUE(Wait([this] { return web.requestList.front()->isHeld; }));
+    EXPECT_EQ(MessageBox::Current(), notice);
+    MessageBox::Current()->OnClickButton2();
+    EXPECT_EQ(answer, 1);
+    EXPECT_TRUE(Asked());
+}
+
 TEST_F(WebClientTest, TheQuestionComesBackWhenItIsLost) {
     server.Set([](LoopbackServer::Client&) {});
     web.GameLogin();

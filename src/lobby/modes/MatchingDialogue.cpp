@@ -23,7 +23,7 @@ void MatchingDialogue::Search() {
     LobbyManager::Run(AwaitGame());
 }
 
-/// Until one is found. That takes the box over, and this ends.
+/// Until one is found. That takes the box over, and this ends. What else is read meanwhile only covers it.
 engine::Task MatchingDialogue::AwaitGame() {
     constexpr int nobody = 99, closed = -1;
     const int result = co_await MessageBox::Ask("Searching for game...", "", "", MessageBox::MB_WAITING);
@@ -39,7 +39,8 @@ engine::Task MatchingDialogue::AskToPlay(MatchingDialogue* panel) {
     const int yes = co_await MessageBox::Ask("Game found.", "", "", MessageBox::MB_YESNO_COUNT);
     NetworkManager::Singleton()->gameServer->SendGameMatchPlay(yes == 1);
     if (yes != 1 && panel) panel->End();
-    if (yes != 1 || MessageBox::Current()) co_return;  // somebody else has declined just now, and the search goes on
+    const bool isOver = MessageBox::Current() && !MessageBox::IsLock();  // just now: somebody else has declined
+    if (yes != 1 || isOver) co_return;
     MessageBox::Create("Waiting for players...", "", "", MessageBox::MB_ROOM, nullptr);
 }
 
@@ -60,6 +61,7 @@ void MatchingDialogue::Frame() {
 void MatchingDialogue::End(const char* notice) {
     creating = nullptr;
     if (std::exchange(isSearching, false)) engine::SetAlpha(object, 1);
+    MessageBox::EndSearch();
     MessageBox::ShiftRight(false);
     ChattingState::Singleton()->Matching(false);
     if (notice) {
