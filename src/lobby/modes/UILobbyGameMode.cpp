@@ -70,7 +70,7 @@ void UILobbyGameMode::UpdateModeInfo() {
 void UILobbyGameMode::ChooseCard(size_t chosen) {
     const bool isRank = GameInfo::Singleton()->mode == Mode::RankMatch;
     for (size_t i = 0; i < cards.size(); ++i) {
-        if (cards[i].place) engine::SetAlpha(cards[i].place, i == chosen ? 1 : 0.5f);
+        if (cards[i].place) engine::SetAlpha(cards[i].place, i == chosen ? 1 : 0.8f);
         ShowPart(cards[i].chosen, i == chosen);
         ShowPart(cards[i].ai, i == chosen && !isRank);
     }
