@@ -102,6 +102,8 @@ TEST(ResultBoard, ABossStageEndsWithStarsAndRewards) {
     EXPECT_NEAR(tip->Scale().x, tip->GetAbove<engine::Root>()->object->Scale().x, 0.001f) << "readable beside any slot";
     held->Release();
     EXPECT_FALSE(tip->Visible());
+    EXPECT_TRUE(PressPart(battle.Board()->Find("Board/ButtonRetry")));
+    EXPECT_TRUE(DungeonManager::Singleton()->IsRetry());
 }
 
 TEST(ResultBoard, AChallengeShowsItsSquad) {
@@ -149,5 +151,6 @@ TEST(ResultBoard, TheArenaTellsThePlaceThatWasReached) {
         EXPECT_EQ(rank->Find("Up")->Visible(), each.up[0] != 0);
         const std::string places = rank->Find("Up")->Get<engine::Label>()->text;
         EXPECT_TRUE(!each.up[0] || places == each.up) << places;
+        EXPECT_TRUE(PressPart(battle.Board()->Find("Board/ButtonNext")));
     }
 }
