@@ -90,7 +90,10 @@ void Mission::UpdateMission() {
 }
 
 void Mission::UpdateMissionTime() {
-    if (isMissionStarted) time_ElapsedStartMission += ZKFixedUpdator::currentStepDelta;
+    if (!isMissionStarted) return;
+    time_ElapsedStartMission += ZKFixedUpdator::currentStepDelta;
+    // Whoever comes back into the match has waited while he was away.
+    if (ZKGlobalData::Singleton()->isRejoining) time_NextVote -= ZKFixedUpdator::currentStepDelta;
 }
 
 void Mission::StartMission() {

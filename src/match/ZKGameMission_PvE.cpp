@@ -19,6 +19,7 @@ bool ZKGameMission_PvE::Initialize() {
         const uint32_t champion = GameInfo::Singleton()->enemy[static_cast<size_t>(i)];
         opponents.push_back(std::make_shared<UserInfo>(0, ZKHeroDataDefine::HeroName(champion)));
         opponents.back()->hero = champion;
+        opponents.back()->state = UserInfo::GamePlay;  // or he would look as if he had left
     }
     CreateComputerHeroes(opponents, GameInfo::Red);
     CreateBase(GameInfo::Red);

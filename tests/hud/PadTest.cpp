@@ -143,4 +143,7 @@ TEST_F(PadTest, KeysReachPortraitsTargetsAndTheMenu) {
     EXPECT_EQ(match.world.TargetNext, enemy);
     press(Key::Escape);
     EXPECT_TRUE(options->object->Visible());
+    scene->myCharacter = nullptr;  // as in an arena battle whose first place is empty
+    press(Key::Escape);
+    EXPECT_FALSE(options->object->Visible());
 }

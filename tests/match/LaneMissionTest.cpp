@@ -3,6 +3,7 @@
 #include "account/MyInfo.h"
 #include "data/GameInfo.h"
 #include "data/RoomInfo.h"
+#include "data/ZKGlobalData.h"
 #include "engine/scene/Physics.h"
 #include "map/Component_Fog.h"
 #include "match/Battlefield.h"
@@ -142,6 +143,18 @@ TEST(LaneMission, PlayersOfARoomStandInTheirPlaces) {
     EXPECT_EQ(match.rules.CurrentStatus(), Status::Failed);
 }
 
+TEST(LaneMission, WhoComesBackMayGiveUpWhenTheOthersMay) {
+    LaneMatch<ZKGameMission_PvP> match;
+    match.rules.Initialize();
+    match.fixture.Step(4);
+    const float first = match.rules.time_NextVote;
+    match.fixture.Step(30);
+    EXPECT_EQ(match.rules.time_NextVote, first);
+    ZKGlobalData::Singleton()->isRejoining = true;
+    match.fixture.Step(60);  // which he has missed
+    EXPECT_NEAR(match.rules.time_NextVote, first - 2, 0.01f);
+}
+
 TEST(LaneMission, ARoomMeetsTheComputersChampionsUpToTheFirstGap) {
     LaneMatch<ZKGameMission_PvE> match;
     GameInfo::Singleton()->enemy = {5, 0, 6};
@@ -149,7 +162,8 @@ TEST(LaneMission, ARoomMeetsTheComputersChampionsUpToTheFirstGap) {
     match.mission->startTime_SpawnMasterSoul = 90;
     match.rules.Initialize();
     EXPECT_TRUE(match.Team(GameInfo::Blue).contHero.empty());
-    EXPECT_EQ(match.Team(GameInfo::Red).contHero.size(), 1u);
+    ASSERT_EQ(match.Team(GameInfo::Red).contHero.size(), 1u);
+    EXPECT_TRUE(match.Team(GameInfo::Red).contHero[0]->linkedUserData->IsThere()) << "portraits show who has left";
     ASSERT_TRUE(match.rules.entkingManager);
     EXPECT_EQ(match.rules.entkingManager->delay, 90);
 }

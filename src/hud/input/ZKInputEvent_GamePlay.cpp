@@ -118,6 +118,7 @@ void ZKInputEvent_GamePlay::UpdateMoveByKeyboard() {
 }
 
 void ZKInputEvent_GamePlay::UpdateUseSkillByKeyboard() {
+    if (ownerScene && ownerScene->uiEvent && Input::Down(Key::Escape)) ownerScene->uiEvent->OnClickBack();
     const ZKUnitEntity* hero = ownerScene ? ownerScene->myCharacter : nullptr;
     ZKGameWorld* world = ZKGameWorld::Singleton();
     if (!hero || !hero->Skill() || !world) return;
@@ -135,7 +136,6 @@ void ZKInputEvent_GamePlay::UpdateUseSkillByKeyboard() {
             if (UIButton_Player* portrait = screen->PlayerInfo[i];
                 portrait && portrait->object->Shown() && Input::Down(portraitKeys[i]))
                 portrait->OnClick();
-        if (Input::Down(Key::Escape)) screen->OnClickBack();
     }
     if (Input::Down(Key::Tab)) world->ChangeTarget();
 }
