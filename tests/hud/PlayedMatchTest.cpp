@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKMonsterAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "engine/interface/Controls.h"
@@ -373,6 +375,48 @@ TEST(PlayedMatchTest, NobodyWithinReachLiesUnderAControl) {
         }
         EXPECT_GE(seen, 6) << width;
     }
+}
+
+TEST(PlayedMatchTest, UpgradesOpenBesideTheChampion) {
+    PlayedScreen match;
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    match.hero->SetPosWithRenderer({0, 0, 6});
+    ZKUnitEntity* enemy = ZKGameWorld::Singleton()->EnemyInfo()->contHero[0];
+    enemy->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+    const engine::Object* board = match.Part("TrainSlot/UpgradePopup");
+    for (const int width : {960, 1280, 1680}) {
+        match.app.SetSize(width, 720);
+        for (const float way : {-7.0f, 7.0f}) {
+            enemy->SetPosWithRenderer(match.hero->position + Vector3{way, 0, 0});
+            match.Press("TrainSlot/Slot1");
+            match.Run(2);
+            ASSERT_TRUE(board->Shown());
+            for (const float side : {-0.6f, 0.6f}) {
+                const Vector3 place = match.hero->Center()->Position() + Vector3{side, 0, 0};
+                EXPECT_FALSE(engine::Touches::ObjectUnder(match.PixelOf(place))) << width << ", " << way;
+            }
+            EXPECT_TRUE(engine::Touches::ObjectUnder(match.PixelOfPart(board->Find("Close")))) << width;
+            match.Press("TrainSlot/UpgradePopup/Close");
+        }
+    }
+}
+
+TEST(PlayedMatchTest, TheCameraLooksAtACampThatFights) {
+    PlayedMatch match;
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+    const auto& monsters = ZKGameWorld::Singleton()->NeutralTeamInfo()->ourUnitList;
+    const auto elemental = std::ranges::find_if(
+        monsters, [](const ZKUnitEntity* each) { return each->formCode == ZKGameDataDefine::Neutral_Elemental; });
+    ASSERT_NE(elemental, monsters.end());
+    match.hero->SetPosWithRenderer((*elemental)->position + Vector3{6, 0, 0});
+    PlayerOrder::Move(*match.hero, match.hero->position, true);
+    const auto lead = [&] {
+        match.Run(1.5f);
+        return engine::Distance(ZKCameraManager::Singleton()->object->Position(), match.hero->position);
+    };
+    EXPECT_LT(lead(), 0.5f) << "it sleeps";
+    (*elemental)->AI()->MonsterAI()->HittingGolem(match.hero);
+    EXPECT_GT(lead(), 1);
 }
 
 TEST(PlayedMatchTest, TheCameraDoesNotLookPastTheChampionAtACitadel) {

@@ -1,5 +1,6 @@
 #include "data/GameTerms.h"
 #include "data/TutorialStep.h"
+#include "engine/draw/Camera.h"
 #include "tutorial/UITutorialPopup.h"
 
 #include <algorithm>
@@ -53,6 +54,20 @@ TEST(TutorialPopup, TypesWholeCodesAndGoesOnByTaps) {
     popup.OnClickNext();
     room.stand.Run(0.1f);
     EXPECT_FALSE(room.task.Running());
+}
+
+TEST(TutorialPopup, StandsStillAfterTheTremorWhileItIsRead) {
+    Classroom room;
+    const engine::Object* camera = engine::Camera::Interface()->object;
+    const engine::Vector3 place = camera->LocalPosition();
+    room.Start(room.popup.Tutorial2());
+    room.popup.OnClickNext();
+    room.popup.OnClickNext();
+    room.stand.Run(0.5f);
+    EXPECT_FALSE(camera->LocalPosition() == place);
+    room.stand.Run(0.7f);
+    EXPECT_TRUE(camera->LocalPosition() == place);
+    EXPECT_EQ(room.popup.Step(), 1) << "it is still read";
 }
 
 TEST(TutorialPopup, HasRoomForAllThatIsSaidInEveryLanguage) {

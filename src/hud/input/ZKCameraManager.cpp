@@ -3,12 +3,16 @@
 #include <algorithm>
 #include <cmath>
 
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKMonsterAI.h"
 #include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Physics.h"
+#include "hud/battle/UIFeaturePopup.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCalculateScreenToWorldRatio.h"
 #include "hud/input/ZKTouchMaster.h"
@@ -172,8 +176,14 @@ void ZKCameraManager::LeaveTheDead() {
     GlideTo(nearest);
 }
 
+/// A camp that nobody has attacked.
+static bool IsPeaceful(const ZKUnitEntity& unit) {
+    const ZKMonsterAI* agent = unit.forceCode == GameTerms::Neutral && unit.AI() ? unit.AI()->MonsterAI() : nullptr;
+    return agent && !agent->hittedTarget && ZKGameWorld::Singleton()->Target != &unit;
+}
+
 /// From the followed unit: halfway to whoever it could fight, and nobody as low on the screen as the buttons. A citadel
-/// strikes nobody, and is seen well enough from its foot.
+/// strikes nobody, and is seen well enough from its foot. Upgrades open to the right of the middle, where he isn't then.
 Vector3 ZKCameraManager::MiddleOfTheFight() const {
     constexpr float farthest = 8, clearBelow = 5.5f;  // units
     if (!followingTarget || followingTarget->IsDead()) return {};
@@ -184,12 +194,15 @@ Vector3 ZKCameraManager::MiddleOfTheFight() const {
         for (const ZKUnitEntity* foe : side) {
             const Vector3 way = foe->Position() - followingTarget->Position();
             const bool isCitadel = enemies && foe == enemies->citadel;
-            if (isCitadel || foe->IsDead() || !foe->isUIVisible || way.Length() - foe->ModelRadius() > reach) continue;
+            if (isCitadel || foe->IsDead() || !foe->isUIVisible || IsPeaceful(*foe)) continue;
+            if (way.Length() - foe->ModelRadius() > reach) continue;
             least = {std::min(least.x, way.x), 0, std::min(least.z, way.z)};
             most = {std::max(most.x, way.x), 0, std::max(most.z, way.z)};
         }
     const Vector3 middle = (least + most) * 0.5f;
-    return {middle.x, 0, std::min(middle.z, least.z + clearBelow)};
+    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
+    const bool hasUpgrades = screen && screen->featureUpgradePopup && screen->featureUpgradePopup->IsOpened();
+    return {hasUpgrades ? std::max(middle.x, 0.0f) : middle.x, 0, std::min(middle.z, least.z + clearBelow)};
 }
 
 /// Like a spring that never swings.

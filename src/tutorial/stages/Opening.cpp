@@ -43,11 +43,11 @@ namespace {
 /// The interface trembles, and stands where it stood when that is over or cut off.
 class Tremor {
 public:
-    explicit Tremor(engine::Camera* camera) {
+    Tremor(engine::Camera* camera, float seconds) {
         if (!camera) return;
         place = camera->object->LocalPosition();
         shaker = camera->object->Add<ZKCameraShaker>();
-        shaker->CameraShake(1, 0.05f);
+        shaker->CameraShake(seconds, 0.05f);
     }
     ~Tremor() {
         if (!shaker) return;
@@ -62,18 +62,23 @@ private:
     engine::Vector3 place;
 };
 
+engine::Task Tremble() {
+    constexpr float seconds = 1;
+    const Tremor tremor(engine::Camera::Interface(), seconds);
+    co_await engine::WaitForSeconds{seconds};
+}
+
 }  // namespace
 
 engine::Task UITutorialPopup::Tutorial2() {
     co_await Speech(101, Nickname());
-    {
-        const Tremor tremor(engine::Camera::Interface());
-        lockTextWindowTime = 0.5f;
-        engine::Start(this, warningBoardProcess());
-        hideLeaf = true;
-        co_await Speech(102);
-        hideLeaf = false;
-    }
+    engine::TaskHandle tremor = engine::Start(this, Tremble());
+    lockTextWindowTime = 0.5f;
+    engine::Start(this, warningBoardProcess());
+    hideLeaf = true;
+    co_await Speech(102);
+    hideLeaf = false;
+    tremor.Stop();
     co_await Speech(103, Nickname());
     HideSpeech();
     GameInfo& game = *GameInfo::Singleton();
