@@ -75,7 +75,7 @@ void UITutorialPopup::Rest() {
     ShowSpeech("Blind", true);
     for (const auto& part : {panelSpeech, pointing, touchBlock, warningBaord, tutorialCamera})
         ShowPart(part, false);
-    lockTextWindowTime = 0;
+    lockTextWindowTime = lockAfterTap = 0;
     hideLeaf = noSpeechBlind = false;
 }
 
@@ -139,7 +139,7 @@ Task UITutorialPopup::SetSpeech(std::string speechID, std::vector<std::string> c
                 engine::NextChar(currentSpeech, currentSpeechLength);
         }
         SetText(labelSpeech, currentSpeech.substr(0, currentSpeechLength));
-        ShowPart(touchIcon, currentSpeechLength == currentSpeech.size());
+        ShowPart(touchIcon, currentSpeechLength == currentSpeech.size() && lockTextWindowTime <= 0);
         co_await NextFrame{};
     }
     seen = step;
@@ -156,7 +156,7 @@ void UITutorialPopup::OnClickNext() {
         ++tipStep;
         lockTextWindowTime = pause;
     } else if (lockTextWindowTime > 0) {
-        return;
+        lockTextWindowTime = std::max(lockTextWindowTime, lockAfterTap);
     } else if (currentSpeechLength < currentSpeech.size()) {
         currentSpeechLength = currentSpeech.size();
     } else {

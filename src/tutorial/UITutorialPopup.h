@@ -37,6 +37,9 @@ public:
         (filled.push_back(values), ...);
         return SetSpeech(id, std::move(filled));
     }
+    /// The same in the middle of a fight, where he still hammers on a button: no tap counts until he has paused. What he
+    /// has opened there closes.
+    engine::Task Interrupt(int id);
     void HideSpeech();
     void RaiseSpeech();  // until it is hidden: what it tells of lies below
     static std::string Nickname();
@@ -58,6 +61,7 @@ public:
     engine::Task Answer();
     engine::Task Answer(std::function<bool()> isComing);
     void Expect() { seen = step; }  // reports count from now on
+    bool HasReport() const { return step > seen; }
 
     static void Learned(int progress);  // tells the server of a lesson that no other command ends
 
@@ -140,7 +144,8 @@ public:
 
     int step = 0;                   // counts the player's advances and the reports
     int tipStep = 0;                // of a tip during a match; from 1 on taps go there
-    float lockTextWindowTime = 0;   // seconds in which taps on a text are ignored
+    float lockTextWindowTime = 0;   // seconds in which taps on a text are ignored,
+    float lockAfterTap = 0;         // and from such a tap on
     bool noSpeechBlind = false;     // speeches don't darken what is behind; they block touches instead
     bool hideLeaf = false;          // nobody is seen speaking
     bool followBoardSprite = true;  // the board darkens what is below the lifted part

@@ -8,6 +8,8 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/interface/Controls.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "match/ZKScene_GamePlay.h"
 #include "net/Web.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
@@ -17,6 +19,14 @@ using engine::NextFrame;
 using engine::Object;
 using engine::Ref;
 using engine::Task;
+
+Task UITutorialPopup::Interrupt(int id) {
+    constexpr float pause = 0.5f;
+    if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) screen->CloseSkillInfo();
+    lockTextWindowTime = lockAfterTap = pause;
+    co_await Speech(id);
+    lockAfterTap = 0;
+}
 
 void UITutorialPopup::HideSpeech() {
     ShowPart(panelSpeech, false);
@@ -84,13 +94,13 @@ Task UITutorialPopup::Answer() {
 Task UITutorialPopup::Answer(std::function<bool()> isComing) {
     constexpr float patience = 1;  // seconds without anything on the way
     const bool wasBlocked = IsTouchBlock();
-    for (float quiet = 0; step <= seen && quiet < patience;) {
+    for (float quiet = 0; !HasReport() && quiet < patience;) {
         quiet = MessageBox::Current() || isComing() ? 0 : quiet + engine::Clock::FrameTime();
         SetTouchBlock(wasBlocked || !isComing());  // a stray tap leads nowhere else meanwhile
         co_await NextFrame{};
     }
     SetTouchBlock(wasBlocked);
-    if (step > seen) ++seen;
+    if (HasReport()) ++seen;
 }
 
 void UITutorialPopup::Learned(int progress) {

@@ -64,6 +64,7 @@ struct Pupil {
         const UITutorialPopup* popup = UITutorialPopup::Instance();
         if (IsTold()) {
             if (popup->touchIcon->Shown()) Keep();
+            if (popup->lockTextWindowTime > 0) return Wait(), true;
             const engine::Object* board = popup->panelSpeech->Find("Board");
             EXPECT_TRUE(IsWhole(board) && IsWhole(popup->panelSpeech->Find("NPC")));
             ++done;

@@ -78,6 +78,30 @@ TEST_F(FirstBattleLesson, EndsWellForWhoBeatsTheLastWave) {
     EXPECT_EQ(MyInfo::Singleton()->tutorial, TutorialStep::FirstBattle);
 }
 
+TEST_F(FirstBattleLesson, IsReadByWhoHammersOnTheSword) {
+    const auto strikes = [] { return ZKGameWorld::Singleton()->Target && Part("Skillbuttons/AttackButton")->Shown(); };
+    ASSERT_TRUE(PlayUntil(strikes));
+    Part("SkillInfo")->SetVisible(true);
+    const auto hammer = [](float seconds) {
+        for (; seconds > 0; seconds -= 0.3f) {
+            Pupil::Tap(Pupil::PixelOf(Part("Skillbuttons/AttackButton")));
+            Pupil::Wait();
+        }
+    };
+    for (float left = 60; left > 0 && !Pupil::IsTold(); --left)
+        hammer(1);
+    const UITutorialPopup& popup = *UITutorialPopup::Instance();
+    const int step = popup.Step();
+    hammer(12);  // the whole text has come
+    EXPECT_EQ(popup.Step(), step);
+    EXPECT_FALSE(popup.touchIcon->Shown());
+    EXPECT_FALSE(Part("SkillInfo")->Shown()) << "he fights behind it";
+    Pupil::Wait(0.6f);
+    EXPECT_TRUE(popup.touchIcon->Shown());
+    hammer(0.3f);
+    EXPECT_EQ(popup.Step(), step + 1);
+}
+
 TEST_F(FirstBattleLesson, TakesADraggedSkillToo) {
     const Object* button = Part("Skillbuttons/SkillButton4");
     EXPECT_TRUE(PlayUntil([&] { return Pupil::IsShown() && button->Layer() == "UIMessageBox"; }));
@@ -219,6 +243,29 @@ TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
     EXPECT_FALSE(ZKScene_GamePlay::Singleton());
     EXPECT_EQ(MyInfo::Singleton()->tutorial, TutorialStep::Practice);
     EXPECT_FALSE(engine::Settings::Has(TutorialManager::keyTip[1])) << "tips have disturbed the lesson";
+}
+
+TEST_F(PracticeLesson, TellsOnceWhyATowerStrikesHim) {
+    Learn();
+    const ZKUnitEntity* tower = enemy->contTurret.front();
+    const auto isTold = [&] {
+        hero->Combat()->SetCurrentLifePoint(hero->LifePointMax());
+        hero->SetPosition(tower->Position() + engine::Vector3{0, 0, 3});
+        for (int i = 0; i < 50 && hero->IsAlive() && !Pupil::IsTold(); ++i)
+            Pupil::Wait();
+        return Pupil::IsTold();
+    };
+    ASSERT_TRUE(isTold());
+    const float life = hero->LifePoint();
+    EXPECT_GT(life, 0);
+    EXPECT_LT(life, hero->LifePointMax());
+    Pupil::Wait(5);
+    EXPECT_EQ(hero->LifePoint(), life) << "it waits while he reads";
+    pupil.Keep("tower");
+    while (Pupil::IsTold())
+        pupil.Follow();
+    EXPECT_FALSE(isTold());
+    EXPECT_TRUE(TutorialManager::isPlayTutorial());
 }
 
 TEST_F(PracticeOnTheBridge, SendsNobodyAheadOfHisMinionsAndIsOverWithTheMatch) {

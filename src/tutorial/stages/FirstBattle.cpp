@@ -178,7 +178,7 @@ Task FirstBattle::Strike() {
         enemy->AI()->StopAI(false);
     co_await WaitForSeconds{1};
     match.SetPause();
-    co_await lesson.Speech(204);
+    co_await lesson.Interrupt(204);
     lesson.HideSpeech();
     co_await Present({&Attack, 1});
     match.SetResume();
@@ -190,7 +190,7 @@ Task FirstBattle::ChooseTarget() {
     lesson.SetTouchBlock(true);
     co_await WaitForSeconds{1};
     match.SetPause();
-    co_await lesson.Speech(205);
+    co_await lesson.Interrupt(205);
     lesson.HideSpeech();
     co_await Present({&NextTarget, 1});
     for (const char* button : Aims) {
@@ -210,7 +210,7 @@ Task FirstBattle::UseSkill() {
     co_await WaitForSeconds{0.5f};
     match.SetPause();
     lesson.SetTouchBlock(false);
-    co_await lesson.Speech(206);
+    co_await lesson.Interrupt(206);
     lesson.HideSpeech();
     match.SetResume();
     while (!HasTarget() && CountEnemies() > 0 && hero.IsAlive()) {
@@ -223,7 +223,7 @@ Task FirstBattle::UseSkill() {
     match.SetPause();
     co_await Present(Skills);
     lesson.RaiseSpeech();
-    co_await lesson.Speech(207);
+    co_await lesson.Interrupt(207);
     const uint32_t champion = ZKUniqueCodeInfo::GetMiddleCode(hero.entityCode);
     co_await lesson.Speech(208);
     co_await lesson.Speech(209, ZKLocalization::getString("skillName" + engine::ToText(champion * 10 + 4)));
@@ -232,11 +232,11 @@ Task FirstBattle::UseSkill() {
     match.SetResume();
     co_await WaitForSeconds{2};
     match.SetPause();
-    co_await lesson.Speech(210);
+    co_await lesson.Interrupt(210);
     lesson.HideSpeech();
     match.SetResume();
     co_await Fight(0);
-    co_await lesson.Speech(211);
+    co_await lesson.Interrupt(211);
 }
 
 /// A tap, or a drag that aims. Who aims at nobody tries again: whether the skill is used shows once the match goes on.

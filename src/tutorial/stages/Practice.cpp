@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "account/MyInfo.h"
+#include "ai/ZKComponent_AI.h"
+#include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/GameInfo.h"
@@ -100,6 +102,8 @@ struct PracticeMatch {
     ZKUnitEntity& hero;
     ZKGamePlay_TeamInfo &own, &enemy;
     size_t towers = enemy.contTurret.size();
+    float life = 0;         // of the hero, a frame ago
+    bool isWarned = false;  // of the towers
     std::vector<std::pair<ZKUnitEntity*, int>> stunned{};  // with their buffs
 
     void Begin();
@@ -113,6 +117,8 @@ private:
         stunned.emplace_back(&unit, unit.BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned));
     }
     void Protect() const;
+    bool IsStruckByTower();
+    Task NextMoment();
     Task Look(Vector3 at, float seconds);
     const ZKUnitEntity* NextTower() const;
     bool HasMinionsAhead(const ZKUnitEntity& tower) const;
@@ -253,23 +259,42 @@ void PracticeMatch::ShowWay(float idle) const {
         lesson.PointPush(FindPart(screen, "VirtualPad/Knob"), {way.x, way.z}, idle - patience);
 }
 
+/// Since the last time.
+bool PracticeMatch::IsStruckByTower() {
+    const float before = std::exchange(life, hero.LifePoint());
+    if (life >= before || hero.IsDead() || !ZKGameWorld::Singleton()->isGamePlayStarted) return false;
+    return std::ranges::any_of(enemy.contTurret, [this](const ZKUnitEntity* tower) {
+        const ZKUnitBaseAI* agent = tower->AI() ? tower->AI()->UnitAI() : nullptr;
+        return agent && agent->onTargetUnit == &hero;
+    });
+}
+
+/// A tower leaves him two or three seconds. The first time he is told in the middle of them how to get away.
+Task PracticeMatch::NextMoment() {
+    Protect();
+    if (IsStruckByTower() && !std::exchange(isWarned, true)) {
+        lesson.PointAt(nullptr);
+        view.GameStop();
+        co_await lesson.Interrupt(616);
+        lesson.HideSpeech();
+        view.GameResume();
+    }
+    co_await NextFrame{};
+}
+
 /// Until the match is over.
 Task PracticeMatch::Fight() {
-    const int before = lesson.Step();
-    for (float idle = 0; lesson.Step() == before && enemy.contTurret.size() >= towers;) {
+    for (float idle = 0; !lesson.HasReport() && enemy.contTurret.size() >= towers;) {
         const UIJoystick* pad = ZKTouchMaster::Pad();
         const bool isBusy = ZKGameWorld::Singleton()->Target || (pad && pad->position != engine::Vector2{});
         idle = isBusy ? 0 : idle + engine::Clock::FrameTime();
         ShowWay(idle);
-        Protect();
-        co_await NextFrame{};
+        co_await NextMoment();
     }
     ShowPart(lesson.pointing, false);
     Release();
-    while (lesson.Step() == before) {
-        Protect();
-        co_await NextFrame{};
-    }
+    while (!lesson.HasReport())
+        co_await NextMoment();
 }
 
 }  // namespace
@@ -305,7 +330,7 @@ Task UITutorialPopup::Tutorial8() {
         match->myCharacter->Skill()->SetTotalSkillPoint(1);
         match->SetPause();
         noSpeechBlind = true;
-        co_await Speech(615);
+        co_await Interrupt(615);
         HideSpeech();
         match->SetResume();
         co_await practice.Fight();
