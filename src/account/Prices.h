@@ -118,4 +118,5 @@ struct Prices {
     static constexpr Gift MatchesOfDay[2][3] = {
         {{ItemInfo::Coin, 50000}, {ItemInfo::EnchantStone, 500}, {ItemInfo::Ruby, 200}},
         {{ItemInfo::Coin, 50000}, {ItemInfo::EnchantStone, 500}, {ItemInfo::Ruby, 100}}};
+    static constexpr int FirstMatch = 2500;  // coins for the one that is a lesson
 };

@@ -1,7 +1,9 @@
 #include <cstdlib>
 
 #include "account/MyInfo.h"
+#include "account/QuestManager.h"
 #include "data/GameInfo.h"
+#include "data/TutorialStep.h"
 #include "engine/draw/Renderer.h"
 #include "engine/interface/Widgets.h"
 #include "lobby/LobbyStand.h"
@@ -105,6 +107,20 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_OK);
     EXPECT_TRUE(stand.lobby.quickMatchPanel->IsOpen()) << "for another try";
     EXPECT_EQ(engine::GetAlpha(panel), 1);
+}
+
+TEST(GameMode, QuickMatchPromisesWhatTheNextOneBrings) {
+    GameModeStand stand;
+    QuestManager::Singleton()->dailyQuest.at(QuestData::NormalMatchBridge).current = 1;
+    for (const int learned : {TutorialStep::RubyBook, TutorialStep::Practice}) {
+        MyInfo::Singleton()->tutorial = learned;
+        stand.lobby.OnClickHome();
+        stand.lobby.OnClickQuickMatch();
+        stand.Look("QuickFirst" + std::to_string(learned));
+        EXPECT_EQ(stand.Shows("QuickMatch/Rewards"), learned == TutorialStep::Practice) << "a lesson isn't reported";
+    }
+    EXPECT_TRUE(stand.Shows("QuickMatch/Rewards/Item0/Checked"));
+    EXPECT_FALSE(stand.Shows("QuickMatch/Rewards/Item1/Checked"));
 }
 
 TEST(GameMode, OffersWhatRuleAndLevelAllow) {

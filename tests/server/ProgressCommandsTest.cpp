@@ -7,6 +7,7 @@
 #include "account/Prices.h"
 #include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
+#include "data/TutorialStep.h"
 #include "engine/scene/App.h"
 #include "server/Mail.h"
 #include "support/WebServerStand.h"
@@ -98,6 +99,28 @@ TEST_F(ProgressCommands, TheFirstMatchesOfADayAgainstTheComputerBringMore) {
     }
     const auto first = server.database.All<Mail>("WHERE usn = ? ORDER BY id", engine::IntOr(guest.usn));
     EXPECT_EQ(first.front().reward, "C:0:50000");
+}
+
+TEST_F(ProgressCommands, TheFirstMatchOfALifePaysOnce) {
+    server.database.Know<Mail>();
+    const uint32_t usn = engine::IntOr(guest.usn);
+    const auto pays = [&](int known, int claimed) {
+        auto account = *server.database.Find<Account>(usn);
+        account.tutorial = known;
+        server.database.Save(account);
+        server.database.Run("DELETE FROM mails");
+        for (int times = 0; times < 2; ++times)
+            guest.Ask("user_tutorial_state_update", {{"state", claimed}});
+        std::string rewards;
+        for (const Mail& mail : server.database.All<Mail>("WHERE usn = ?", usn))
+            rewards += mail.reward;
+        return rewards;
+    };
+    EXPECT_EQ(pays(TutorialStep::CoinBook, TutorialStep::RubyBook), "");
+    EXPECT_EQ(pays(TutorialStep::RubyBook, TutorialStep::Practice), "C:0:2500");
+    EXPECT_EQ(pays(TutorialStep::None, TutorialStep::Done), "C:0:2500") << "who skips the lessons gets no more";
+    EXPECT_EQ(pays(TutorialStep::Practice, TutorialStep::Campaign), "");
+    EXPECT_EQ(pays(TutorialStep::Done, TutorialStep::Practice), "") << "long ago";
 }
 
 TEST_F(ProgressCommands, ALevelBringsTheEnergyThatItsPopupPromises) {

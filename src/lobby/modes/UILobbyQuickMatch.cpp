@@ -4,6 +4,7 @@
 #include "account/Prices.h"
 #include "account/QuestManager.h"
 #include "data/GameInfo.h"
+#include "data/TutorialStep.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
@@ -61,8 +62,11 @@ void UILobbyQuickMatch::Guide() {
 void UILobbyQuickMatch::UpdateInfo() {
     const bool isAlone = GameInfo::Singleton()->mode == Mode::NormalMatch;
     SetText(energyLabel, ToText(MatchKind{GameInfo::Singleton()->mode}.Energy()));
-    ShowPart(rewardObj, isAlone);
-    ShowPart(onlineObj, !isAlone);
+    const bool isLesson = isAlone && MyInfo::Singleton()->tutorial == TutorialStep::RubyBook;  // isn't one of the day's
+    ShowPart(rewardObj, isAlone && !isLesson);
+    ShowPart(onlineObj, !isAlone || isLesson);
+    SetText(FindPart<engine::Label>(onlineObj, "Text"),
+            ZKLocalization::getString(isLesson ? "quick_first" : "quick_others"));
     if (isAlone) ShowRewards();
 }
 

@@ -26,7 +26,7 @@ private:
     std::array<engine::Ref<engine::Toggle>, 2> toggleMap, toggleMatch;  // Bridge, Arena; the computer, others
     std::array<engine::Ref<engine::Toggle>, 3> toggleSize;
     engine::Ref<engine::Label> energyLabel, onlineLabel;
-    engine::Ref<engine::Object> rewardObj, onlineObj;  // what there is to win; what a match with others is
+    engine::Ref<engine::Object> rewardObj, onlineObj;  // what there is to win; what other matches are
     std::array<engine::Ref<UILobbyItemSlot>, 3> rewardItem;
 };
 

@@ -1,10 +1,13 @@
 // What a player is and owns.
 
+#include "account/Prices.h"
+#include "data/TutorialStep.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 #include "server/Blocks.h"
 #include "server/Diary.h"
 #include "server/Goods.h"
+#include "server/Mail.h"
 #include "server/Purchases.h"
 #include "server/games/CampaignRecord.h"
 
@@ -79,8 +82,12 @@ static void ChooseFirstChampion(Command& command) {
     command.answer["champ"] = goods.OwnChampion(static_cast<uint32_t>(id)).Tell();
 }
 
+/// A new player's first match is a lesson. Nobody reports it as he does others, so its pay comes with this word.
 static void NoteLesson(Command& command) {
+    const auto hasPlayed = [&command] { return command.account.tutorial >= TutorialStep::Practice; };
+    const bool isPaid = hasPlayed();
     command.account.Learn(command.Int("state"));
+    if (!isPaid && hasPlayed()) Mail::Send(command, "firstmatch", engine::Format("C:0:{0}", Prices::FirstMatch));
 }
 
 std::span<const CommandRow> ProgressCommands() {
