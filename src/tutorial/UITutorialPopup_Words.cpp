@@ -34,7 +34,7 @@ void UITutorialPopup::HideSpeech() {
 }
 
 void UITutorialPopup::RaiseSpeech() {
-    constexpr float units = 430;  // from the screen's lower edge to its upper one
+    constexpr float units = 404;  // from the screen's lower edge to its upper one
     if (panelSpeech) panelSpeech->SetLocalPosition({0, units, 0});
 }
 
