@@ -68,8 +68,9 @@ void Event::UpgradeFeature(ZKUnitEntity* hero, int slotNumber, int index) {
     const auto& table = ResourceInfoManager::Singleton()->featureInfo;
     const auto* slot = features ? features->GetSlot(slotNumber) : nullptr;
     if (!slot || !table) return;
-    const FeatureInfo::Item* item = table->GetItem(features->GetStep(slotNumber) + 1, slot->step1, index);
-    if (!item || hero->Inventory()->Money() < item->cost) return;
+    const int step = features->GetStep(slotNumber) + 1;
+    const FeatureInfo::Item* item = table->GetItem(step, slot->step1, index);
+    if (!item || !features->CanTake(step, *item) || hero->Inventory()->Money() < item->cost) return;
     if (!hero->Inventory()->ConsumeMoney(static_cast<float>(item->cost))) return;
     features->SetFeature(slotNumber, 0, index);
     ShowFeature(*hero, slotNumber);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "combat/ZKComponent_Combat.h"
-#include "data/FeatureInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "sim/ZKUnitEntity.h"
@@ -102,4 +101,8 @@ void Component_Feature::ResetFeature(int slotNum) {
 bool Component_Feature::HasShoes() const {
     return std::any_of(featureSlot.begin(), featureSlot.end(),
                        [](const Slot& slot) { return slot.step1 == ShoesFeature; });
+}
+
+bool Component_Feature::CanTake(int step, const FeatureInfo::Item& item) const {
+    return step != 1 || item.type != Type::MovementSpeed || !HasShoes();
 }

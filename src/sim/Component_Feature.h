@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "data/FeatureInfo.h"
 #include "data/ZKStatusData.h"
 #include "sim/ZKComponentBase.h"
 
@@ -21,6 +22,7 @@ public:
     void ApplyItemStatus(int slotNum, int step, int featureIndex, bool reset);
     void ResetFeature(int slotNum);  // gives 70 % of the money back
     bool HasShoes() const;
+    bool CanTake(int step, const FeatureInfo::Item& item) const;  // nobody wears two pairs of shoes
 
     std::array<HeroFeatureSlot, 5> featureSlot;
     ZKStatusData featureStatus;

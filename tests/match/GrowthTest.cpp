@@ -109,6 +109,25 @@ TEST_F(GrowthTest, UpgradesAreBoughtStepByStep) {
     EXPECT_EQ(hero->LifePointMax(), life);
 }
 
+TEST_F(GrowthTest, NobodyWearsTwoPairsOfShoes) {
+    ZKUnitEntity* hero = fixture.Hero(GameTerms::Blue);
+    const float barefoot = hero->MoveSpeed();
+    constexpr int shoes = 4;
+    hero->Inventory()->SetMoneyReal(5000);
+    Event::UpgradeFeature(hero, 0, shoes);
+    const int money = hero->Inventory()->Money();
+    const float speed = hero->MoveSpeed();
+    EXPECT_GT(speed, barefoot);
+    for (int slot = 1; slot < 5; ++slot)  // as somebody's own client orders
+        Event::UpgradeFeature(hero, slot, shoes);
+    EXPECT_EQ(hero->Inventory()->Money(), money);
+    EXPECT_EQ(hero->MoveSpeed(), speed);
+
+    Event::ResetFeature(hero, 0);
+    Event::UpgradeFeature(hero, 1, shoes);
+    EXPECT_EQ(hero->MoveSpeed(), speed);
+}
+
 TEST_F(GrowthTest, DevelopersRaiseLevelsAndRefreshSkills) {
     Event::ConsoleLevelUp();  // nobody there yet
     Event::ConsoleEnemyLevelUp();

@@ -93,9 +93,7 @@ int UIButtonFeature::CheapestPrice() const {
     int cheapest = Priceless;
     for (int i = 0; i < FeatureInfo::MAX_TYPE; ++i) {
         const auto* item = info->GetItem(step + 1, taken->step1, i);
-        const bool isSecondPair =
-            item && step == 0 && item->type == FeatureInfo::FeatureType::MovementSpeed && features->HasShoes();
-        if (item && !isSecondPair) cheapest = std::min(cheapest, item->cost);
+        if (item && features->CanTake(step + 1, *item)) cheapest = std::min(cheapest, item->cost);
     }
     return cheapest;
 }

@@ -58,10 +58,9 @@ void UIFeaturePopup::OpenWithInitList(int slotNum, int firstIndex, int step) {
     }
     for (int i = 0; i < MAX_LIST; ++i) {
         const FeatureInfo::Item* item = step <= 3 ? info->GetItem(step, firstIndex, i) : nullptr;
-        const bool isSecondPair = item && step == 1 && item->type == FeatureInfo::FeatureType::MovementSpeed &&
-                                  hero->Feature() && hero->Feature()->HasShoes();
+        const bool isOffered = item && (!hero->Feature() || hero->Feature()->CanTake(step, *item));
         FeaturePopupList& row = list[static_cast<size_t>(i)];
-        ShowPart(row.transform, item && !isSecondPair);
+        ShowPart(row.transform, isOffered);
         if (item) Fill(row, *item);
     }
 
