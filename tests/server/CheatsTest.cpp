@@ -12,6 +12,7 @@
 #include "server/Mail.h"
 #include "server/Purchases.h"
 #include "server/Upgrade.h"
+#include "server/games/GameRecord.h"
 
 using engine::Date;
 using engine::Json;
@@ -229,6 +230,60 @@ TEST_F(Cheats, NoMailGetsTheNumberOfAnother) {
 }
 
 // Sharing ------------------------------------------------------------------------------------------------------------
+
+TEST_F(Cheats, BattlesThatNobodyFoughtCountForNothing) {
+    guest.referee = [](const WebQuery&) { return Json(); };  // none of them comes to an end
+    const std::vector<Json::Member> wish{{"champid", 2}, {"champs", Json::List({2})}, {"enemies", Json::List({1})}};
+    for (int i = 0; i < 3; ++i)
+        guest.Ask("game_finish", {{"gameid", guest.Ask("game_start", wish)["gameid"]}, {"result", "W"}});
+    EXPECT_EQ(guest.CodeOf("colosseum_def_set", {{"team", "5:2"}}), 200);
+    const Json opponent = guest.Ask("colosseum_list")["colosseum"].At(0)["usn"];
+    const Json defence = guest.Ask("colosseum_info", {{"fusn", 0}, {"usn", opponent}})["slot"];
+    const Json fight =
+        guest.Ask("game_colosseum_start", {{"team", "5:2"}, {"fusn", opponent.ToText()}, {"defteam", defence}});
+    ASSERT_GT(engine::IntOr(fight["gameid"].Text()), 0);
+    EXPECT_EQ(guest.CodeOf("game_colosseum_finish", {{"gameid", fight["gameid"]}, {"clear", "1"}}), 200);
+    for (int quest = 0; quest < 32; ++quest)
+        EXPECT_EQ(guest.CodeOf("user_mission_update", {{"mid", quest}, {"cnt", 1}}), 200);
+    const auto diary = server.database.Find<Diary>(usn);
+    EXPECT_EQ(diary.value_or(Diary()).steps, Diary().steps);
+    EXPECT_EQ(Me().colosseum, 0);
+    server.database.Know<Mail>();
+    EXPECT_EQ(server.database.Number("SELECT COUNT(*) FROM mails WHERE reward = 'C:0:50000'"), 0);
+}
+
+/// One match is a step of the quests for its kind and its map.
+TEST_F(Cheats, AMatchCountsForItsOwnQuests) {
+    using enum QuestData::TYPE;
+    constexpr int32_t arena = stRoomAttr::ROOM_ATTR_ARENA, bridge = stRoomAttr::ROOM_ATTR_BRIDGE,
+                      training = stRoomAttr::ROOM_ATTR_TRAINING, three = stRoomAttr::ROOM_ATTR_USERCNT_6,
+                      ladder = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_RANK_PERSONAL | three,
+                      friends = stRoomAttr::ROOM_ATTR_CUSTOM | three;
+    const struct {
+        int32_t attributes;
+        std::set<int> quests;
+    } cases[] = {{training | arena, {NormalMatchArena}},
+                 {training | bridge, {NormalMatchBridge}},
+                 {training | three | arena, {}},
+                 {ladder | arena, {RankMatchArena, FirstVictory}},
+                 {friends | bridge, {RankMatchBridge, FirstVictory}}};
+    server.database.Know<GamePart>();
+    server.database.Know<Diary>();
+    for (const auto& [attributes, quests] : cases) {
+        server.database.Run("DELETE FROM gameparts");
+        server.database.Run("DELETE FROM diaries");
+        Game game{.attributes = attributes, .begun = Date::Now()};
+        server.database.Save(game);
+        GamePart part{.game = game.id, .usn = static_cast<uint32_t>(usn), .state = GamePart::Rewarded, .hasWon = true};
+        server.database.Save(part);
+        for (int repeat = 0; repeat < 2; ++repeat)
+            for (int quest = 0; quest < 32; ++quest)
+                guest.Ask("user_mission_update", {{"mid", quest}, {"cnt", 5}});
+        const auto steps = server.database.Find<Diary>(usn).value_or(Diary()).steps;
+        for (int quest = 0; quest < 32; ++quest)
+            EXPECT_EQ(steps.at(static_cast<size_t>(quest)), quests.contains(quest)) << attributes << " " << quest;
+    }
+}
 
 TEST(Share, KeepsNobodyElseWaiting) {
     using namespace std::chrono_literals;

@@ -421,9 +421,11 @@ static void FinishFight(Command& command) {
     command.database.Save(own);
     NoteFight(command, play, own, *other, isWon, climbed);
     Account& account = command.account;
-    ++account.colosseum;
+    if (!command.report.IsNone()) {  // it was fought to its end
+        ++account.colosseum;
+        CountQuest(command, QuestData::Arena);
+    }
     account.maxcrank = account.maxcrank == 0 ? own.rank : std::min(account.maxcrank, own.rank);
-    CountQuest(command, QuestData::Arena);
     command.answer["rank"] = own.rank;
     Goods(command).TellAccount();
 }

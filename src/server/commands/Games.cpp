@@ -44,16 +44,20 @@ static std::vector<uint32_t> ReadTeam(const std::vector<Json>& list) {
     return team;
 }
 
+/// One that he has played alone and not to its end counts for nothing.
+static void Forget(Database& database, const GamePart& part) {
+    database.Run("DELETE FROM gameparts WHERE game = ? AND usn = ?", part.game, part.usn);
+    database.Run("UPDATE games SET battle = '' WHERE id = ?", part.game);
+}
+
 /// He plays one at a time. Those that he has left are never rewarded.
 static void ForgetLeft(Command& command) {
     Database& database = command.database;
     database.Know<Game>();
     for (const GamePart& left :
          database.All<GamePart>("WHERE usn = ? AND state = ? AND game IN (SELECT id FROM games WHERE battle <> '')",
-                                command.account.usn, int{GamePart::Playing})) {
-        database.Run("DELETE FROM gameparts WHERE game = ? AND usn = ?", left.game, left.usn);
-        database.Run("UPDATE games SET battle = '' WHERE id = ?", left.game);
-    }
+                                command.account.usn, int{GamePart::Playing}))
+        Forget(database, left);
 }
 
 /// A match against the computer alone.
@@ -241,9 +245,8 @@ static bool CanBeWon(const Game& game, engine::Date now) {
 }
 
 /// Nobody is paid for a match that he hasn't played to its end.
-static void EndUnseen(Command& command, GamePart& part) {
-    part.state = GamePart::Rewarded;
-    command.database.Save(part);
+static void EndUnseen(Command& command, const GamePart& part) {
+    Forget(command.database, part);
     Reward(command, 0, 0);
     command.answer["user"] = command.account.Tell();
 }

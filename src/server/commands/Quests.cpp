@@ -16,21 +16,36 @@ using engine::Json;
 
 // Quests -------------------------------------------------------------------------------------------------------------
 
-/// Some matches are told apart only by those who play them, so their word counts, once for each match of the day.
+/// Whether a match that was played to its end is a step of that quest.
+static bool IsStep(int quest, const Game& game) {
+    constexpr int32_t arena = stRoomAttr::ROOM_ATTR_ARENA, bridge = stRoomAttr::ROOM_ATTR_BRIDGE;
+    switch (quest) {
+        case QuestData::NormalMatchArena:
+            return game.IsAlone() && (game.attributes & arena);
+        case QuestData::NormalMatchBridge:
+            return game.IsAlone() && (game.attributes & bridge);
+        case QuestData::RankMatchArena:
+            return !game.IsPvE() && (game.attributes & arena);
+        case QuestData::RankMatchBridge:
+            return !game.IsPvE() && (game.attributes & bridge);
+        case QuestData::FirstVictory:
+            return !game.IsPvE();
+        default:
+            return false;
+    }
+}
+
+/// A client tells of matches, which count once each. Other quests are none of its business.
 static void NoteStep(Command& command) {
-    static constexpr int matches[] = {QuestData::NormalMatchArena, QuestData::NormalMatchBridge,
-                                      QuestData::RankMatchArena, QuestData::RankMatchBridge, QuestData::FirstVictory};
     const int id = command.Int("mid");
-    if (std::find(std::begin(matches), std::end(matches), id) == std::end(matches)) return;
     Database& database = command.database;
-    database.Know<Game>();
     database.Know<GamePart>();
     const Diary diary = Diary::Today(command);
-    const int64_t played = database.Number(
-        "SELECT COUNT(*) FROM gameparts JOIN games ON games.id = game "
-        "WHERE usn = ? AND state = ? AND begun >= ? AND hasWon >= ?",
-        command.account.usn, int{GamePart::Rewarded}, diary.day, id == QuestData::FirstVictory);
-    if (diary.steps[static_cast<size_t>(id)] < played) CountQuest(command, id);
+    const std::vector<Game> ended = database.All<Game>(
+        "WHERE begun >= ? AND id IN (SELECT game FROM gameparts WHERE usn = ? AND state = ? AND hasWon >= ?)",
+        diary.day, command.account.usn, int{GamePart::Rewarded}, id == QuestData::FirstVictory);
+    const auto steps = std::ranges::count_if(ended, [id](const Game& game) { return IsStep(id, game); });
+    if (steps > 0 && diary.steps.at(static_cast<size_t>(id)) < steps) CountQuest(command, id);
 }
 
 static bool IsMeal(const Account& account, int id, int hour) {

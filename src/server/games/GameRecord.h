@@ -19,6 +19,8 @@ struct Game {
                ((attributes & stRoomAttr::ROOM_ATTR_CUSTOM) && (attributes & strengths));
     }
     bool IsPvE() const { return IsPvE(attributes); }
+    /// One player against the computer. Whoever meets on the game server says how many they want to be.
+    bool IsAlone() const { return (attributes & ~stRoomAttr::ROOM_ATTR_MAP_MASK) == stRoomAttr::ROOM_ATTR_TRAINING; }
     void Fields(Columns& row) {
         row("id", id);
         row("attributes", attributes);
