@@ -8,7 +8,6 @@
 #include <asio/steady_timer.hpp>
 #include <asio/use_awaitable.hpp>
 #include <asio/write.hpp>
-#include <chrono>
 
 #include "engine/base/Text.h"
 #include "engine/system/Certificate.h"
@@ -19,15 +18,14 @@ using asio::use_awaitable;
 using asio::ip::tcp;
 
 static constexpr size_t LongestHead = 16 << 10;
-static constexpr std::chrono::minutes Patience{10};       // with a player, who may look around and ask nothing
-static constexpr std::chrono::seconds FirstPatience{10};  // with anybody else
-static constexpr int MostVisitors = 300;                  // connections of one address
+static constexpr int MostVisitors = 300;  // connections of one address
 
 struct HttpDoor::House {
     asio::ssl::context identity{asio::ssl::context::tls_server};
     std::string certificate;
     Answer answer;
     Prepare prepare;
+    Patience patience;
     Visitors visitors{MostVisitors};
     Share share;
     std::shared_ptr<void> presence = std::make_shared<char>();  // players hold it too
@@ -72,18 +70,19 @@ std::string Response(const char* status, const std::string& body) {
 
 /// One connection, and the clock that closes it when nothing happens.
 struct Link {
-    Link(tcp::socket socket, std::shared_ptr<void> place)
-        : socket(std::move(socket)), clock(this->socket.get_executor()), place(std::move(place)) {}
+    Link(tcp::socket socket, std::shared_ptr<void> place, std::chrono::milliseconds patience)
+        : socket(std::move(socket)), clock(this->socket.get_executor()), place(std::move(place)), patience(patience) {}
 
     tcp::socket socket;
     asio::steady_timer clock;
     std::shared_ptr<void> place;       // among the visitors
     std::shared_ptr<void> presence{};  // of a player
+    std::chrono::milliseconds patience;
 };
 
 /// On a busy machine the end may be on its way already when the clock is wound again, or stopped.
 void Wind(const std::shared_ptr<Link>& link) {
-    link->clock.expires_after(link->presence ? Patience : FirstPatience);
+    link->clock.expires_after(link->patience);
     link->clock.async_wait([held = std::weak_ptr(link)](const asio::error_code& rewound) {
         const std::shared_ptr<Link> idle = held.lock();
         const bool isOver = !rewound && idle && idle->clock.expiry() <= std::chrono::steady_clock::now();
@@ -127,12 +126,18 @@ static awaitable<void> Stay(HttpDoor::House& house, Link& link) {
 
 static awaitable<bool> GetReady(HttpDoor::House& house, Link& link, WebQuery& query) {
     co_await WaitForTurn(link.socket, house.share);
-    co_return !house.prepare || co_await house.prepare(query);
+    if (!house.prepare) co_return true;
+    co_return co_await house.prepare(query);
 }
 
-static std::optional<std::string> Ask(HttpDoor::House& house, const WebQuery& query) {
+static std::optional<std::string> Ask(HttpDoor::House& house, Link& link, const WebQuery& query) {
     const Share::Work work(house.share, query.address);
-    return house.answer(query);
+    bool isPlayer = false;
+    std::optional<std::string> answer = house.answer(query, isPlayer);
+    if (!answer) return answer;
+    if (isPlayer || !link.presence) link.patience = isPlayer ? house.patience.player : house.patience.visitor;
+    link.presence = house.presence;
+    return answer;
 }
 
 /// One request after the other.
@@ -163,10 +168,9 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
             head.query.address = AddressOf(link->socket);
             Stop(*link);  // whoever waits for his answer has done his part
             if (!co_await GetReady(*house, *link, head.query)) co_return;
-            const std::optional<std::string> answer = Ask(*house, head.query);
+            const std::optional<std::string> answer = Ask(*house, *link, head.query);
             Wind(link);
             response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
-            if (answer) link->presence = house->presence;
         } else {
             response = Response("400 Bad Request", "");
             head.closes = true;
@@ -201,17 +205,18 @@ static awaitable<void> Open(std::shared_ptr<HttpDoor::House> house, tcp::accepto
         tcp::socket socket = co_await Accept(acceptor);
         std::shared_ptr<void> place = house->visitors.Enter(AddressOf(socket));
         if (!place) continue;
-        auto link = std::make_shared<Link>(std::move(socket), std::move(place));
+        auto link = std::make_shared<Link>(std::move(socket), std::move(place), house->patience.stranger);
         // A connection that breaks ends its own task only.
         asio::co_spawn(acceptor.get_executor(), Welcome(house, std::move(link)), asio::detached);
     }
 }
 
 HttpDoor::HttpDoor(asio::io_context& context, int first, const engine::Certificate& certificate, Answer answer,
-                   Prepare prepare)
+                   Prepare prepare, const Patience& patience)
     : house(std::make_shared<House>()) {
     house->answer = std::move(answer);
     house->prepare = std::move(prepare);
+    house->patience = patience;
     house->certificate = certificate.text;
     house->identity.use_certificate(asio::buffer(certificate.text), asio::ssl::context::pem);
     house->identity.use_private_key(asio::buffer(certificate.key), asio::ssl::context::pem);

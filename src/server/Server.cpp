@@ -55,8 +55,8 @@ struct Server::State {
           referee(context, options.program),
           door(
               context, options.port, TakeCertificate(folder),
-              [this](const WebQuery& query) { return web.Answer(query); },
-              [this](WebQuery& query) { return HaveJudged(query); }),
+              [this](const WebQuery& query, bool& isPlayer) { return web.Answer(query, &isPlayer); },
+              [this](WebQuery& query) { return HaveJudged(query); }, {}),
           gameDoor(context, options.port == 0 ? 0 : door.Port() + 1, games),
           web(database, gameDoor.Port()) {
         Upgrade(database);

@@ -107,14 +107,49 @@ TEST(HttpDoor, EndsAConnectionWhoseQuestionHasToComeAgain) {
     asio::io_context context;
     int asked = 0;
     const auto prepare = [&](WebQuery&) { return Later(++asked > 1); };
-    HttpDoor door(
-        context, 0, engine::Certificate("here", 1), [](const WebQuery& query) { return query.body; }, prepare);
+    HttpDoor door(context, 0, engine::Certificate("here", 1), [](const WebQuery& query, bool&) { return query.body; },
+                  prepare, {});
     std::thread thread([&] { context.run(); });
     const std::string question = "POST /vrw/game/finish HTTP/1.1\r\nHost: x\r\nContent-Length: 4\r\n\r\nwon!";
     EXPECT_EQ(Say(door.Port(), {question}), "");
     EXPECT_TRUE(Say(door.Port(), {question}).ends_with("won!"));
     context.stop();
     thread.join();
+}
+
+/// Whoever fights alone asks nothing meanwhile.
+TEST(HttpDoor, IsPatientWithThoseWhoHaveSignedIn) {
+    using namespace std::chrono_literals;
+    asio::io_context context;
+    const HttpDoor door(context, 0, engine::Certificate("here"),
+                        [](const WebQuery& query, bool& isPlayer) {
+                            isPlayer = query.path == "/player";
+                            return "{}";
+                        },
+                        {}, {.stranger = 1h, .visitor = 50ms, .player = 1h});
+    const auto call = [&](const std::string& path) {
+        tcp::socket socket(context);
+        socket.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(door.Port())});
+        asio::write(socket, asio::buffer("POST " + path + " HTTP/1.1\r\nHost: x\r\nContent-Length: 2\r\n\r\n{}"));
+        socket.non_blocking(true);
+        return socket;
+    };
+    const auto isOpen = [](tcp::socket& socket) {
+        asio::error_code end;
+        std::array<char, 1000> answer;
+        while (!end)
+            socket.read_some(asio::buffer(answer), end);
+        return end == asio::error::would_block;
+    };
+    tcp::socket player = call("/player"), visitor = call("/visitor");
+    while (isOpen(visitor))
+        context.run_for(10ms);
+    context.run_for(100ms);
+    EXPECT_TRUE(isOpen(player));
+    EXPECT_TRUE(door.IsUsed());
+    player.close();
+    while (door.IsUsed())  // it ends with his game
+        context.run_for(10ms);
 }
 
 /// Whoever started it may close his game: the others play on. The end of the test waits for the server's.

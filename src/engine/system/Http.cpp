@@ -121,6 +121,8 @@ std::string Job::CallByName() {
     curl_easy_setopt(handle.get(), CURLOPT_URL, named.c_str());
     way.reset(curl_slist_append(nullptr, (name + port + ":" + address).c_str()));
     curl_easy_setopt(handle.get(), CURLOPT_CONNECT_TO, way.get());
+    constexpr long longest = 3 * 60 * 60;  // seconds between two questions; a new line would come too late for a server
+    curl_easy_setopt(handle.get(), CURLOPT_MAXAGE_CONN, longest);  // that ends with its last one
     return "Host: " + address;
 }
 
