@@ -108,7 +108,7 @@ struct Prices {
     static constexpr int ExpeditionHours[] = {1, 6, 12};
     static constexpr int ExpeditionCoins[] = {2000, 30'000, 100'000}, ExpeditionRubies[] = {0, 2, 5};
     static int ExpeditionCoinsFor(int area, int vip);
-    static constexpr int ExpeditionAdvertHours = 1;  // from one to the next
+    static constexpr int ExpeditionAdvertHours = 24;  // from one to the next
 
     /// What the first three matches against the computer bring each day, on the Arena and on the Bridge.
     struct Gift {

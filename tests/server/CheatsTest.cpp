@@ -307,7 +307,7 @@ TEST_F(Cheats, NobodyWaitsForAClockThatWasAhead) {
     account.Refresh(now);
     EXPECT_EQ(account.recharge, now + TimeSpan::Of(0, 0, 5, 0));
     EXPECT_EQ(account.spintime, now);
-    EXPECT_EQ(account.dodgetime, now + TimeSpan::Of(0, 1, 0, 0));
+    EXPECT_EQ(account.dodgetime, now + TimeSpan::Of(1, 0, 0, 0));
     EXPECT_EQ(account.jexplorertime, now + TimeSpan::Of(0, 6, 0, 0));
     EXPECT_EQ(account.cgacharTime, now + TimeSpan::Of(0, 2, 0, 0));
     EXPECT_EQ(account.rgachar, now + TimeSpan::Of(0, 48, 0, 0));

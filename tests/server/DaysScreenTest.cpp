@@ -307,7 +307,7 @@ TEST_F(DaysScreen, TheExplorerBringsTreasureHome) {
     Me().expeditionADTime = Date::Now() + TimeSpan::Of(0, 0, 4, 30);
     Run(0.05f);
     EXPECT_EQ(text("Area2/State"), "01:05:08");
-    EXPECT_EQ(text("Area2/Advert/Label"), "Advert in 04:29");
+    EXPECT_EQ(text("Area2/Advert/Label"), "Advert in 00:04:29");
     EXPECT_FALSE(panel->Find("Area1/Start")->Visible() || panel->Find("Area3/Start")->Visible());
     Look("ExpeditionOut");
     LobbyManager::GetExpendition()->OnClickAD2();

@@ -159,5 +159,6 @@ TEST_F(LobbyCommands, ChallengesAndExpeditionsPay) {
     web.ExpeditionStart(2);
     Talk();
     web.ExpeditionComplete(2, true);
-    EXPECT_EQ(Talk(), Refusal::Failed) << "the next advert comes later";
+    EXPECT_EQ(Talk(), Refusal::Failed);
+    EXPECT_GT((me.expeditionADTime - engine::Date::Now()).TotalHours(), 23) << "the next advert comes tomorrow";
 }

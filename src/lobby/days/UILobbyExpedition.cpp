@@ -102,7 +102,8 @@ void UILobbyExpedition::ShowWay(const Area& area) {
     if (!area.AdvertLabel) return;
     area.AdvertLabel->color = isWaiting ? red : white;
     area.AdvertLabel->text =
-        isWaiting ? Format(ZKLocalization::getString("ExpeditionADWait"), advert.Minutes(), advert.Seconds())
+        isWaiting ? Format(ZKLocalization::getString("ExpeditionADWait"), static_cast<int>(advert.TotalHours()),
+                           advert.Minutes(), advert.Seconds())
                   : ZKLocalization::getString("ExpeditionAD");
 }
 

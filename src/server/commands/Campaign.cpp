@@ -326,7 +326,7 @@ static void StartExpedition(Command& command) {
     command.answer["complete"] = account.jexplorertime.ToText();
 }
 
-/// An advert brings the explorer home at once, but not again within the hour.
+/// An advert brings the explorer home at once, but not again within a day.
 static void FinishExpedition(Command& command) {
     Account& account = command.account;
     const bool isAdvert = command.Int("ad") != 0;
