@@ -68,6 +68,13 @@ TEST_F(Cheats, OnlyTheFirstNameIsFree) {
     EXPECT_EQ(guest.CodeOf("login_name_change", {{"nickname", "Minerva"}}), 200);
     EXPECT_EQ(guest.CodeOf("login_name_change", {{"nickname", "Vesta"}}), Refusal::Failed);
     EXPECT_EQ(Me().nickname, "Minerva");
+
+    EXPECT_EQ(guest.CodeOf("login_nickname_change", {{"nickname", "Vesta"}}), Refusal::Failed);
+    constexpr int price = 2000;
+    server.database.Run("UPDATE accounts SET ruby = ?", price);
+    EXPECT_EQ(guest.CodeOf("login_nickname_change", {{"nickname", "Vesta"}}), 200);
+    EXPECT_EQ(Me().ruby, 0);
+    EXPECT_EQ(server.database.Find<Diary>(usn)->rubiesSpent, price) << "counts for the event, as all rubies do";
 }
 
 TEST_F(Cheats, ATeamWearsWhatItOwns) {

@@ -12,7 +12,7 @@
 #include "data/ZKGlobalData.h"
 #include "engine/base/Text.h"
 #include "server/Career.h"
-#include "server/Commands.h"
+#include "server/Goods.h"
 
 using engine::Json;
 
@@ -142,11 +142,10 @@ static void TakeNickname(Command& command) {
 
 static void ChangeNickname(Command& command) {
     Account& account = command.account;
-    const int price = Prices::Nickname(account.nickname, account.usn);
-    if (account.ruby < price) throw Refusal{Refusal::Failed};
-    account.ruby -= price;
+    Goods goods(command);
+    goods.PayRubies(Prices::Nickname(account.nickname, account.usn));
     Rename(command);
-    command.answer["user"] = account.Tell();
+    goods.TellAccount();
 }
 
 static void ChangeIcon(Command& command) {
