@@ -198,6 +198,10 @@ void Account::ShortenWaits(Date now) {
         shorten(FreeCard(book), Prices::books[book].hours);
 }
 
+std::vector<Account> Account::Named(Database& database, const std::string& nickname) {
+    return database.All<Account>("WHERE nickname = ?1 COLLATE NOCASE ORDER BY nickname <> ?1, usn", nickname);
+}
+
 void Account::Refresh(Date now) {
     for (int* sum : {&coin, &ruby, &energy, &vipexp})
         *sum = std::min(*sum, Most);

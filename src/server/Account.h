@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "data/TutorialStep.h"
 #include "engine/base/Json.h"
@@ -12,11 +13,14 @@
 struct Account {
     static constexpr const char* Table = "accounts";
     static constexpr int Keys = 1;
-    static constexpr const char* Index = "nickname";
+    static constexpr const char* Index = "nickname COLLATE NOCASE";
     static constexpr int Most = 1'000'000'000;  // coins, rubies and the like: sums stay where numbers don't end
     void Fields(Columns& row);
     bool operator==(const Account&) const = default;
 
+    /// Whoever is called so, whatever the case of A to Z. Some are older than this rule: who is called exactly so is
+    /// the first.
+    static std::vector<Account> Named(Database& database, const std::string& nickname);
     void Refresh(engine::Date now);  // what time has brought: energy and a new day; before each command
     engine::Json Tell() const;       // the "user" object
     int MaxEnergy() const { return 59 + level; }

@@ -157,7 +157,8 @@ const Database::Shape& Database::MakeShape(const std::string& table, int keys, c
 }
 
 void Database::MakeIndex(const std::string& table, const std::string& column) {
-    Run("CREATE INDEX IF NOT EXISTS " + table + "_" + column + " ON " + table + " (" + column + ")");
+    const std::string name = table + "_" + engine::Replace(column, " ", "_");
+    Run("CREATE INDEX IF NOT EXISTS " + name + " ON " + table + " (" + column + ")");
 }
 
 void Database::Read(const Shape& shape, std::string_view rest, const std::vector<Value>& values, const Fields& take) {

@@ -55,7 +55,8 @@ private:
 /// A record is a plain struct with `Table`, the table's name; `Keys`, how many of its first fields tell it from others;
 /// and `void Fields(Columns& row)`. Its table is made when it is first asked for, and gets a column for each new field:
 /// rows that are there already hold in it what a fresh record holds. A column that is searched and is no key is named
-/// by `Index`. Everything throws when the file can't be used.
+/// by `Index`, with the way its texts are compared if that is another one. Everything throws when the file can't be
+/// used.
 class Database {
 public:
     using Value = std::variant<int64_t, double, std::string>;

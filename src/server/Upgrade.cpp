@@ -18,9 +18,14 @@ static void SkipUsedMailNumbers(Database& database) {
     database.Save(nobodys);
 }
 
+/// Names were told apart by their case.
+static void DropIndexOfNicknames(Database& database) {
+    database.Run("DROP INDEX IF EXISTS accounts_nickname");
+}
+
 void Upgrade(Database& database) {
-    static constexpr void (*steps[])(Database&) = {RenewGameKeys, SkipUsedMailNumbers,
-                                                   RenewRivals};  // new ones at the end
+    static constexpr void (*steps[])(Database&) = {RenewGameKeys, SkipUsedMailNumbers, RenewRivals,
+                                                   DropIndexOfNicknames};  // new ones at the end
     Database::Transaction transaction(database);
     for (auto step = database.Number("PRAGMA user_version"); step < std::ssize(steps); ++step)
         steps[step](database);

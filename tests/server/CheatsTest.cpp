@@ -157,6 +157,24 @@ TEST_F(Cheats, NoTwoNamesLookAlike) {
     EXPECT_EQ(guest.CodeOf("login_name_change", {{"nickname", "An [b] 안나"}}), 200);
 }
 
+TEST_F(Cheats, NobodyTakesANameInOtherLetters) {
+    const Guest other(server, "other");
+    const auto call = [&](const std::string& who, const char* name) {
+        server.database.Run("UPDATE accounts SET nickname = ? WHERE usn = ?", name, engine::IntOr(who));
+    };
+    const auto found = [&](const char* name) {
+        return guest.Ask("login_friend_search", {{"nickname", name}})["friend"]["nickname"].Text();
+    };
+    call(guest.usn, "");
+    call(other.usn, "Bravotwo");
+    EXPECT_EQ(guest.CodeOf("login_name_change", {{"nickname", "bravoTWO"}}), Refusal::SameNickname);
+    EXPECT_EQ(found("BRAVOTWO"), "Bravotwo");
+    const Guest older(server, "older");  // these two were told apart
+    call(older.usn, "bravotwo");
+    EXPECT_EQ(found("Bravotwo"), "Bravotwo");
+    EXPECT_EQ(found("bravotwo"), "bravotwo");
+}
+
 // What everybody pays for ---------------------------------------------------------------------------------------------
 
 TEST_F(Cheats, NobodyFillsTheDatabase) {

@@ -128,7 +128,7 @@ static void Connect(Command& command) {
 static void Rename(Command& command) {
     const std::string nickname = command.Text("nickname");
     if (!IsNickname(nickname)) throw Refusal{Refusal::Failed};
-    for (const Account& other : command.database.All<Account>("WHERE nickname = ?", nickname))
+    for (const Account& other : Account::Named(command.database, nickname))
         if (other.usn != command.account.usn) throw Refusal{Refusal::SameNickname};
     command.account.nickname = nickname;
     command.answer["nickname"] = nickname;

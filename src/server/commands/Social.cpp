@@ -82,7 +82,7 @@ static Json ListFriends(Command& command, bool isAccepted) {
 }
 
 static void FindFriend(Command& command) {
-    const auto found = command.database.All<Account>("WHERE nickname = ?", command.Text("nickname"));
+    const auto found = Account::Named(command.database, command.Text("nickname"));
     if (!found.empty() && found[0].usn != command.account.usn)
         command.answer["friend"] = FriendObject(found[0], found[0].seen);
 }
