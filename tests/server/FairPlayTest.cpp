@@ -104,7 +104,8 @@ TEST_F(FairPlay, WhatARestartHasEndedCostsNothing) {
         const GameServer next(server.database);
         EXPECT_EQ(server.database.Find<Account>(usn)->energy, 60);
     }
-    EXPECT_EQ(members.front().guest.CodeOf("game_finish", {{"gameid", game}, {"result", "W"}}), Refusal::Failed);
+    for (const char* command : {"game_finish", "game_start_multi", "game_finish"})  // nor does it bring anything
+        EXPECT_EQ(members.front().guest.CodeOf(command, {{"gameid", game}, {"result", "W"}}), Refusal::Failed);
     EXPECT_EQ(server.database.Find<GamePart>(77, usn)->state, GamePart::Playing);
 }
 

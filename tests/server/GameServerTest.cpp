@@ -5,6 +5,7 @@
 
 #include "TestPlayer.h"
 #include "account/OpenSystem.h"
+#include "account/Prices.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKTurnEventDefine.h"
 #include "engine/base/Clock.h"
@@ -303,6 +304,30 @@ TEST_F(GameServerTest, EachKindOfMatchOpensWithTheLevelOfWhoBeginsIt) {
     EXPECT_NE(owner.Hear<MsgSC_GameMatchAns>()->m_dwErrCode, 0) << "but not for the ranking";
     Say(owner, MsgCS_GameMatchReq{.m_nRoomAttrBit = PvP | Two});
     EXPECT_EQ(owner.room->phase, Room::Phase::Searching);
+}
+
+TEST_F(GameServerTest, WhoHasNoEnergyLeftBeginsNoMatch) {
+    TestPlayer owner;
+    const RoomData room = MakeRoom(owner, Friends);
+    for (const auto& [attributes, price] : {std::pair{PvE, Prices::MatchAlone}, {PvP, Prices::MatchOnline}})
+        for (const int energy : {price - 1, price}) {
+            const bool isEnough = energy == price;
+            TestPlayer player;
+            SignIn(player, 2);
+            database.Run("UPDATE accounts SET energy = ? WHERE usn = 2", energy);
+            Say(player, MsgCS_GameMatchReq{.m_nRoomAttrBit = attributes | One});
+            EXPECT_EQ(player.Hears<MsgSC_GameMatchAns>(), !isEnough) << energy;
+            Say(player, MsgCS_GameCreateReq{.m_nRoomAttrBit = attributes | Three});
+            EXPECT_EQ(player.Hear<MsgSC_GameCreateAns>()->m_dwErrCode == 0, isEnough) << energy;
+            Say(player, MsgCS_LogoutReq());
+            player.All();
+            MsgCS_LoginReq called = Into(room);
+            called.m_lUSN = 2;
+            called.m_dwServerCode = database.Find<Account>(2)->gameKey;
+            Say(player, called);
+            EXPECT_EQ(player.room != nullptr, energy >= Prices::MatchOnline) << "his friends play others";
+            games.Lost(player);
+        }
 }
 
 // Friends ------------------------------------------------------------------------------------------------------------

@@ -99,8 +99,9 @@ static void StartMatch(Command& command) {
     auto part = command.database.Find<GamePart>(id, account.usn);
     if (!game || !part || part->state == GamePart::Rewarded) throw Refusal{Refusal::Failed};
     if (part->state == GamePart::Begun) {
+        if (!game->isRunning) throw Refusal{Refusal::Failed};  // it has ended without him, or with the server
         part->state = GamePart::Playing;
-        part->energy = std::min(account.energy, game->IsPvE() ? Prices::MatchAlone : Prices::MatchOnline);
+        part->energy = std::min(account.energy, Game::Energy(game->attributes));
         command.database.Save(*part);
         account.energy -= part->energy;
         account.Refresh(command.now);

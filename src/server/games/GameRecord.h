@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "account/Prices.h"
 #include "engine/base/Date.h"
 #include "engine/base/Json.h"
 #include "net/game/stRoomAttr.h"
@@ -19,6 +20,7 @@ struct Game {
                ((attributes & stRoomAttr::ROOM_ATTR_CUSTOM) && (attributes & strengths));
     }
     bool IsPvE() const { return IsPvE(attributes); }
+    static int Energy(int32_t attributes) { return IsPvE(attributes) ? Prices::MatchAlone : Prices::MatchOnline; }
     /// One player against the computer. Whoever meets on the game server says how many they want to be.
     bool IsAlone() const { return (attributes & ~stRoomAttr::ROOM_ATTR_MAP_MASK) == stRoomAttr::ROOM_ATTR_TRAINING; }
     void Fields(Columns& row) {

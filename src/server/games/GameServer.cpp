@@ -53,6 +53,14 @@ static int LevelFor(int32_t attributes) {
     return Game::IsPvE(attributes) ? LevelOfStrongComputers : LevelOfOnline;
 }
 
+/// Energy grows with time, and is paid when the match begins.
+static bool HasEnergyFor(Database& database, uint32_t usn, int32_t attributes) {
+    auto account = database.Find<Account>(usn);
+    if (!account) return false;
+    account->Refresh(engine::Date::Now());
+    return account->energy >= Game::Energy(attributes);
+}
+
 /// A player whom a friend has called needs no level, unless the match is for the ranking.
 static bool MayComeAlong(const Room& friends, int32_t attributes) {
     if (!(attributes & stRoomAttr::ROOM_ATTR_RANK_PERSONAL)) return true;
@@ -141,9 +149,14 @@ void GameServer::Login(Player& player, const MsgCS_LoginReq& packet) {
     if (comesIn && !isMatch) room->Enter(player);
 }
 
+bool GameServer::MayBegin(const UserData& user, int32_t attributes) {
+    return user.level >= LevelFor(attributes) && HasEnergyFor(database, user.usn, attributes);
+}
+
 /// A player who was sent away knows the room's key, but comes back only when somebody in there calls him again. Each
 /// call is good for once.
 bool GameServer::MayEnter(Room& room, uint32_t usn) {
+    if (!HasEnergyFor(database, usn, room.attributes)) return false;
     bool isCalled = false;
     for (Invitation& call : Invitation::Open(database, usn, engine::Date::Now())) {
         if (call.room != room.number || call.made != room.key || room.SlotOf(call.host) < 0) continue;
@@ -207,7 +220,7 @@ void GameServer::LeaveRoom(Player& player, bool isLost) {
 void GameServer::Create(Player& player, const MsgCS_GameCreateReq& packet) {
     LeaveRoom(player, false);
     const int32_t attributes = packet.m_nRoomAttrBit | stRoomAttr::ROOM_ATTR_CUSTOM;
-    if (player.user.level < LevelFor(attributes))
+    if (!MayBegin(player.user, attributes))
         return player.Say(MsgSC_GameCreateAns{.m_dwErrCode = Refused, .m_stRoomData = {.iDataSize = 0}});
     Room& room = MakeRoom(attributes);
     if (room.IsPvE())  // a full room begins at once, against as many
@@ -265,7 +278,7 @@ void GameServer::Search(Player& player, const MsgCS_GameMatchReq& packet) {
         if (!MayComeAlong(*room, packet.m_nRoomAttrBit)) return player.Say(MsgSC_GameMatchAns{.m_dwErrCode = Refused});
     } else {
         LeaveRoom(player, false);
-        if (player.user.level < LevelFor(packet.m_nRoomAttrBit))
+        if (!MayBegin(player.user, packet.m_nRoomAttrBit))
             return player.Say(MsgSC_GameMatchAns{.m_dwErrCode = Refused});
         room = &MakeRoom(0);
         room->Sit(0, player);

@@ -57,6 +57,7 @@ private:
     void LeaveRoom(Player& player, bool isLost);
     Room& MakeRoom(int32_t attributes);
     Room* FindRoom(int number);
+    bool MayBegin(const UserData& user, int32_t attributes);  // such a match, or a room for it
     bool MayEnter(Room& room, uint32_t usn);
 
     // Finding a match.
