@@ -32,7 +32,7 @@ struct FairPlay : testing::Test {
         const auto fought = server.web.BattleOf(query);
         if (!fought || !games.RecordOf(fought->match)) return {};
         ++judged;
-        return Json::Object({{"winner", seen}});
+        return Json::Object({{"winner", seen}, {"playtime", playtime}});
     }
 
     /// A match of all of them has begun. The first one is Blue, the second one Red, and so on.
@@ -90,6 +90,7 @@ struct FairPlay : testing::Test {
     int game = 0;
     int reached = 0;  // turn
     int seen = Game::Nobody, judged = 0;
+    int playtime = 0;  // seconds
 };
 
 }  // namespace
@@ -144,6 +145,22 @@ TEST_F(FairPlay, OnlyWhoStaysDefeatsTheComputer) {
 
     Play(2, training);
     EXPECT_EQ(coinsFor(members.back(), "W"), lostPractice) << "the referee has seen no end";
+
+    for (const int minutes : {1, 10}) {
+        Play(2, training);
+        seen = Game::Blue;
+        playtime = 60 * minutes;
+        for (int part = 0; part < 3; ++part, Pass(100))
+            for (Member& one : members)
+                Say(one, Msg_GamePing());
+        Say(members.front(), MsgCS_GameResultReq());  // "it is over", after more than a minute
+        Say(members.front(), MsgCS_LogoutReq());
+        Pass(1);
+        EXPECT_EQ(coinsFor(members.back(), "W"), wonPractice);
+        EXPECT_EQ(coinsFor(members.front(), "W"), minutes == 1 ? wonPractice : lostPractice) << minutes;
+    }
+    seen = Game::Nobody;
+    playtime = 0;
 
     Play(2, training);
     seen = Game::Blue;

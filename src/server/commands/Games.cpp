@@ -14,6 +14,7 @@
 #include "server/Mail.h"
 #include "server/games/GameRecord.h"
 #include "server/referee/Battle.h"
+#include "sim/ZKFixedUpdator.h"
 
 using engine::Json;
 
@@ -148,9 +149,15 @@ static int WinnerOf(const Game& game, const std::vector<GamePart>& parts) {
     return claims == Both ? Game::Nobody : claims;
 }
 
+/// The others have won without him when he has said long before that it was over.
+static bool HasLeft(const Game& game, const GamePart& part) {
+    constexpr int grace = 100;  // turns
+    return part.hasGone || (part.toldEnd >= 0 && part.toldEnd + grace < game.lasted);
+}
+
 /// Nobody is paid for a match against the computer that he has left.
 static bool HasWon(const Game& game, const GamePart& part, int winner) {
-    return part.Side() == winner && !(game.IsPvE() && part.hasGone);
+    return part.Side() == winner && !(game.IsPvE() && HasLeft(game, part));
 }
 
 static int KindOf(const Game& game) {
@@ -284,6 +291,7 @@ static void Judge(Command& command, Game& game, GamePart& part) {
     const Json* winner = command.report.Find("winner");
     if (winner && game.seen == Game::Nobody) {
         game.seen = static_cast<int>(winner->Integer());
+        game.lasted = static_cast<int>(command.report["playtime"].Integer()) * ZKFixedUpdator::TURN_COUNT_EVERY_SECOND;
         part.word = 0;
         command.database.Save(game);
         command.database.Run("UPDATE gameparts SET word = 0 WHERE game = ?", game.id);

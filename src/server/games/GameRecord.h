@@ -29,6 +29,7 @@ struct Game {
         row("begun", begun);
         row("winner", winner);
         row("seen", seen);
+        row("lasted", lasted);
         row("ended", ended);
         row("isRunning", isRunning);
         row("isAmongFriends", isAmongFriends);
@@ -40,6 +41,7 @@ struct Game {
     engine::Date begun{};
     int winner = Nobody;          // as far as the game server has seen it: the other side has given up or gone
     int seen = Nobody;            // who has won, as the referee has seen
+    int lasted = 0;               // turns until then
     engine::Date ended{};         // on the game server
     bool isAmongFriends = false;  // in a room of their own, and for no ranking
     bool isRunning = false;       // on the game server
@@ -62,6 +64,7 @@ struct GamePart {
         row("hasWon", hasWon);
         row("isAstray", isAstray);
         row("hasGone", hasGone);
+        row("toldEnd", toldEnd);
         row("energy", energy);
     }
 
@@ -73,6 +76,7 @@ struct GamePart {
     bool hasWon = false;    // and is rewarded for it
     bool isAstray = false;  // his client has computed another match than most
     bool hasGone = false;   // before it can have ended, as the game server has seen
+    int toldEnd = -1;       // the turn at which he has told the game server that it was over
     int energy = 0;         // that he has paid
 };
 

@@ -449,6 +449,7 @@ void GameServer::Note(Match& match) {
     for (GamePart& part : database.All<GamePart>("WHERE game = ?", game->id)) {
         part.isAstray = std::count(match.astray.begin(), match.astray.end(), part.usn);
         part.hasGone = match.HasGone(part.slot);
+        part.toldEnd = match.EndFor(part.slot);
         database.Save(part);
     }
     Settle(database, *game);

@@ -42,6 +42,7 @@ public:
     void SendStored(Player& who);  // what was played without him, and from now on every turn
 
     bool HasGone(int slot) const;  // before the end that he may claim to have seen
+    int EndFor(int slot) const { return parts[static_cast<size_t>(slot)].end; }
 
     /// What the referee needs to play it again: all that a player hears who comes back. It ends where the server has
     /// seen a side lose.

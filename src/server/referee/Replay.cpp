@@ -15,6 +15,7 @@
 #include "data/UserInfo.h"
 #include "data/ZKGlobalData.h"
 #include "engine/base/Cipher.h"
+#include "engine/base/Text.h"
 #include "engine/scene/App.h"
 #include "match/BattleRecord.h"
 #include "match/TrialMatch.h"
@@ -122,7 +123,8 @@ static Json SideThatHasWon() {
     const GameTerms::Team side = !report                             ? GameTerms::Neutral
                                  : (*report)["result"].Text() == "W" ? own
                                                                      : ZKGlobalData::GetEnemyForce(own);
-    return Json::Object({{"winner", int{side}}});
+    const int seconds = report ? engine::IntOr((*report)["playtime"].ToText()) : 0;
+    return Json::Object({{"winner", int{side}}, {"playtime", seconds}});
 }
 
 /// As a client does who comes back to it: first it hears who is there, then what they have done without it.
