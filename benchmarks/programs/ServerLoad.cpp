@@ -27,6 +27,7 @@
 #include "net/game/PacketStream.h"
 #include "net/game/Packets.h"
 #include "net/game/stRoomAttr.h"
+#include "server/Database.h"
 
 using asio::ip::tcp;
 using engine::Json;
@@ -60,6 +61,9 @@ public:
         waitpid(pid, nullptr, 0);
         std::filesystem::remove_all(folder);
     }
+    /// Online matches aren't for beginners.
+    void LetAllPlay() const { Database(folder / "accounts.db").Run("UPDATE accounts SET level = 40"); }
+
     double CpuSeconds() const {
         std::ifstream stat("/proc/" + std::to_string(pid) + "/stat");
         std::string word;
@@ -97,6 +101,7 @@ public:
         const Json login = Ask("login_login", {{"udid", device}, {"platform", "D"}});
         usn = static_cast<uint32_t>(engine::IntOr(login["usn"].Text()));
         key = login["key"].Text();
+        token = engine::Split(login["ip"].Text(), '/').back();
     }
     Json Ask(const std::string& command, std::vector<Json::Member> members = {}) {
         members.push_back({"number", ++number});
@@ -104,7 +109,7 @@ public:
         const std::string plain = Json::Object(std::move(members)).Write();
         const std::string body = key.empty() ? plain : ZKSecurityAES::Encrypt(plain, key);
         const std::string head = engine::Format(
-            "POST /load/vrw/{0} HTTP/1.1\r\nHost: {1}\r\nRequest-Number: {2}\r\nContent-Length: {3}\r\n\r\n",
+            "POST /{0}/vrw/{1} HTTP/1.1\r\nHost: {2}\r\nRequest-Number: {3}\r\nContent-Length: {4}\r\n\r\n", token,
             engine::Replace(command, "_", "/"), host, number, body.size());
         asio::write(socket, asio::buffer(head + body));
         const size_t end = asio::read_until(socket, asio::dynamic_buffer(received), "\r\n\r\n");
@@ -121,7 +126,7 @@ public:
 
 private:
     tcp::socket socket;
-    std::string host, key, received;
+    std::string host, token = "load", key, received;
     int number = 0;
 };
 
@@ -246,13 +251,15 @@ int main(int count, char** arguments) {
     const Program server;
     asio::io_context context;
 
-    std::vector<std::unique_ptr<Gamer>> gamers;
+    std::vector<std::pair<uint32_t, int>> codes;  // by player
     for (int i = 0; i < players; ++i) {
         Web web(context, server.port, "device " + std::to_string(i));
-        const Json place = web.Ask("login_game_login");
-        const std::string address = place["ip"].Text();
-        gamers.push_back(std::make_unique<Gamer>(context, std::stoi(address.substr(address.find(':') + 1)), web.usn,
-                                                 static_cast<int>(place["servercode"].Integer())));
+        codes.emplace_back(web.usn, static_cast<int>(web.Ask("login_game_login")["servercode"].Integer()));
+    }
+    server.LetAllPlay();
+    std::vector<std::unique_ptr<Gamer>> gamers;
+    for (const auto& [usn, code] : codes) {
+        gamers.push_back(std::make_unique<Gamer>(context, server.gamePort, usn, code));
         context.poll();
     }
     context.run_for(3s);
