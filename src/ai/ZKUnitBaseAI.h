@@ -58,6 +58,7 @@ public:
     ZKUnitEntity* GetStructureOnly(float distance);  // that may be struck by now
     /// The enemy that the attack button aims at. Reads the screen: for the local player's input alone.
     ZKUnitEntity* GetNearest();
+    static bool IsOutOfBlows(const ZKUnitEntity& unit);  // in smoke or at home, where only skills find it
 
     void HeroAbused(ZKUnitEntity* shooter);  // an enemy champion has hurt one of the own side nearby
     void InterruptTownPortal();

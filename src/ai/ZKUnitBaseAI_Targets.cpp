@@ -41,7 +41,7 @@ bool IsThere(const ZKUnitEntity* unit) {
 }
 
 bool IsSeen(const ZKUnitEntity* unit) {
-    return !Has(unit, Basis::Hide) && !unit->IsHideBush() && !unit->RoninSkill3_Hide;
+    return !Has(unit, Basis::Hide) && !unit->IsHideBush() && !ZKUnitBaseAI::IsOutOfBlows(*unit);
 }
 
 uint32_t MiddleCode(const ZKUnitEntity* unit) {
@@ -49,6 +49,10 @@ uint32_t MiddleCode(const ZKUnitEntity* unit) {
 }
 
 }  // namespace
+
+bool ZKUnitBaseAI::IsOutOfBlows(const ZKUnitEntity& unit) {
+    return unit.RoninSkill3_Hide || unit.isInSantuaryArea;
+}
 
 // Searches -----------------------------------------------------------------------------------------------------------
 
@@ -219,8 +223,7 @@ Result ZKUnitBaseAI::TickWhileEnemyNotOnAttackRange_HeroLastDecorator(BehaviourT
 Result ZKUnitBaseAI::TickIsTargetAliveAction(BehaviourTree&) {
     if (!onTargetUnit) return Failure;
     const ZKComponent_Buff* buffs = onTargetUnit->Buff();
-    const bool isGone = (buffs && buffs->IsBuffActive(ZKBuffDefine::Hide)) || onTargetUnit->RoninSkill3_Hide ||
-                        onTargetUnit->isInSantuaryArea;
+    const bool isGone = (buffs && buffs->IsBuffActive(ZKBuffDefine::Hide)) || IsOutOfBlows(*onTargetUnit);
     if (isGone) onTargetUnit = nullptr;
     return SuccessIf(onTargetUnit && onTargetUnit->IsAlive());
 }

@@ -43,6 +43,7 @@ struct OrderTest : testing::Test, PlayedScreen {
     void Place(ZKUnitEntity* unit, float right) const {
         unit->Combat()->SetCurrentLifePoint(unit->LifePointMax());
         unit->SetPosWithRenderer(hero->position + Vector3{right, 0, 0});
+        unit->isInSantuaryArea = false;  // as his side notices within a second
     }
     /// Whether a tap on its button casts a skill that has waited long enough.
     bool Casts(int slot, int finger = 0) {
@@ -183,6 +184,19 @@ TEST_F(OrderTest, SmokeHidesFromBlowsAndWhoFoughtTurnsToTheNext) {
     DeviceOptions::Singleton()->virtualPad = true;
     EXPECT_TRUE(Casts(1)) << "skills still find him";
     EXPECT_EQ(Skill(1).target, enemy);
+}
+
+TEST_F(OrderTest, WhoIsAtHomeIsLeftForWhatStandsBeforeIt) {
+    ZKUnitEntity* turret = world.EnemyInfo()->contTurret[0];
+    hero->SetPosWithRenderer(turret->position + Vector3{-5, 0, 0});
+    Place(enemy, -3);
+    Run(1.5f);
+    world.Target = enemy;
+    enemy->isInSantuaryArea = true;
+    Press("Skillbuttons/AttackButton");
+    EXPECT_EQ(world.Target, turret);
+    Run(1.5f);
+    EXPECT_LT(turret->LifePoint(), turret->LifePointMax());
 }
 
 TEST_F(OrderTest, SkillsTappedDuringAnotherFollowIt) {

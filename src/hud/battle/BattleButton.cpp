@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "account/MyInfo.h"
+#include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKHeroDataDefine.h"
@@ -45,7 +46,7 @@ ZKUnitEntity* BattleButton::NearestWithin(const ZKUnitEntity& hero, float reach,
         for (ZKUnitEntity* unit : side) {
             const bool isOpen = unit->IsAlive() && unit->isUIVisible && !unit->IsStructure() &&
                                 !unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Invincible) &&
-                                !(isForBlow && unit->RoninSkill3_Hide);
+                                !(isForBlow && ZKUnitBaseAI::IsOutOfBlows(*unit));
             if (isOpen && ZKUtility::CheckTargetIsInRange(&hero, unit, reach) &&
                 (!nearest || distance(unit) < distance(nearest)))
                 nearest = unit;
@@ -84,8 +85,9 @@ ZKUnitEntity* BattleButton::TakeTarget(const ZKSkillScriptBase& skill, bool isLe
     if (!world->Target && (world->TargetNext || takesNearest)) {
         world->AutoTarget |= takesNearest;
         ZKUnitEntity* nearest = world->TargetNext ? nullptr : NearestWithin(*skill.Unit(), skill.AimReach());
-        // A turret may be nearer, and no blow finds who stands in smoke.
-        const bool isMeant = nearest && (IsForUnits(skill) ? !nearest->IsNeutral() : nearest->RoninSkill3_Hide);
+        // A turret may be nearer, and some are out of blows.
+        const bool isMeant =
+            nearest && (IsForUnits(skill) ? !nearest->IsNeutral() : ZKUnitBaseAI::IsOutOfBlows(*nearest));
         world->Attack(isMeant ? nearest : nullptr);
     }
     return world->Target;

@@ -14,7 +14,7 @@ struct BattleButton {
     /// nobody can be tapped while a thumb walks, else the nearest. Only who stands there attacks him at once, too.
     /// Whoever is leaving, as with the pad held, means only those in reach.
     static ZKUnitEntity* TakeTarget(const ZKSkillScriptBase& skill, bool isLeaving = false);
-    /// No structure, and for a blow nobody in smoke, where only skills find him. Null for nobody.
+    /// No structure, and for a blow nobody whom only skills find. Null for nobody.
     static ZKUnitEntity* NearestWithin(const ZKUnitEntity& hero, float reach, bool isForBlow = false);
     static float Share(float value, float most) { return most > 0 ? value / most : 0; }
     static float ExperienceShare(const ZKUnitEntity& unit);  // of the way to its next level; the highest one is full

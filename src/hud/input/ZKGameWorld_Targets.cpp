@@ -24,7 +24,7 @@ int ZKGameWorld::SortByDistance(const ZKUnitEntity* a, const ZKUnitEntity* b) {
 
 static bool IsOpenToAttack(const ZKUnitEntity& unit, const ZKUnitEntity& attacker) {
     return unit.CurrentActivation() == ZKEntityObject::ActivationType::Activated && unit.enableAnimation &&
-           !unit.IsMyTeam() && unit.IsAlive() && !unit.IsHideBush() && !unit.RoninSkill3_Hide &&
+           !unit.IsMyTeam() && unit.IsAlive() && !unit.IsHideBush() && !ZKUnitBaseAI::IsOutOfBlows(unit) &&
            unit.Fog()->IsVisible(GameTerms::Current()->team) && attacker.TeamInfo()->IsAbleToAttack(&unit);
 }
 
@@ -63,7 +63,7 @@ void ZKGameWorld::Attack(ZKUnitEntity* target) {
     if (target) AutoTarget = true;
     if (!target) {
         target = TargetNext ? std::exchange(TargetNext, nullptr) : Target;
-        if (target && target->RoninSkill3_Hide) target = nullptr;
+        if (target && ZKUnitBaseAI::IsOutOfBlows(*target)) target = nullptr;
     }
     if (target && (target->IsDead() || !target->isUIVisible || !IsOnScreen(*target))) {
         target = nullptr;
