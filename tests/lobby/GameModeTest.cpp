@@ -102,6 +102,16 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     stand.Run(0.1f);
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING) << "another try";
 
+    happens(NetworkManager::GS_Event::MatchingConfirm, "QuickFoundAgain");
+    MessageBox::Current()->OnClickButton2();
+    stand.Run(0.1f);
+    stand.app.Frame(36);
+    stand.Run(0.1f);
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("MessageInfoTips4"))
+        << "the server has said nothing";
+    MessageBox::Close();
+    stand.lobby.quickMatchPanel->OnClickStart();
+
     NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::MatchingFail);
     stand.Run(0.3f);
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_OK);

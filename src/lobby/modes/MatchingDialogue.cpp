@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "account/states/SocialStates.h"
+#include "engine/base/Clock.h"
 #include "lobby/LobbyManager.h"
 #include "net/GameServerRequest.h"
 #include "net/NetworkManager.h"
@@ -35,13 +36,22 @@ engine::Task MatchingDialogue::AwaitGame() {
 }
 
 engine::Task MatchingDialogue::AskToPlay(MatchingDialogue* panel) {
+    constexpr float longest = 35;  // seconds; the others have answered long before
     ZKSoundContainer::PlaySound("UI_matching_ok");
     const int yes = co_await MessageBox::Ask("Game found.", "", "", MessageBox::MB_YESNO_COUNT);
     NetworkManager::Singleton()->gameServer->SendGameMatchPlay(yes == 1);
     if (yes != 1 && panel) panel->End();
     const bool isOver = MessageBox::Current() && !MessageBox::IsLock();  // just now: somebody else has declined
     if (yes != 1 || isOver) co_return;
-    MessageBox::Create("Waiting for players...", "", "", MessageBox::MB_ROOM, nullptr);
+    const auto others = MessageBox::Ask("Waiting for players...", "", "", MessageBox::MB_ROOM);
+    const auto isDecided = [others, end = engine::Clock::TickTime() + longest] {
+        return others->Done() || engine::Clock::TickTime() > end;
+    };
+    co_await engine::WaitUntil(isDecided);
+    if (others->Done()) co_return;
+    MessageBox::Close();  // the server says nothing, and no key does it
+    NetworkManager::Singleton()->gameServer->cancelMatching();
+    NetworkManager::Singleton()->setEvent(Event::Disconnect);
 }
 
 void MatchingDialogue::Frame() {

@@ -111,6 +111,7 @@ void UILobbyChattingPopup::Decline(GameInvite& invite) {
 /// A search for opponents ends, or the question whether to play with those that it has found. Whoever has said yes to
 /// them keeps his word.
 engine::Task UILobbyChattingPopup::JoinInstead(std::shared_ptr<GameInvite> invite) {
+    if (!MessageBox::IsFree()) MessageBox::OnClickBack();  // what lies over the search
     MessageBox::OnClickBack();
     if (MessageBox::Current()) co_return UILobbyInfoMsg::Popup("FriendCallLate", 0);
     const auto hasEnded = [this] { return !isMatching; };
