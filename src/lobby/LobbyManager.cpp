@@ -253,7 +253,7 @@ void LobbyManager::Frame() {
         GacharState::Singleton()->SetAlarm();
     if (engine::Input::Down(engine::Key::Escape)) OnClickBack();
     const auto* root = object->Get<engine::Root>();
-    const std::pair now{MyInfo::Singleton()->user->level, root ? root->Width() : 0};
+    const std::tuple now{MyInfo::Singleton()->user->level, root ? root->Width() : 0, root ? root->Height() : 0};
     if (std::exchange(locksStandFor, now) != now) OnLobbyMain();
     Greet();
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string_view>
+#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -207,7 +208,7 @@ private:
     std::vector<UILobbyPopup*> Popups() const;
     bool CloseTopmost();
 
-    std::pair<int, float> locksStandFor;  // the player's level, the width of the screen
+    std::tuple<int, float, float> locksStandFor;  // the player's level, the screen's width and height
     float signs = 1;                      // how much of them is seen
     bool isWelcomeDue = false;            // the wheel, and the run's first advert
     bool isNewsDue = false;               // the events

@@ -61,7 +61,7 @@ struct InterfaceHeight : engine::Component {
         const engine::App* app = engine::App::Current();
         const float height =
             ZKSceneBase::DesignHeight(static_cast<float>(app->Width()) / static_cast<float>(app->Height()), own);
-        if (auto* root = Get<engine::Root>(); root->Height() != height) root->SetHeight(height);
+        if (auto* root = Get<engine::Root>(); root->DesignHeight() != height) root->SetHeight(height);
     }
 
     float own = 0;  // of the layout
@@ -77,7 +77,7 @@ void ZKSceneBase::CallGUIScreenSpacePrefab(const std::string& path) {
     const auto* root = screen->Get<engine::Root>();
     if (!root) return;
     auto* height = screen->Add<InterfaceHeight>();
-    height->own = root->Height();
+    height->own = root->DesignHeight();
     height->Frame();
 }
 

@@ -77,3 +77,13 @@ TEST(LobbyLayout, WhatIsShownCanBePressedAndListsFollowTheFinger) {
     }
     EXPECT_EQ(faults, "");
 }
+
+TEST(LobbyLayout, AWindowThatIsHigherThanWideHoldsAll) {
+    LobbyStand stand;
+    LobbyManager& lobby = stand.Enter();
+    stand.app.SetSize(540, 960);
+    stand.Run(0.4f);
+    EXPECT_EQ(LayoutFaults(lobby.object), "");
+    EXPECT_TRUE(PressPart(lobby.mainPanel->object->Find("Menu3")));
+    EXPECT_TRUE(lobby.campaignPanel->IsOpen());
+}

@@ -135,8 +135,10 @@ void LayOutInterface() {
             list->LayOut();
         }
     }
-    for (const Root* root : Root::All())
+    for (Root* root : Root::All()) {
+        root->Fit();
         UpdateTree(root->object);
+    }
 }
 
 }  // namespace engine

@@ -36,7 +36,7 @@ const ValueType& ValueTypeOf<Anchor>() {
 }
 
 static void RegisterWidgets() {
-    Describe<Root>("Root").Property<&Root::Height, &Root::SetHeight>("height");
+    Describe<Root>("Root").Property<&Root::DesignHeight, &Root::SetHeight>("height");
     Describe<Panel>("Panel").Fields<&Panel::depth, &Panel::alpha, &Panel::clip, &Panel::size, &Panel::offset>();
     Describe<Widget>("Widget")
         .Fields<&Widget::size, &Widget::color, &Widget::depth, &Widget::pivot, &Widget::left, &Widget::right,

@@ -37,18 +37,28 @@ void Root::Loaded() {
 
 void Root::SetHeight(float units) {
     height = std::max(units, 1.0f);
-    const float scale = 2 / height;  // the screen is two units of the world high
-    if (object) object->SetLocalScale({scale, scale, scale});
+    Fit();
+}
+
+float Root::Height() const {
+    const App* app = App::Current();
+    const int across = app ? app->Width() * 3 : 4, up = app ? app->Height() * 4 : 4;
+    return across >= up ? height : height * static_cast<float>(up) / static_cast<float>(across);
+}
+
+void Root::Fit() {
+    const float scale = 2 / Height();  // the screen is two units of the world high
+    if (object && object->LocalScale().x != scale) object->SetLocalScale({scale, scale, scale});
 }
 
 float Root::Width() const {
     const App* app = App::Current();
-    return app ? height * static_cast<float>(app->Width()) / static_cast<float>(app->Height()) : height * 16 / 9;
+    return app ? Height() * static_cast<float>(app->Width()) / static_cast<float>(app->Height()) : height * 16 / 9;
 }
 
 float Root::UnitsPerPixel() const {
     const App* app = App::Current();
-    return height / (app ? static_cast<float>(app->Height()) : 720);
+    return Height() / (app ? static_cast<float>(app->Height()) : 720);
 }
 
 const std::vector<Root*>& Root::All() {

@@ -23,8 +23,10 @@ public:
     ~Root() override;
     void Loaded() override;
 
-    float Height() const { return height; }
+    float Height() const;  // what is seen of it: more in a window that is narrower than 4:3, where all becomes smaller
+    float DesignHeight() const { return height; }
     void SetHeight(float units);
+    void Fit();  // to the window, before drawing
     float Width() const;
     float UnitsPerPixel() const;
     static const std::vector<Root*>& All();  // the shown ones, in scene order
