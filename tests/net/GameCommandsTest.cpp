@@ -141,6 +141,8 @@ TEST_F(GameCommandsTest, TheGoblinComesAfterTenStages) {
         EXPECT_EQ(game.campainCompleteCount, each.count) << each.level;
         EXPECT_EQ(CampaignState::Singleton()->goblinCheck, each.comes) << each.level;
     }
+    Finish(0, {{"goblinstages", 4}});
+    EXPECT_EQ(game.campainCompleteCount, 4) << "the server doesn't count what was left";
 }
 
 TEST_F(GameCommandsTest, AWonChallengeShowsOneReward) {

@@ -3,6 +3,7 @@
 
 #include "LobbyGuest.h"
 #include "account/AchieveManager.h"
+#include "account/CampaignRules.h"
 #include "account/ChampInfo.h"
 #include "account/InvenInfo.h"
 #include "account/MyInfo.h"
@@ -91,6 +92,7 @@ TEST_F(LobbyCommands, StagesArePaidWonAndRewardedInTheirOrder) {
 
 TEST_F(LobbyCommands, BossesAreSweptAndElitePlaysRunOut) {
     account.maxstg = 15;
+    account.level = CampaignRules::LevelOfGoblin;
     account.vip = 5;
     account.energy = 1000;
     for (const int stage : {3, 6, 9, 12, 15}) {
@@ -119,6 +121,10 @@ TEST_F(LobbyCommands, BossesAreSweptAndElitePlaysRunOut) {
     EXPECT_EQ(MyInfo::Singleton()->getChamp(1)->stone, stones + won);
     EXPECT_EQ(dungeons.getStage()->restCount, 0);
     EXPECT_EQ(MyInfo::Singleton()->Inven->FindItem(ItemInfo::Ticket), nullptr) << "no place is taken by nothing";
+    GameInfo::Singleton()->campainCompleteCount = 0;  // the game begins anew
+    web.UserInfo();
+    Talk();
+    EXPECT_EQ(GameInfo::Singleton()->campainCompleteCount, 3) << "the goblin doesn't forget";
     web.DungeonStart();
     EXPECT_EQ(Talk(), Refusal::Failed);
     web.DungeonInit();

@@ -224,12 +224,12 @@ static bool IsElite() {
     return DungeonManager::Singleton()->Level() == 1;
 }
 
-/// The goblin visits players who play the campaign a lot, with his shop.
-static void CountStages(int stages) {
+void CountStages(const Json& answer, int stages) {
     const MyInfo& me = *MyInfo::Singleton();
     if (me.user->level < CampaignRules::LevelOfGoblin) return;
     int& count = GameInfo::Singleton()->campainCompleteCount;
-    count += stages;
+    const int told = GetCountValue(answer, "goblinstages");  // battles that were left don't count
+    count = told >= 0 ? told : count + stages;
     if (CampaignRules::IsGoblinDue(me.user->level, count) && me.goblin == 0)
         CampaignState::Singleton()->goblinCheck = true;
 }
@@ -269,7 +269,7 @@ static void DungeonFinished(const Json& answer) {
         if (StageData* stage = dungeons.getStage(); stage && IsElite()) --stage->restCount;
         if (dungeons.Level() == 0) dungeons.UpdateMaxStage(dungeons.StageID());
     }
-    CountStages(1);
+    CountStages(answer, 1);
 }
 
 static void DungeonLooted(const Json& answer) {
@@ -282,7 +282,7 @@ static void DungeonLooted(const Json& answer) {
     TakeStones(answer);
     TakeItems(answer["relic"]);
     const int sweeps = GetCountValue(Asked(), "loot");
-    CountStages(sweeps);
+    CountStages(answer, sweeps);
     QuestManager::Singleton()->Update(IsElite() ? QuestData::CampaignElite : QuestData::CampaignNormal, sweeps);
     if (StageData* stage = dungeons.getStage(); stage && IsElite()) stage->restCount -= sweeps;
 }

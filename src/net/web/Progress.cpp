@@ -160,6 +160,7 @@ static int UserInfoReceived(const Json& answer, int code) {
     const auto goblinCloses = ReadTime(answer, "goblintime");
     me.goblin = goblinCloses ? 1 : 0;
     me.goblinCloseTime = goblinCloses.value_or(me.goblinCloseTime);
+    CountStages(answer, 0);
     me.mkey = GetIntValue(answer, "mkey");
     me.mkrewad = GetIntValue(answer, "mkrewad");
     TakeCountsOfToday(answer["daily"]);

@@ -152,8 +152,9 @@ static void StartStage(Command& command) {
 static void CountStages(Command& command, int level, int stages) {
     CountQuest(command, level == Elite ? QuestData::CampaignElite : QuestData::CampaignNormal, stages);
     Diary diary = Diary::Today(command);
-    diary.stages += stages;
+    if (command.account.level >= CampaignRules::LevelOfGoblin) diary.stages += stages;
     command.database.Save(diary);
+    command.answer["goblinstages"] = diary.stages;
 }
 
 /// The next lessons are about equipment and levels.
@@ -184,7 +185,7 @@ static void FinishStage(Command& command) {
         Loot(goods, stage, play.level);
         if (play.champion) goods.GiveStones(play.champion, 1);
     }
-    if (!command.report.IsNone()) CountStages(command, play.level, 1);
+    CountStages(command, play.level, command.report.IsNone() ? 0 : 1);
     if (command.lesson == TutorialStep::Campaign) PrepareGrowth(command, goods);
     goods.Tell();
 }
@@ -217,8 +218,8 @@ static void SweepStage(Command& command) {
         record.plays += times;
         command.database.Save(record);
     }
-    CountStages(command, open.level, times);
     Reward(command, open.stage->exp * (open.level + 1) * times, open.stage->coin * (open.level + 1) * times);
+    CountStages(command, open.level, times);
     goods.Tell();
 }
 

@@ -30,6 +30,7 @@ static void TellToday(Command& command) {
     command.database.Save(diary);
     answer["mkey"] = diary.keys;
     answer["mkrewad"] = diary.chests;
+    answer["goblinstages"] = diary.stages;
     answer["ischeckin"] = diary.week == diary.day ? 1 : 0;
     Json& quests = answer["mission"] = Json::List();
     for (int id = 1; FindQuest(id); ++id)
