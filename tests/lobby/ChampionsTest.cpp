@@ -33,9 +33,6 @@ struct Champions : testing::Test {
         return *lobby.champPanel;
     }
     bool Seen(const std::string& path) { return Entrance::IsThere(lobby.champPanel->object->Find(path)); }
-    std::string Text(const std::string& path) {
-        return lobby.champPanel->object->Find(path)->Get<engine::Label>()->text;
-    }
     void Check(const std::string& picture) {
         stand.Run(0.3f);
         EXPECT_EQ(LayoutFaults(lobby.object), "") << picture;
@@ -165,14 +162,25 @@ TEST_F(Champions, TheWayToEachIsShown) {
 }
 
 TEST_F(Champions, TheIconsOfSkillsTellWhatTheyDo) {
+    const engine::Object* skills = lobby.object->Find("Skills");
+    const auto text = [skills](const char* path) { return skills->Find(path)->Get<engine::Label>()->text; };
     Look(3);
     stand.Run(0.5f);
     Pupil::Tap(Pupil::PixelOf(lobby.champPanel->object->Find("Side/Skill1")));
     Check("Skills");
-    EXPECT_EQ(Text("Skill/View/Scroll View/Title"), ZKHeroDataDefine::HeroName(3));
-    EXPECT_EQ(Text("Skill/View/Scroll View/List/Table/Slot4/Label - Desc"), ZKHeroDataDefine::HeroSkillDesc(3, 4));
+    EXPECT_EQ(text("Scroll View/Title"), ZKHeroDataDefine::HeroName(3));
+    EXPECT_EQ(text("Scroll View/List/Table/Slot4/Label - Desc"), ZKHeroDataDefine::HeroSkillDesc(3, 4));
     lobby.OnClickBack();
-    EXPECT_FALSE(Seen("Skill/View"));
+    EXPECT_FALSE(Entrance::IsThere(skills));
+
+    Pupil::Tap(Pupil::PixelOf(lobby.champPanel->object->Find("Side/Equip/Slot0")));
+    stand.Run(0.3f);
+    ASSERT_TRUE(lobby.itemListPopup->IsOpen());
+    Pupil::Tap(Pupil::PixelOf(lobby.champPanel->object->Find("Side/Skill0")));
+    Check("SkillsOverItems");
+    lobby.OnClickBack();
+    EXPECT_FALSE(Entrance::IsThere(skills));
+    EXPECT_TRUE(lobby.itemListPopup->IsOpen()) << "it lay below";
 }
 
 TEST_F(Champions, TheBackKeyClosesTheInnermostFirst) {

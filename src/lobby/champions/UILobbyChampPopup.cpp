@@ -33,13 +33,15 @@ using engine::ToText;
 void UILobbyChampPopup::Loaded() {
     for (size_t i = 0; i < feature.size(); ++i)
         feature[i] = FindPart<engine::Sprite>(object, "Side/Feature" + ToText(i) + "/Bar");
-    for (size_t i = 0; i < skillInfo.size(); ++i)
+    skillPopup = FindPart(object->Parent(), "Skills");
+    for (size_t i = 0; i < skillInfo.size(); ++i) {
         skillInfo[i] = FindPart<UILobbySkillInfo>(object, "Side/Skill" + ToText(i));
+        if (skillInfo[i]) skillInfo[i]->view = skillPopup;
+    }
     for (size_t i = 0; i < equipSlot.size(); ++i)
         equipSlot[i] = FindPart<UILobbyItemSlot>(equipPanel, "Slot" + ToText(i));
     illustView = FindPart(object, "IllustView");
     howtoPopup = FindPart(object, "HowTo/Panel");
-    skillPopup = FindPart(object, "Skill/View");
     for (const auto& part : {illustView, howtoPopup, skillPopup})
         ShowPart(part, false);
 
