@@ -5,6 +5,7 @@
 #include "engine/system/Input.h"
 #include "engine/system/Settings.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "server/Diary.h"
 #include "support/Pupil.h"
 
 using Feature = UILobbySystemOpen::OpenSystem;
@@ -167,8 +168,12 @@ TEST_F(RisingPlayer, SeesTheWheelAndThenTheEvents) {
     for (const char* screen : {"Lucky", "Event", ""}) {
         Run(1);
         EXPECT_EQ(Screen(), screen);
+        Diary diary = *server.database.Find<Diary>(account.usn);
+        diary.rubiesSpent += 100;  // on the wheel
+        server.database.Save(diary);
         if (*screen) LobbyManager::Singleton()->OnClickBack();
     }
+    EXPECT_EQ(EventState::Singleton()->getEvent(EventData::UseRuby)->data, 100) << "the events know of the wheel";
     GameInfo::Singleton()->mode = GameInfo::Mode::Custom;  // he comes out of a friend's room
     engine::LoadScene("Lobby2020");
     for (int i = 0; i < 3; ++i) {

@@ -58,9 +58,7 @@ void UILobbyEventPopup::Open() {
 
 void UILobbyEventPopup::Pop() {
     if (!first || TutorialManager::isPlayTutorial() || MyInfo::Singleton()->user->level <= 2) return;
-    first = false;
-    Entrance::Show(object, true);
-    UpdateData();
+    Open();
 }
 
 void UILobbyEventPopup::Frame() {
