@@ -28,10 +28,10 @@ void AchieveManager::Dispose() {
 
 /// `number` is the goal's place in its chain, from 1.
 static void SetTexts(AchieveData& achieve, int number) {
-    const std::string type = ToText(achieve.atype);
-    const std::string pattern = ZKLocalization::getString("AchieveInfo" + type);
-    achieve.title = engine::Format(ZKLocalization::getString("Achieve" + type), number);
+    const std::string type = ToText(achieve.atype), many = "AchieveInfo" + type, one = many + "_1";
     const int goal = achieve.goal;
+    const std::string pattern = ZKLocalization::getString(goal == 1 && ZKLocalization::Contains(one) ? one : many);
+    achieve.title = engine::Format(ZKLocalization::getString("Achieve" + type), number);
     switch (achieve.atype) {
         case AchieveData::ChampionStar:
             achieve.text = engine::Format(pattern, goal, goal);

@@ -55,7 +55,7 @@ const FeatureInfo::Item* FeatureInfo::GetThird(int firstIdx, int i) const {
     return At(step3, firstIdx, i);
 }
 const FeatureInfo::Item* FeatureInfo::GetItem(int step, int firstIdx, int i) const {
-    return step == 1 ? GetFirst(i) : step == 2 ? GetSecond(firstIdx, i) : step == 3 ? GetThird(firstIdx, i) : nullptr;
+    return step == 1 ? GetFirst(i) : step == 2 ? GetSecond(firstIdx, i) : GetThird(firstIdx, i);
 }
 
 // --------------------------------------------------------------------------------------------------------------------

@@ -45,7 +45,7 @@ public:
     const Item* GetFirst(int i) const;
     const Item* GetSecond(int firstIdx, int i) const;
     const Item* GetThird(int firstIdx, int i) const;
-    const Item* GetItem(int step, int firstIdx, int i) const;  // null for steps other than 1 to 3
+    const Item* GetItem(int step, int firstIdx, int i) const;  // of the third tier for steps other than 1 and 2
 
     Type step1;
     std::array<Type, MAX_TYPE> step2, step3;

@@ -40,6 +40,10 @@ std::pair<float, float> ItemOptions::Limits(int stat, int grade) {
     return {engine::FloatOr(parts.front()), engine::FloatOr(parts.back())};
 }
 
+bool ItemOptions::IsPercent(int stat) {
+    return std::string_view(Text(stat, ItemInfo::Normal)).ends_with('%');
+}
+
 std::span<const int> ItemOptions::Group(int group) {
     static const std::vector<int> groups[] = {
         {0, 3, 4, 6, 10, 11, 14, 18}, {0, 2, 3, 7, 8, 9, 14, 19}, {0, 1, 2, 4, 5, 7, 8, 14}, {5, 8, 9, 11, 12, 14},

@@ -99,8 +99,11 @@ void MatchRoom::ShowViews() {
 
 void MatchRoom::ShowHelp() {
     const bool isMatching = state == State::Matching, isPvE = GameInfo::Singleton()->mode == GameInfo::Mode::PvE;
+    const auto& room = GameInfo::Singleton()->room;
+    const bool isAlone = state == State::TeamSelect && room && room->userCount() < 2;
     const char* text = moveUser       ? "Match18"
                        : isFriendView ? "Match19"
+                       : isAlone      ? "room_alone"
                        : !isMatching  ? nullptr
                        : isPvE        ? "room_third"
                                       : "Match17";

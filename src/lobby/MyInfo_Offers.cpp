@@ -97,6 +97,6 @@ void MyInfo::setChargeCount(int left, bool isEnergy) {
     }
     coinCounter = getVipBenefit(Coin) - left;
     QuestManager::Singleton()->Update(QuestData::CoinCharge);
-    if (coinCounter >= 1) CoinCharge();
+    if (left > 0) CoinCharge();
     UILobbyInfoMsg::Popup("Popup01", 0);
 }

@@ -67,7 +67,7 @@ void Event::UpgradeFeature(ZKUnitEntity* hero, int slotNumber, int index) {
     Component_Feature* features = hero && hero->Inventory() ? hero->Feature() : nullptr;
     const auto& table = ResourceInfoManager::Singleton()->featureInfo;
     const auto* slot = features ? features->GetSlot(slotNumber) : nullptr;
-    if (!slot || !table) return;
+    if (!slot || !table || slot->step3 != -1) return;  // a full slot takes no more
     const int step = features->GetStep(slotNumber) + 1;
     const FeatureInfo::Item* item = table->GetItem(step, slot->step1, index);
     if (!item || !features->CanTake(step, *item) || hero->Inventory()->Money() < item->cost) return;

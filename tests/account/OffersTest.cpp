@@ -76,6 +76,9 @@ TEST_F(OffersTest, CoinsForRubies) {
     me.setChargeCount(4);  // left today
     EXPECT_EQ(me.coinCounter, 1);
     EXPECT_NE(Shown().find("4/5"), std::string::npos) << "the next one is offered: " << Shown();
+    MessageBox::Close();
+    me.setChargeCount(0);
+    EXPECT_EQ(Shown(), "") << "whoever has just bought isn't refused";
 }
 
 TEST_F(OffersTest, LevelsAndStars) {

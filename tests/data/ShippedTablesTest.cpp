@@ -206,6 +206,8 @@ TEST_F(ShippedTablesTest, UpgradesCostAndGiveSomething) {
                 EXPECT_TRUE(item.value > 0 && item.cost > 0) << step << first << i;
                 EXPECT_TRUE(ZKLocalization::Contains("featureinfo" + engine::ToText(static_cast<int>(item.type) + 1)));
             }
+    for (const int step : {0, 4})
+        EXPECT_EQ(upgrades.GetItem(step, 2, 4), &upgrades.step3[2].item[4]);
     for (const auto& [code, unit] : tables.infoTable_UnitStatus->contResourceInfo) {
         if (!unit->aiFeatureBuild) continue;
         std::map<int, int> steps;  // by slot

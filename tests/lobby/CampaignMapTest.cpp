@@ -290,6 +290,7 @@ TEST(CampaignMap, SweepsOnlyWhatWasBeatenWell) {
     stand.Run(6);
     EXPECT_FALSE(stand.map->isSweepProgress);
     stand.Look("Swept");
+    EXPECT_EQ(stand.Says("SweepResult/List/ScrollView/Table/SweepResultSlot/DefaultReward/gold"), "1,000");
     stand.Press("SweepResult/OKButton");
     EXPECT_FALSE(stand.Sees("SweepResult"));
     EXPECT_TRUE(stand.Sees("StageInfo"));

@@ -147,7 +147,9 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     befriend(9, 12, "[b]Ann");
     MatchRoom& room = stand.EnterRoom(GameInfo::Mode::RankMatch, true);
     const auto* ready = stand.Part("Ready")->Get<engine::Button>();
-    EXPECT_FALSE(ready->usable);  // alone
+    EXPECT_FALSE(ready->usable);
+    EXPECT_EQ(stand.Part("Help/Label")->Get<engine::Label>()->text, ZKLocalization::getString("room_alone"));
+    stand.Look("RoomAlone");
 
     MyInfo::Singleton()->user->usn = 5;
     const auto* title = stand.Part("Title")->Get<engine::Label>();
@@ -156,6 +158,7 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     stand.Fill({{0, "Me"}, {1, "Robin"}, {2, "[FF0000]Ann"}});
     EXPECT_EQ(title->text, ZKLocalization::getString("room_title"));
     EXPECT_TRUE(ready->usable);
+    EXPECT_FALSE(stand.Part("Help")->Visible());
     EXPECT_TRUE(stand.Part("Rule")->Visible());
     for (int i = 0; i < 12; ++i)
         room.UpdateChat(i % 3, "Shall we begin? [b]I take the upper lane, and you the lower one, as the last time.");

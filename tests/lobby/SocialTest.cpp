@@ -319,6 +319,12 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     MessageBox::Close();
 
     stand.Switch(view + "Tab4");
+    EXPECT_EQ(stand.Part(view + "View/Empty")->Get<engine::Label>()->text, ZKLocalization::getString("social_find"));
+    stand.Look("FriendToFind");
+    stand.Type(view + "Find/Input", "An");
+    chat.OnClickFind();
+    stand.Answer({{Web::login_friend_search, R"({"code":200})"}});
+    EXPECT_EQ(stand.Part(view + "View/Empty")->Get<engine::Label>()->text, ZKLocalization::getString("FriendMsg3"));
     chat.OnClickFind();
     stand.Type(view + "Find/Input", "Ann");
     chat.OnClickFind();

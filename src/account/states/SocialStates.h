@@ -12,6 +12,7 @@
 
 struct ChattingState : ScreenState<ChattingState> {
     std::vector<std::shared_ptr<Friend>> FindFriend;  // who was found
+    bool hasSearched = false;                         // the server has said whom
     int channel = 0;                                  // the last one that was entered
     Signal<bool> Matching;                            // opponents are being looked for
     Signal<int, int> SetChannel;                      // its number, the newest message there

@@ -19,7 +19,7 @@ static ZKStatusData With(const ItemInfo& item, const ChampInfo& champ) {
 }
 
 void UILobbyChampState::Redraw() {
-    static constexpr int apart[] = {4, 12};
+    static constexpr int apart[] = {4, 8, 12, 17};
     const UILobbyChampPopup* detail = LobbyManager::GetChampPanel();
     const auto champ = detail ? detail->champ : nullptr;
     if (!champ) return;
@@ -40,6 +40,8 @@ void UILobbyChampState::Redraw() {
             compared += (before > after ? "[FF0000]" : "[00FF00]") + text;
         compared += "\n";
     }
+    for (std::string* column : {&names, &values, &compared})
+        column->pop_back();  // nothing follows, and the board is full
     SetText(desc1, names);
     SetText(desc2, values);
     SetText(desc3, compared);

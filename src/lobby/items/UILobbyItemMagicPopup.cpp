@@ -86,14 +86,13 @@ void Magic::ShowChange() {
 void Magic::ShowChances() {
     const std::span<const int> options = ItemOptions::Group(item->optid());
     ShowPart(chances, !options.empty());
-    const auto isPercent = [](int stat) { return stat == 6 || stat == 9 || stat == 10 || stat == 14 || stat >= 16; };
     const ItemInfo::Grade row = item->grade() == ItemInfo::Epic ? ItemInfo::Rare : ItemInfo::Normal;
     const double raised = (item->level - 1) / 50.0 + 1;
     SetText(FindPart<engine::Label>(chances, "Title"),
             engine::Format(ZKLocalization::getString("ItemMagic5"), item->level));
     FillRows(FindPart(chances, "List"), "Lobby/ItemChance", options, [&](const engine::Object* line, int stat) {
         const auto& [low, high] = ItemOptions::Limits(stat, row);
-        const char* form = isPercent(stat) ? "{0:0.##} ~ {1:0.##}%" : "{0:0.##} ~ {1:0.##}";
+        const char* form = ItemOptions::IsPercent(stat) ? "{0:0.##} ~ {1:0.##}%" : "{0:0.##} ~ {1:0.##}";
         SetText(FindPart<engine::Label>(line, "Name"), ZKLocalization::getString("status" + ToText(stat)));
         SetText(FindPart<engine::Label>(line, "Value"), engine::Format(form, raised * low, raised * high));
     });

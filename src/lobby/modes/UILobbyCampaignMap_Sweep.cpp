@@ -119,8 +119,8 @@ static void AddSpoil(Object* items, std::shared_ptr<ItemInfo> item, bool hasTool
 
 static void FillSweep(Object* row, int number, const DungeonManager::SweepResult& run) {
     SetText(FindPart<engine::Label>(row, "Title/Label"), engine::Format(ZKLocalization::getString("Battle"), number));
-    SetText(FindPart<engine::Label>(row, "DefaultReward/gold"), ": " + ToText(run.coin));
-    SetText(FindPart<engine::Label>(row, "DefaultReward/exp"), ToText(run.exp));
+    SetText(FindPart<engine::Label>(row, "DefaultReward/gold"), ToText(run.coin, "N0"));
+    SetText(FindPart<engine::Label>(row, "DefaultReward/exp"), ToText(run.exp, "N0"));
     Object* items = FindPart(row, "Items");
     if (!items) return;
     for (const ItemInfo& reward : run.rewards)

@@ -47,7 +47,7 @@ void UILobbyQuickMatch::Open() {
     show(toggleSize, 2);
     if (toggleMatch[1]) toggleMatch[1]->usable = isOnlineOpen;
     SetText(onlineLabel, isOnlineOpen ? ZKLocalization::getString("quick_online")
-                                      : engine::Format(ZKLocalization::getString("SO_LockMessage"), LevelOfOnline));
+                                      : engine::Format(ZKLocalization::getString("quick_online_from"), LevelOfOnline));
     UpdateInfo();
     Guide();
 }

@@ -46,7 +46,8 @@ void UILobbyChattingPopup::InitFriend() {
     if (fTab == Friends) std::ranges::stable_sort(list, {}, [](const auto& each) { return each->level; });
     if (fTab == Requests)  // the newest first
         std::ranges::stable_sort(list, std::greater(), [](const auto& each) { return each->time; });
-    SetText(msgLabel, ZKLocalization::getString("FriendMsg" + ToText(fTab)));
+    const bool isToSearch = fTab == Found && !ChattingState::Singleton()->hasSearched;
+    SetText(msgLabel, ZKLocalization::getString(isToSearch ? "social_find" : "FriendMsg" + ToText(fTab)));
     FillRows(friendTable, UILobbyFriendSlot::Row, list, [this](engine::Object* row, const auto& player) {
         auto* slot = row->Get<UILobbyFriendSlot>();
         slot->Init(player, static_cast<UILobbyFriendSlot::Type>(fTab));
@@ -78,6 +79,7 @@ void UILobbyChattingPopup::OnChangeFriendTab() {
 void UILobbyChattingPopup::OnClickFind() {
     if (!inputFind || inputFind->Text().empty()) return;
     ChattingState::Singleton()->FindFriend.clear();
+    ChattingState::Singleton()->hasSearched = false;
     Web().FriendSearch(inputFind->Text());
     inputFind->Set("");
 }

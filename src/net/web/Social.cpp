@@ -33,6 +33,7 @@ static int FriendFound(const Json& answer, int code) {
         Chat().FindFriend.push_back(std::make_shared<Friend>());
         Chat().FindFriend.back()->Update(found);
     }
+    Chat().hasSearched = true;
     Chat().Refresh();
     return code;
 }
