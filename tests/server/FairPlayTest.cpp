@@ -69,7 +69,11 @@ struct FairPlay : testing::Test {
             Say(one, MsgCS_GameLoadingReq{.m_Loading = 100});
         }
         Pass(1);
-        Pass(60);
+        for (int part = 0; part < 3; ++part) {
+            Pass(100);
+            for (Member& one : members)
+                Say(one, Msg_GamePing());
+        }
         server.database.Run("UPDATE games SET begun = 0");
         for (Member& one : members)
             one.line.All();
@@ -138,10 +142,10 @@ TEST_F(FairPlay, OnlyWhoStaysDefeatsTheComputer) {
     constexpr int lostPractice = 1000, wonPractice = 2500;
     Play(2, training);
     Say(members.front(), MsgCS_LogoutReq());
-    Say(members.back(), MsgCS_GameResultReq());  // says at once that it is over
+    Say(members.back(), MsgCS_GameResultReq());
     Pass(1);
-    for (Member& one : members)
-        EXPECT_EQ(coinsFor(one, "W"), lostPractice);
+    EXPECT_EQ(coinsFor(members.front(), "W"), 0) << "nor is he paid for a defeat";
+    EXPECT_EQ(coinsFor(members.back(), "W"), lostPractice);
 
     Play(2, training);
     EXPECT_EQ(coinsFor(members.back(), "W"), lostPractice) << "the referee has seen no end";
@@ -150,10 +154,7 @@ TEST_F(FairPlay, OnlyWhoStaysDefeatsTheComputer) {
         Play(2, training);
         seen = Game::Blue;
         playtime = 60 * minutes;
-        for (int part = 0; part < 3; ++part, Pass(100))
-            for (Member& one : members)
-                Say(one, Msg_GamePing());
-        Say(members.front(), MsgCS_GameResultReq());  // "it is over", after more than a minute
+        Say(members.front(), MsgCS_GameResultReq());  // "it is over"
         Say(members.front(), MsgCS_LogoutReq());
         Pass(1);
         EXPECT_EQ(coinsFor(members.back(), "W"), wonPractice);
@@ -165,11 +166,11 @@ TEST_F(FairPlay, OnlyWhoStaysDefeatsTheComputer) {
     Play(2, training);
     seen = Game::Blue;
     Say(members.front(), MsgCS_LogoutReq());
-    EXPECT_EQ(coinsFor(members.front(), "L"), lostPractice);
+    EXPECT_EQ(coinsFor(members.front(), "L"), 0);
     Pass(200);
     Say(members.back(), Msg_GamePing());
     Pass(100);
-    EXPECT_EQ(coinsFor(members.back(), "W"), wonPractice) << "alone, in spite of his friend's word";
+    EXPECT_EQ(coinsFor(members.back(), "W"), wonPractice) << "alone";
     Say(members.back(), MsgCS_GameResultReq());
     Say(members.back(), MsgCS_LogoutReq());
     Pass(1);
@@ -177,14 +178,14 @@ TEST_F(FairPlay, OnlyWhoStaysDefeatsTheComputer) {
         server.database.Find<GamePart>(game, static_cast<uint32_t>(engine::IntOr(members.back().guest.usn)))->hasWon);
 }
 
-TEST_F(FairPlay, NobodyWinsWithinAMinuteUnlessTheOthersHaveGone) {
+TEST_F(FairPlay, NoMatchEndsWithinAMinuteUnlessTheOthersHaveGone) {
     const auto hurry = [this] { server.database.Run("UPDATE games SET begun = ?", engine::Date::Now()); };
     Play(2);
     hurry();
     Report(members.front(), "W");
-    EXPECT_EQ(GainOf(members.front()), lost);
-    Report(members.back(), "W");
-    EXPECT_EQ(GainOf(members.back()), lost);
+    Report(members.back(), "L");
+    for (const Member& one : members)
+        EXPECT_EQ(GainOf(one), 0);
     Play(2);
     hurry();
     const int before = GainOf(members.front());
@@ -198,7 +199,7 @@ TEST_F(FairPlay, NobodyWinsWithinAMinuteUnlessTheOthersHaveGone) {
     server.database.Save(part);
     game = static_cast<int>(alone.id);
     Report(members.front(), "W");
-    EXPECT_FALSE(server.database.Find<GamePart>(alone.id, part.usn)->hasWon) << "against the computer";
+    EXPECT_FALSE(server.database.Find<GamePart>(alone.id, part.usn)) << "against the computer";
 }
 
 TEST_F(FairPlay, ABadLoserTakesNobodysVictory) {
@@ -277,7 +278,7 @@ TEST_F(FairPlay, WhoVanishesWithTheWordThatItIsOverHasLeft) {
                 Say(stays, MsgCS_GameSyncReq{.m_nTurn = reached += 50, .m_nCheckSum = 7});
             }
         };
-        reached = 0;
+        reached = 240;
         playOn(150);
         EXPECT_FALSE(stays.line.Hears<MsgSC_GamePlayerLeaveNotify>()) << "he may have seen the end";
         playOn(100);

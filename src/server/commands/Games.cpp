@@ -149,15 +149,11 @@ static int WinnerOf(const Game& game, const std::vector<GamePart>& parts) {
     return claims == Both ? Game::Nobody : claims;
 }
 
-/// The others have won without him when he has said long before that it was over.
-static bool HasLeft(const Game& game, const GamePart& part) {
-    constexpr int grace = 100;  // turns
-    return part.hasGone || (part.toldEnd >= 0 && part.toldEnd + grace < game.lasted);
-}
-
-/// Nobody is paid for a match against the computer that he has left.
+/// Nobody defeats the computer who has told long before that it was over: the others have won without him.
 static bool HasWon(const Game& game, const GamePart& part, int winner) {
-    return part.Side() == winner && !(game.IsPvE() && HasLeft(game, part));
+    constexpr int grace = 100;  // turns
+    const bool hasLeft = part.toldEnd >= 0 && part.toldEnd + grace < game.lasted;
+    return part.Side() == winner && !(game.IsPvE() && hasLeft);
 }
 
 static int KindOf(const Game& game) {
@@ -259,6 +255,11 @@ static void EndUnseen(Command& command, const GamePart& part) {
     command.answer["user"] = command.account.Tell();
 }
 
+/// Clients of players who leave an online match tell nothing of its end.
+static bool HasSeenEnd(const Game& game, const GamePart& part, engine::Date now) {
+    return !part.hasGone && (game.winner != Game::Nobody || CanBeWon(game, now));
+}
+
 /// Whose client has computed another match is believed only when he owns up to his defeat.
 static int WordOf(const Game& game, const GamePart& part, const Json& report, engine::Date now) {
     const std::string& result = report["result"].Text();
@@ -268,7 +269,7 @@ static int WordOf(const Game& game, const GamePart& part, const Json& report, en
 
 static bool IsInDoubt(Database& database, const Game& game, const GamePart& speaker) {
     if (game.seen != Game::Nobody) return false;
-    if (game.IsPvE()) return speaker.word > 0 && !speaker.hasGone;
+    if (game.IsPvE()) return speaker.word > 0;
     return (ClaimsOf(game, database.All<GamePart>("WHERE game = ?", game.id)) | ClaimOf(speaker)) == Both;
 }
 
@@ -281,6 +282,7 @@ bool NeedsReferee(Database& database, int id, uint32_t usn, const Json& message)
     const auto game = database.Find<Game>(id);
     auto part = database.Find<GamePart>(id, usn);
     if (!game || !part || part->state != GamePart::Playing || !game->battle.empty() || IsLate(*game, now)) return false;
+    if (!HasSeenEnd(*game, *part, now)) return false;
     part->word = WordOf(*game, *part, message, now);
     return IsInDoubt(database, *game, *part);
 }
@@ -317,7 +319,8 @@ static void FinishGame(Command& command) {
     if (!game || !part || part->state != GamePart::Playing) throw Refusal{Refusal::Failed};
     const bool isAlone = !game->battle.empty();
     if (isAlone) database.Run("UPDATE games SET battle = '' WHERE id = ?", id);
-    if (isAlone && command.report.IsNone()) return EndUnseen(command, *part);
+    const bool isSeen = isAlone ? !command.report.IsNone() : HasSeenEnd(*game, *part, command.now);
+    if (!isSeen) return EndUnseen(command, *part);
     const Json& report = isAlone ? command.report : command.message;
     part->state = GamePart::Rewarded;
     part->word = WordOf(*game, *part, report, command.now);
