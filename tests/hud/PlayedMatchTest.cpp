@@ -377,7 +377,7 @@ TEST(PlayedMatchTest, NobodyWithinReachLiesUnderAControl) {
     }
 }
 
-TEST(PlayedMatchTest, UpgradesOpenBesideTheChampion) {
+TEST(PlayedMatchTest, UpgradesOpenBetweenTheChampionAndHisSkills) {
     PlayedScreen match;
     ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
     match.hero->SetPosWithRenderer({0, 0, 6});
@@ -386,8 +386,16 @@ TEST(PlayedMatchTest, UpgradesOpenBesideTheChampion) {
     const engine::Object* board = match.Part("TrainSlot/UpgradePopup");
     for (const int width : {960, 1280, 1680}) {
         match.app.SetSize(width, 720);
+        match.Run(0.1f);
+        std::vector<std::pair<engine::Vector2, engine::Object*>> controls;
+        for (const char* name : {"SkillButton1", "SkillButton1/SkillUp", "SkillButton2", "SkillButton2/SkillUp",
+                                 "SkillButton3", "SkillButton4", "AttackButton", "TargetButton1"}) {
+            const engine::Vector2 pixel = match.PixelOfPart(match.Part("Skillbuttons/" + std::string(name)));
+            controls.emplace_back(pixel, engine::Touches::ObjectUnder(pixel));
+        }
         for (const float way : {-7.0f, 7.0f}) {
             enemy->SetPosWithRenderer(match.hero->position + Vector3{way, 0, 0});
+            ZKCameraManager::SetCameraType(ZKCameraManager::State::MoveWithDragging);
             match.Press("TrainSlot/Slot1");
             match.Run(2);
             ASSERT_TRUE(board->Shown());
@@ -395,6 +403,8 @@ TEST(PlayedMatchTest, UpgradesOpenBesideTheChampion) {
                 const Vector3 place = match.hero->Center()->Position() + Vector3{side, 0, 0};
                 EXPECT_FALSE(engine::Touches::ObjectUnder(match.PixelOf(place))) << width << ", " << way;
             }
+            for (const auto& [pixel, control] : controls)
+                EXPECT_EQ(engine::Touches::ObjectUnder(pixel), control) << width << ": " << pixel.x << ", " << pixel.y;
             EXPECT_TRUE(engine::Touches::ObjectUnder(match.PixelOfPart(board->Find("Close")))) << width;
             match.Press("TrainSlot/UpgradePopup/Close");
         }

@@ -3,10 +3,12 @@
 #include "data/ResourceInfoManager.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/Values.h"
 #include "hud/battle/BattleButton.h"
 #include "hud/battle/UIButtonFeature.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKTouchMaster.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/Component_Feature.h"
@@ -42,8 +44,17 @@ void UIFeaturePopup::Loaded() {
     ShowPart(buyButton, false);
 }
 
+/// A champion in sight would stand behind the board where the camera doesn't make room for him.
+static void KeepInSight(ZKUnitEntity& hero) {
+    const ZKCameraManager* rig = ZKCameraManager::Singleton();
+    const engine::Camera* camera = engine::Camera::Main();
+    if (rig && camera && rig->currentState == ZKCameraManager::State::MoveWithDragging &&
+        camera->Shows(hero.Position()))
+        ZKCameraManager::GlideTo(&hero);
+}
+
 void UIFeaturePopup::OpenWithInitList(int slotNum, int firstIndex, int step) {
-    const ZKUnitEntity* hero = BattleButton::OwnHero();
+    ZKUnitEntity* hero = BattleButton::OwnHero();
     const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
     const auto& info = ResourceInfoManager::Singleton()->featureInfo;
     if (!hero || !info) return;
@@ -52,6 +63,8 @@ void UIFeaturePopup::OpenWithInitList(int slotNum, int firstIndex, int step) {
     selectedSlotNum = slotNum;
     selectedStep = step;
     object->SetVisible(true);
+    KeepInSight(*hero);
+    if (auto* frame = object->Get<engine::Widget>()) frame->UpdateAnchors();  // the arrow goes with it
     if (arrowEffect && match->uiEvent) {
         const Vector3 place = arrowEffect->Position();
         arrowEffect->SetPosition({match->uiEvent->GetFeatureSlotPosition(slotNum).x, place.y, place.z});

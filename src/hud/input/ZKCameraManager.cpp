@@ -10,6 +10,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
+#include "engine/interface/Widgets.h"
 #include "engine/scene/Physics.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -182,8 +183,22 @@ static bool IsPeaceful(const ZKUnitEntity& unit) {
     return agent && !agent->hittedTarget && ZKGameWorld::Singleton()->Target != &unit;
 }
 
+/// Upgrades lie to the right of the followed unit while he chooses. The narrower the screen, the further he makes room.
+float ZKCameraManager::RoomForUpgrades() const {
+    constexpr float none = -100, clear = 1.2f;  // units
+    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
+    const UIFeaturePopup* board = screen ? screen->featureUpgradePopup.Get() : nullptr;
+    const engine::Camera *world = engine::Camera::Main(), *interface = engine::Camera::Interface();
+    const auto* frame = board && board->IsOpened() ? board->object->Get<engine::Widget>() : nullptr;
+    if (!frame || !world || !interface) return none;
+    const float edge = interface->ToScreen(board->object->ToWorldPoint({frame->LocalRect().x, 0, 0})).x;
+    const float middle = world->ToScreen(object->Position()).x;
+    const float unit = world->ToScreen(object->Position() + Vector3{1, 0, 0}).x - middle;
+    return (middle - edge) / unit + clear;
+}
+
 /// From the followed unit: halfway to whoever it could fight, and nobody as low on the screen as the buttons. A citadel
-/// strikes nobody, and is seen well enough from its foot. Upgrades open to the right of the middle, where he isn't then.
+/// strikes nobody, and is seen well enough from its foot.
 Vector3 ZKCameraManager::MiddleOfTheFight() const {
     constexpr float farthest = 8, clearBelow = 5.5f;  // units
     if (!followingTarget || followingTarget->IsDead()) return {};
@@ -200,9 +215,7 @@ Vector3 ZKCameraManager::MiddleOfTheFight() const {
             most = {std::max(most.x, way.x), 0, std::max(most.z, way.z)};
         }
     const Vector3 middle = (least + most) * 0.5f;
-    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
-    const bool hasUpgrades = screen && screen->featureUpgradePopup && screen->featureUpgradePopup->IsOpened();
-    return {hasUpgrades ? std::max(middle.x, 0.0f) : middle.x, 0, std::min(middle.z, least.z + clearBelow)};
+    return {std::max(middle.x, RoomForUpgrades()), 0, std::min(middle.z, least.z + clearBelow)};
 }
 
 /// Like a spring that never swings.

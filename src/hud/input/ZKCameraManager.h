@@ -59,6 +59,7 @@ private:
     void Follow();
     void LeaveTheDead();
     void LookAhead();
+    float RoomForUpgrades() const;
     engine::Vector3 MiddleOfTheFight() const;
     void Zoom(float way);
     engine::Vector3 BetweenLimits(engine::Vector3 place) const;
