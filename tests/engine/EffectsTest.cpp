@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/draw/Camera.h"
+#include "engine/draw/WorldList.h"
 #include "engine/scene/App.h"
 
 using namespace engine;
@@ -53,6 +55,23 @@ TEST_F(EffectsTest, ParticlesFollowTheScaleOfTheirObject) {
     ring->Play();
     for (const auto& particle : ring->alive)
         EXPECT_NEAR(particle.position.Length(), 3, 0.001f);
+}
+
+TEST_F(EffectsTest, WhatDriftsPastTheCameraCoversNothing) {
+    auto* petal = object->Add<Particles>();
+    petal->burst = 1;
+    petal->speed = {0, 0};
+    petal->Play();
+    const auto* camera = Object::Make("Camera")->Add<Camera>();
+    const auto isSeen = [&](float distance) {
+        camera->object->SetPosition(object->Position() - Vector3{0, 0, distance});
+        WorldList list;
+        list.Begin(*camera, 1);
+        petal->Collect(list);
+        return !list.corners.empty() && (list.corners.front().color >> 24) > 200;
+    };
+    EXPECT_FALSE(isSeen(0.8f));
+    EXPECT_TRUE(isSeen(5));
 }
 
 TEST_F(EffectsTest, CurvesLeadTheirValue) {

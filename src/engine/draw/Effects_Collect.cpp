@@ -29,6 +29,12 @@ static Color Tint(const std::vector<std::shared_ptr<Material>>& materials) {
     return materials[0]->GetColor("_Color") * materials[0]->GetColor("_TintColor");
 }
 
+/// A petal that drifts past the camera would cover the whole picture.
+static float ShareSeen(const WorldList& view, Vector3 point) {
+    constexpr float gone = 1, whole = 2;  // units from the eye
+    return view.inPerspective ? Clamp((Distance(point, view.eye) - gone) / (whole - gone), 0.0f, 1.0f) : 1;
+}
+
 void Particles::Collect(WorldList& into) {
     if (alive.empty()) return;
     const Matrix& toWorld = object->ToWorld();
@@ -47,8 +53,10 @@ void Particles::Collect(WorldList& into) {
     Color tint = Tint(materials);
     for (const Particle& particle : alive) {
         float share = particle.age / particle.life, half = SizeAt(size, share) * scale / 2;
-        uint32_t color = ToRgba(ColorAt(this->color, share) * tint);
         Vector3 center = place(particle), across = into.right, along = into.up;
+        Color shown = ColorAt(this->color, share) * tint;
+        shown.a *= ShareSeen(into, center);
+        uint32_t color = ToRgba(shown);
         if (stretch) {
             Vector3 way = local ? toWorld.Direction(particle.velocity) : particle.velocity;
             Vector3 toEye = into.inPerspective ? into.eye - center : -into.forward;
