@@ -25,12 +25,12 @@ public:
         Ask("login_name_change", {{"nickname", name}});
     }
 
-    Json Ask(const std::string& command, std::vector<Json::Member> members = {}) {
+    Json Ask(const std::string& command, Json::Entries members = {}) {
         const auto text = server.Answer(Query(command, std::move(members)));
         const auto plain = text && !key.empty() ? ZKSecurityAES::Decrypt(*text, key) : text;
         return Json::Parse(plain.value_or("")).value_or(Json());
     }
-    WebQuery Query(const std::string& command, std::vector<Json::Member> members) {
+    WebQuery Query(const std::string& command, Json::Entries members) {
         if (usn != 0) members.insert(members.begin(), {"usn", engine::ToText(usn)});
         members.push_back({WebServerRequest::NumberMember, ++number});
         members.push_back({WebServerRequest::CommandMember, command});

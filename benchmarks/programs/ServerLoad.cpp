@@ -103,7 +103,7 @@ public:
         key = login["key"].Text();
         token = engine::Split(login["ip"].Text(), '/').back();
     }
-    Json Ask(const std::string& command, std::vector<Json::Member> members = {}) {
+    Json Ask(const std::string& command, Json::Entries members = {}) {
         members.push_back({"number", ++number});
         members.push_back({"command", command});
         const std::string plain = Json::Object(std::move(members)).Write();

@@ -106,12 +106,12 @@ public:
 private:
     // The server ------------------------------------------------------------------------------------------------------
 
-    Json Ask(const std::string& command, std::vector<Json::Member> members = {}) {
+    Json Ask(const std::string& command, Json::Entries members = {}) {
         now = now + TimeSpan::Of(0, 0, 0, button);
         engine::Clock::SetNow(now.ticks);
         return client.Ask(command, std::move(members));
     }
-    bool Do(const std::string& command, std::vector<Json::Member> members = {}) {
+    bool Do(const std::string& command, Json::Entries members = {}) {
         return Ask(command, std::move(members))["code"].Integer() == 200;
     }
 

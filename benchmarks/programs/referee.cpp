@@ -138,7 +138,7 @@ struct Course {
     std::string name;
     Battle battle;
     WebServerRequest::Code start;
-    std::vector<Json::Member> wish;
+    Json::Entries wish;
     std::string end;
 };
 
@@ -223,7 +223,7 @@ bool Judge(int number, int kind) {
         return WatchedBattle::ByPlayer(course.battle, static_cast<uint32_t>(number), {course.start, started}, before);
     });
     engine::Clock::SetMilliseconds(engine::Clock::Milliseconds() + 3'600'000);
-    std::vector<Json::Member> report = own.End().Members();
+    Json::Entries report = own.End().Members();
     report.push_back({"gameid", started["gameid"]});
     report.push_back({WebServerRequest::RecordMember, own.Record()});
     const FoughtBattle fought = server.BattleOf(player.Query(course.end, report)).value_or(FoughtBattle());

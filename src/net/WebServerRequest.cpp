@@ -69,7 +69,7 @@ WebServerRequest::Answer Quietly(WebServerRequest::Answer command) {
     return command;
 }
 
-WebServerRequest::GainsAnswer WebServerRequest::Ask(Code command, std::vector<Json::Member> members) {
+WebServerRequest::GainsAnswer WebServerRequest::Ask(Code command, Json::Entries members) {
     members.insert(members.begin(), {"usn", USN});
     return Request(command, Json::Object(std::move(members)), false, true);
 }
@@ -224,7 +224,7 @@ void WebServerRequest::ErrorLog(const std::string& error, const std::string& tra
         if (other->command == login_error && other->request["type"].Text() == error &&
             other->request["trace"].Text() == trace)
             return;
-    std::vector<Json::Member> members{{"type", error}, {"trace", trace}};
+    Json::Entries members{{"type", error}, {"trace", trace}};
     if (packet) {
         members.push_back({"request", packet->path + packet->request.Write()});
         members.push_back({"response", packet->result});

@@ -194,7 +194,7 @@ public:
 
 private:
     /// Queues an enciphered command: the player's number and these members, in this order.
-    GainsAnswer Ask(Code command, std::vector<engine::Json::Member> members = {});
+    GainsAnswer Ask(Code command, engine::Json::Entries members = {});
 
     void Send();  // the first command
     void Consume();

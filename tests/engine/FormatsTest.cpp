@@ -41,10 +41,24 @@ TEST(Json, ReadsValuesWithFallbacks) {
     EXPECT_EQ(answer["code"].Text(), "");
     EXPECT_EQ(answer["missing"]["deeper"].Integer(-1), -1);
     EXPECT_EQ(answer.Find("missing"), nullptr);
-    EXPECT_EQ(answer["o"].Members()[0].name, "z");
+    EXPECT_EQ(answer["o"].Members().front().name, "z");
     EXPECT_EQ(answer["l"].At(1)["x"].Integer(), 2);
     EXPECT_TRUE(answer["l"].At(2).IsNone());
     EXPECT_EQ(Json(1e300).Integer(), INT64_MAX);
+}
+
+TEST(Json, MembersStayWhereTheyAreWhileOthersAreAdded) {
+    Json answer = Json::Object();
+    Json& list = answer["list"] = Json::List();
+    for (int i = 0; i < 100; ++i)
+        answer[std::to_string(i)] = i;
+    list.Add("here");
+    answer["first"] = answer["second"] = answer["third"] = 3;
+    const Json moved = std::move(answer);
+    EXPECT_EQ(&moved["list"], &list);
+    EXPECT_EQ(moved["list"].At(0).Text(), "here");
+    EXPECT_EQ(moved["first"], Json(3));
+    EXPECT_EQ(moved.Members().back().name, "first") << "the right side comes first";
 }
 
 TEST(Json, TheLatestValueOfANameCountsInThePlaceOfTheFirst) {
@@ -55,9 +69,8 @@ TEST(Json, TheLatestValueOfANameCountsInThePlaceOfTheFirst) {
     const Json read = *Json::Parse(text + "\"5\":-1}");
     EXPECT_LT(std::clock() - begun, 3 * CLOCKS_PER_SEC) << "in proportion to its length";
     ASSERT_EQ(read.Size(), 100'000u);
-    EXPECT_EQ(read.Members()[5].value, Json(-1));
-    EXPECT_EQ(read.Members()[99'999].name, "99999");
-    EXPECT_EQ(read.Members()[99'999].value, Json(199'999));
+    EXPECT_EQ(*std::next(read.Members().begin(), 5), (Json::Member{"5", -1}));
+    EXPECT_EQ(read.Members().back(), (Json::Member{"99999", 199'999}));
     EXPECT_EQ(Json::Parse(R"({"a":1,"b":{},"a":[]})")->Write(), R"({"a":[],"b":{}})");
 }
 

@@ -21,7 +21,7 @@ struct GameCommandsTest : CommandsTest {
     }
 
     /// The chosen stage ends with so many stars.
-    int Finish(int stars, std::vector<Json::Member> members = {}) {
+    int Finish(int stars, Json::Entries members = {}) {
         dungeons.SetResult(stars);
         web.DungeonFinish();
         members.push_back({"lvup", "N"});

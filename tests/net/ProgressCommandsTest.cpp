@@ -15,7 +15,7 @@ struct ProgressCommandsTest : CommandsTest {
 
     ProgressCommandsTest() { engine::Clock::SetNow(now.ticks); }
 
-    int SignIn(std::vector<Json::Member> members) {
+    int SignIn(Json::Entries members) {
         web.UserInfo();
         members.insert(members.begin(), {"servertime", "2024-05-06 18:00:00"});
         return server.Answer(Ok(std::move(members)));

@@ -24,7 +24,7 @@ struct QuestStepsTest : CommandsTest {
     }
 
     /// The steps that the answer to that command brings: "6+1 24+1".
-    std::string Steps(const std::function<void()>& ask, std::vector<Json::Member> answer = {}) {
+    std::string Steps(const std::function<void()>& ask, Json::Entries answer = {}) {
         web.requestList.clear();
         ask();
         answer.push_back({"lvup", "N"});

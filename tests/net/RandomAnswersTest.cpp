@@ -65,7 +65,7 @@ Json Damaged(const Json& value, const std::vector<Json>& parts) {
         return Json::List(std::move(elements));
     }
     if (!value.IsObject()) return value;
-    std::vector<Json::Member> members;
+    Json::Entries members;
     for (const Json::Member& each : value.Members())
         if (Below(rarely)) members.push_back({each.name, Damaged(each.value, parts)});
     return Json::Object(std::move(members));

@@ -80,7 +80,7 @@ TEST_F(ShopCommandsTest, EquipmentGoesFromOneChampionToAnother) {
 TEST_F(ShopCommandsTest, RaisingAnItemTakesItsStones) {
     me.Inven->InsertItem(std::make_shared<ItemInfo>(ItemObject(1, ItemInfo::EnchantStone, 30)));
     const struct {
-        std::vector<Json::Member> members;
+        Json::Entries members;
         int left;
     } cases[] = {
         {{{"es", 5}}, 30}, {{{"es", 5}, {"relic", ItemObject(9, 301)}}, 25}, {{{"relic", ItemObject(9, 301)}}, 25}};

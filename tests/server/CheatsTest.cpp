@@ -258,7 +258,7 @@ TEST_F(Cheats, NoMailGetsTheNumberOfAnother) {
 
 TEST_F(Cheats, BattlesThatNobodyFoughtCountForNothing) {
     guest.referee = [](const WebQuery&) { return Json(); };  // none of them comes to an end
-    const std::vector<Json::Member> wish{{"champid", 2}, {"champs", Json::List({2})}, {"enemies", Json::List({1})}};
+    const Json::Entries wish{{"champid", 2}, {"champs", Json::List({2})}, {"enemies", Json::List({1})}};
     for (int i = 0; i < 3; ++i)
         guest.Ask("game_finish", {{"gameid", guest.Ask("game_start", wish)["gameid"]}, {"result", "W"}});
     EXPECT_EQ(guest.CodeOf("colosseum_def_set", {{"team", "5:2"}}), 200);

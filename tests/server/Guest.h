@@ -39,7 +39,7 @@ public:
 
     /// The answer to a command: "usn" comes by itself unless it stands first. The same `number` makes it a repeat. What
     /// he says of his battles is true: the referee tells the same.
-    Json Ask(const std::string& command, std::vector<Json::Member> members = {}, int64_t number = 0) {
+    Json Ask(const std::string& command, Json::Entries members = {}, int64_t number = 0) {
         const bool isNamed = !members.empty() && members.front().name == "usn";
         if (!usn.empty() && !isNamed) members.insert(members.begin(), {"usn", usn});
         if (number == 0) number = ++lastNumber;
@@ -69,7 +69,7 @@ public:
         ADD_FAILURE() << query.path << ": " << text.value_or("an error of HTTP");
         return {};
     }
-    int CodeOf(const std::string& command, std::vector<Json::Member> members = {}) {
+    int CodeOf(const std::string& command, Json::Entries members = {}) {
         return static_cast<int>(Ask(command, std::move(members))["code"].Integer());
     }
 

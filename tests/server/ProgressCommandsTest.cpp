@@ -60,7 +60,7 @@ TEST_F(ProgressCommands, AGameCostsEnergyAndIsRewardedOnce) {
     Read(guest.Ask("user_info_get"));
     const int energy = me.energy, coins = me.coin;
     const auto with = [](int champion) {
-        return std::vector<Json::Member>{
+        return Json::Entries{
             {"champid", champion}, {"champs", Json::List({champion, 4})}, {"enemies", Json::List({1, 2})}};
     };
     EXPECT_EQ(guest.CodeOf("game_start", with(7)), Refusal::Failed) << "not his champion";
@@ -73,7 +73,7 @@ TEST_F(ProgressCommands, AGameCostsEnergyAndIsRewardedOnce) {
     EXPECT_LT(me.recharge - engine::Date::Now(), engine::TimeSpan::Of(0, 0, 5, 2)) << "both clocks round";
 
     server.database.Run("UPDATE games SET begun = 0");
-    const std::vector<Json::Member> end{{"gameid", client.web.GameID}, {"result", "W"}, {"upo", "3"}};
+    const Json::Entries end{{"gameid", client.web.GameID}, {"result", "W"}, {"upo", "3"}};
     client.web.GameFinish();
     EXPECT_EQ(Read(guest.Ask("game_finish", end)), 200);
     EXPECT_GT(me.coin, coins);
@@ -91,7 +91,7 @@ TEST_F(ProgressCommands, TheFirstMatchesOfADayAgainstTheComputerBringMore) {
     guest.Ask("user_info_get");
     for (const int expected : {1, 2, 3, 3, 4}) {
         const int map = expected == 4 ? GameInfo::Bridge : GameInfo::Arena;
-        const std::vector<Json::Member> wish{
+        const Json::Entries wish{
             {"champid", 2}, {"map", map}, {"champs", Json::List({2})}, {"enemies", Json::List({1})}};
         const auto game = guest.Ask("game_start", wish)["gameid"].Text();
         guest.Ask("game_finish", {{"gameid", game}, {"result", "L"}});

@@ -42,7 +42,7 @@ TEST(SignInCommands, ARepeatedSignInIsTheSameOne) {
 TEST(SignInCommands, APlatformLeadsToTheAccountThatWasConnected) {
     TestServer server;
     Guest guest(server), other(server, "another device");
-    const std::vector<Json::Member> platform{{"udid", "google-7"}, {"platform", "G"}};
+    const Json::Entries platform{{"udid", "google-7"}, {"platform", "G"}};
     EXPECT_EQ(guest.CodeOf("login_connect", platform), 200);
     EXPECT_EQ(other.CodeOf("login_connect", platform), Refusal::SameAccount);
     other.key.clear();  // as the next start says it
@@ -95,7 +95,7 @@ TEST(SignInCommands, TheHostSpeaksToEverybodyAndSilencesSome) {
     EXPECT_EQ(blocked.CodeOf("login_game_login"), Refusal::Expired) << "a client that goes on all the same";
     EXPECT_EQ(silent.Ask("user_info_get")["chatblock"].Text(), "9999-12-31 00:00:00");
     EXPECT_EQ(free.Ask("user_info_get")["chatblock"].Text(), "");
-    const std::vector<Json::Member> line{{"channel", "1"}, {"idx", 0}, {"chat", "Hello"}};
+    const Json::Entries line{{"channel", "1"}, {"idx", 0}, {"chat", "Hello"}};
     EXPECT_EQ(silent.CodeOf("chat_msg", line), Refusal::Failed);
     EXPECT_EQ(free.CodeOf("chat_msg", line), 200);
     engine::Clock::Reset();

@@ -34,11 +34,11 @@ TEST_F(SocialCommands, FriendsAreFriendsOfBoth) {
 }
 
 TEST_F(SocialCommands, AnInvitationLeadsIntoTheRoomWithTheGuestsOwnCode) {
-    const std::vector<Json::Member> room{{"fusn", berta.usn}, {"bundle", "30"}, {"servercode", 5}, {"channel", 1},
-                                         {"roomno", 12},      {"gameid", 99},   {"type", "0"},     {"map", "2"}};
+    const Json::Entries room{{"fusn", berta.usn}, {"bundle", "30"}, {"servercode", 5}, {"channel", 1},
+                             {"roomno", 12},      {"gameid", 99},   {"type", "0"},     {"map", "2"}};
     EXPECT_EQ(anna.CodeOf("login_friend_game_invite", room), Refusal::Failed) << "no friend of hers";
     Befriend();
-    std::vector<Json::Member> nowhere = room;
+    Json::Entries nowhere = room;
     nowhere.back().value = "99";
     EXPECT_EQ(anna.CodeOf("login_friend_game_invite", nowhere), Refusal::Failed) << "her friend's game would go there";
     EXPECT_EQ(anna.CodeOf("login_friend_game_invite", room), 200);
@@ -50,8 +50,8 @@ TEST_F(SocialCommands, AnInvitationLeadsIntoTheRoomWithTheGuestsOwnCode) {
 
 TEST_F(SocialCommands, WhoCallsHearsWhoDeclines) {
     Befriend();
-    const std::vector<Json::Member> room{{"fusn", berta.usn}, {"channel", 1}, {"roomno", 12},
-                                         {"gameid", 99},      {"type", "0"},  {"map", "2"}};
+    const Json::Entries room{{"fusn", berta.usn}, {"channel", 1}, {"roomno", 12},
+                             {"gameid", 99},      {"type", "0"},  {"map", "2"}};
     EXPECT_EQ(anna.CodeOf("login_friend_game_invite", room), 200);
     const Json call = berta.Ask("game_invite_list")["invite"].At(0)["idx"];
     const auto declined = [this](int number) {
@@ -93,8 +93,7 @@ TEST_F(SocialCommands, InTheSystemsNameOnlyTheServerSpeaks) {
     server.database.Save(champion);
     server.database.Run("UPDATE accounts SET coin = 1000000000");
     const auto hear = [this](const char* lie) {
-        const std::vector<Json::Member> line{
-            {"usn", "1"}, {"nickname", ""}, {"channel", "9"}, {"idx", 0}, {"chat", lie}};
+        const Json::Entries line{{"usn", "1"}, {"nickname", ""}, {"channel", "9"}, {"idx", 0}, {"chat", lie}};
         std::string heard;
         const Json lines = anna.Ask("chat_msg", line)["msgs"];
         for (const Json& one : lines.Elements())

@@ -113,7 +113,7 @@ TEST(WebServer, AnswersEveryMessageThatItCanRead) {
         std::map<std::string, Json> members;
         for (size_t count = random() % 6; count > 0; --count)
             members[names[random() % names.size()]] = values[random() % values.size()];
-        std::vector<Json::Member> list;
+        Json::Entries list;
         for (const auto& [name, value] : members)
             if (name != "usn") list.push_back({name, value});
         ASSERT_NE(guest.CodeOf(command, list), 0) << command;

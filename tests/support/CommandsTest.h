@@ -34,7 +34,7 @@ struct CommandsTest : testing::Test {
     }
 
     /// An answer that agrees, with these members beside its code.
-    static std::string Ok(std::vector<engine::Json::Member> members = {}) {
+    static std::string Ok(engine::Json::Entries members = {}) {
         members.insert(members.begin(), {"code", WebServerRequest::Success});
         return engine::Json::Object(std::move(members)).Write();
     }

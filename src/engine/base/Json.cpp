@@ -47,22 +47,28 @@ private:
     /// A list or an object that is being read.
     struct Begun {
         std::vector<Json> elements;
-        std::vector<Json::Member> members;
-        std::map<std::string, size_t> places;  // of the members, once there are many
-        size_t place = 0;                      // of the one whose value comes next
+        Json::Entries members;
+        std::map<std::string_view, Json::Member*> places;  // of the members, once there are many
+        Json::Member* next = nullptr;                      // whose value comes next
 
         /// The latest value of a name counts, in the place of the first.
         void Name(std::string name) {
+            next = Find(name);
+            if (next) return;
+            next = &members.emplace_back(Json::Member{std::move(name), {}});
+            if (!places.empty()) places.emplace(next->name, next);
+        }
+        Json::Member* Find(const std::string& name) {
             constexpr size_t many = 16;
             if (members.size() < many) {
-                place = static_cast<size_t>(std::ranges::find(members, name, &Json::Member::name) - members.begin());
-            } else {
-                if (places.empty())
-                    for (const Json::Member& each : members)
-                        places.emplace(each.name, places.size());
-                place = places.emplace(name, members.size()).first->second;
+                const auto found = std::ranges::find(members, name, &Json::Member::name);
+                return found == members.end() ? nullptr : &*found;
             }
-            if (place == members.size()) members.push_back({std::move(name), {}});
+            if (places.empty())
+                for (Json::Member& each : members)
+                    places.emplace(each.name, &each);
+            const auto found = places.find(name);
+            return found == places.end() ? nullptr : found->second;
         }
     };
 
@@ -72,7 +78,7 @@ private:
         else if (Begun& into = open.back(); into.members.empty())
             into.elements.push_back(std::move(value));
         else
-            into.members[into.place].value = std::move(value);
+            into.next->value = std::move(value);
         return true;
     }
     bool Open() {
@@ -172,7 +178,7 @@ Json Json::List(std::vector<Json> elements) {
     return list;
 }
 
-Json Json::Object(std::vector<Member> members) {
+Json Json::Object(Entries members) {
     Json object;
     object.value = std::move(members);
     return object;
@@ -243,7 +249,7 @@ const std::vector<Json>& Json::Elements() const {
     return items ? *items : nothing<Items>;
 }
 
-const std::vector<Json::Member>& Json::Members() const {
+const Json::Entries& Json::Members() const {
     const Entries* entries = std::get_if<Entries>(&value);
     return entries ? *entries : nothing<Entries>;
 }
@@ -264,7 +270,7 @@ Json& Json::operator[](std::string_view name) {
     Entries& entries = std::get<Entries>(value);
     for (Member& each : entries)
         if (each.name == name) return each.value;
-    return entries.emplace_back(std::string(name), Json()).value;
+    return entries.emplace_back(Member{std::string(name), Json()}).value;
 }
 
 const Json& Json::At(size_t index) const {

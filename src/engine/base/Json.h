@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <list>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -13,6 +14,7 @@ namespace engine {
 class Json {
 public:
     struct Member;
+    using Entries = std::list<Member>;  // stay where they are while others are added
 
     Json() = default;  // none, "null" in text
     Json(std::nullptr_t) {}
@@ -28,7 +30,7 @@ public:
     static Json List();  // empty ones
     static Json Object();
     static Json List(std::vector<Json> elements);
-    static Json Object(std::vector<Member> members);  // of different names
+    static Json Object(Entries members);  // of different names
 
     /// None when the text is malformed; `error` then tells why.
     static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
@@ -54,19 +56,19 @@ public:
     // Lists and objects. Everything else counts as empty.
     size_t Size() const;
     const std::vector<Json>& Elements() const;            // of a list
-    const std::vector<Member>& Members() const;           // of an object
+    const Entries& Members() const;                       // of an object
     const Json* Find(std::string_view name) const;        // null when there is no such member
     const Json& operator[](std::string_view name) const;  // none when there is no such member
-    Json& operator[](std::string_view name);  // adds it last when missing; anything but an object becomes one
-    const Json& At(size_t index) const;       // an element; none outside
-    Json& Add(Json element);                  // to a list; anything else becomes one
+    /// Adds it last when missing; anything but an object becomes one. It stays valid while members are added.
+    Json& operator[](std::string_view name);
+    const Json& At(size_t index) const;  // an element; none outside
+    Json& Add(Json element);             // to a list; anything else becomes one
     bool Remove(std::string_view name);
 
     bool operator==(const Json& other) const;
 
 private:
     using Items = std::vector<Json>;
-    using Entries = std::vector<Member>;
     /// In the order of `Type`.
     std::variant<std::monostate, bool, int64_t, double, std::string, Items, Entries> value;
 };

@@ -49,7 +49,7 @@ int OnSuccess(const engine::Json& answer, int code) {
 }
 
 /// Adds what the player has done in the battle that he ends: he has fought alone, and the server plays it again.
-std::vector<engine::Json::Member> WithRecord(std::vector<engine::Json::Member> members);
+engine::Json::Entries WithRecord(engine::Json::Entries members);
 
 // What many answers carry, each read by its one rule. A member that is absent changes nothing; a damaged one throws.
 

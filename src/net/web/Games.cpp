@@ -34,7 +34,7 @@ static const char* LevelLetter() {
     return letters[DungeonManager::Singleton()->Level()];
 }
 
-std::vector<Json::Member> WithRecord(std::vector<Json::Member> members) {
+Json::Entries WithRecord(Json::Entries members) {
     ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
     if (!match || !match->FixedUpdator()) return members;
     match->record.steps = match->FixedUpdator()->stepsDone;
@@ -92,7 +92,7 @@ WebServerRequest::Answer WebServerRequest::GameStartMulti() {
 WebServerRequest::Answer WebServerRequest::GameFinish() {
     const GameInfo& game = *GameInfo::Singleton();
     const GameInfo::Result& result = game.result;
-    std::vector<Json::Member> members{{"gameid", GameID}};
+    Json::Entries members{{"gameid", GameID}};
     if (game.mode == GameInfo::Mode::RankMatch) {
         members.push_back({"mode", "M"});
         members.push_back({"sync", game.room->sync ? "Y" : "N"});
@@ -125,7 +125,7 @@ WebServerRequest::Answer WebServerRequest::DungeonStart() {
 }
 WebServerRequest::Answer WebServerRequest::DungeonFinish() {
     const DungeonManager& dungeons = *DungeonManager::Singleton();
-    std::vector<Json::Member> members =
+    Json::Entries members =
         WithRecord({{"gameid", GameID}, {"clear", ToText(dungeons.Result())}, {"ctime", dungeons.clearTime}});
     if (MyInfo::Singleton()->tutorial == TutorialStep::Practice)
         members.push_back({"tutorial", TutorialStep::Campaign});

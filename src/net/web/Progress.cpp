@@ -39,7 +39,7 @@ WebServerRequest::Answer WebServerRequest::QuestUpdate(int quest, int count) {
     return Ask(user_mission_update, {{"mid", ToText(quest)}, {"cnt", ToText(count)}});
 }
 WebServerRequest::Answer WebServerRequest::QuestReward(int quest) {
-    std::vector<Json::Member> members{{"mid", ToText(quest)}};
+    Json::Entries members{{"mid", ToText(quest)}};
     if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", TutorialStep::Quest});
     return Ask(user_mission_reward, std::move(members));
 }
@@ -63,7 +63,7 @@ WebServerRequest::Answer WebServerRequest::PostboxList() {
     return Ask(user_postbox_list);
 }
 WebServerRequest::GainsAnswer WebServerRequest::PostboxAccept(int post) {
-    std::vector<Json::Member> members{{"postbox", ToText(post)}};
+    Json::Entries members{{"postbox", ToText(post)}};
     if (TutorialManager::isPlayTutorial()) members.push_back({"tutorial", TutorialStep::Mail});
     return Ask(user_postbox_accept, std::move(members));
 }

@@ -24,7 +24,7 @@
 using engine::Json;
 using engine::ToText;
 
-using Members = std::vector<Json::Member>;
+using Members = Json::Entries;
 
 /// Lessons say which one they are.
 static Members WithLesson(Members members, int lesson) {
