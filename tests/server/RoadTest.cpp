@@ -230,6 +230,7 @@ public:
         Until("a battle", ZKScene_GamePlay::LoadingIsComplete);
         Rest(0.5f);
         Keep("Battle-" + wish.nickname);
+        if (!isAlone) Accounts().Run("UPDATE games SET begun = 0");  // time flies here
         int frames = 0;
         Until(
             "an end",

@@ -257,7 +257,8 @@ static void EndUnseen(Command& command, const GamePart& part) {
 
 /// Clients of players who leave an online match tell nothing of its end.
 static bool HasSeenEnd(const Game& game, const GamePart& part, engine::Date now) {
-    return !part.hasGone && (game.winner != Game::Nobody || CanBeWon(game, now));
+    const bool hasLeft = part.hasGone && part.toldEnd < 0;
+    return !hasLeft && (game.winner != Game::Nobody || CanBeWon(game, now));
 }
 
 /// Whose client has computed another match is believed only when he owns up to his defeat.

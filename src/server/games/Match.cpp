@@ -287,8 +287,7 @@ void Match::Finish(Player& who) {
 bool Match::HasGone(int slot) const {
     constexpr int earliest = 300;  // turns, a minute: the way to the other base takes longer
     const Part& part = parts[static_cast<size_t>(slot)];
-    if (part.end < 0) return part.state == State::Gone;
-    return part.end < earliest && (winner == Game::Nobody || part.end <= lastTurn);
+    return part.end < 0 ? part.state == State::Gone : part.end < earliest;
 }
 
 /// Everybody sees the end at the same turn and computes none after it. So when others have come much further, who had
