@@ -18,6 +18,7 @@
 #include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/social/UILobbyChattingPopup.h"
 #include "lobby/social/UILobbyCouponPopup.h"
+#include "lobby/social/UILobbyFriendSlot.h"
 #include "lobby/social/UILobbyPostPopup.h"
 #include "lobby/social/UILobbyRankingPopup.h"
 #include "lobby/social/UILobbySettingPopup.h"
@@ -421,6 +422,21 @@ TEST(SocialScreens, AFriendsCallEndsTheSearchForStrangers) {
     EXPECT_TRUE(GameInfo::Singleton()->isCustom) << "a friend comes before strangers";
     const MessageBox* box = MessageBox::Current();  // a lock, until the way to his room proves closed
     EXPECT_FALSE(box && box->buttonMode == MessageBox::MB_WAITING);
+}
+
+TEST(SocialScreens, AFriendsCallEndsASearchThatANoticeCovers) {
+    SocialStand stand;
+    stand.lobby.OnClickQuickMatch();
+    stand.Run(0.5f);
+    stand.Press("QuickMatch/Online");
+    stand.Press("QuickMatch/Start");
+    stand.Hear(Call(1, 1));
+    MessageBox::Create("Error", "msg11", "", MessageBox::MB_OK);
+    const auto calls = MyInfo::Singleton()->Friends->OpenCalls();
+    ASSERT_FALSE(calls.empty());
+    LobbyManager::GetChattingPopup()->OnClickFriendAction(calls.front(), UILobbyFriendSlot::Join);
+    stand.Run(0.2f);
+    EXPECT_TRUE(GameInfo::Singleton()->isCustom);
 }
 
 // Profiles -----------------------------------------------------------------------------------------------------------
