@@ -83,7 +83,15 @@ TEST(LobbyLayout, AWindowThatIsHigherThanWideHoldsAll) {
     LobbyManager& lobby = stand.Enter();
     stand.app.SetSize(540, 960);
     stand.Run(0.4f);
-    EXPECT_EQ(LayoutFaults(lobby.object), "");
+    std::string faults = LayoutFaults(lobby.object);
+    for (Object* screen : Screens(lobby)) {
+        EXPECT_TRUE(TrialLobby{.panel = screen->name}.OpenPanel()) << screen->name;
+        stand.Run(0.3f);
+        if (const std::string found = LayoutFaults(lobby.object); !found.empty())
+            faults += screen->name + ":\n" + found;
+        Hide(lobby, screen);
+    }
+    EXPECT_EQ(faults, "");
     EXPECT_TRUE(PressPart(lobby.mainPanel->object->Find("Menu3")));
     EXPECT_TRUE(lobby.campaignPanel->IsOpen());
 }

@@ -122,9 +122,10 @@ void UILobbyGachar::PlaceBooks() {
     if (!bookCamera || !root) return;
     constexpr float narrow = 1.4f;
     const bool isNarrow = root->Width() / root->Height() < narrow;
-    constexpr float way = 9;  // into the book
-    bookCamera->object->SetLocalPosition(
-        {0, 0.5f * approach, (isNarrow ? -26.0f : -20.0f) + way * approach * approach});
+    constexpr float way = 9;                                      // into the book
+    const float smaller = root->Height() / root->DesignHeight();  // a window that is higher than wide shows all books
+    const float away = (isNarrow ? 26.0f : 20.0f) * smaller;
+    bookCamera->object->SetLocalPosition({0, 0.5f * approach, way * approach * approach - away});
     if (step != ChooseBook) return;
     for (int book = 0; book < Books; ++book) {
         Object *model = Model(book), *sign = containers[book];
