@@ -44,10 +44,8 @@ void Title::FirstFrame() {
         name->sprite = "title_name" + ZKLocalization::LocaleString();
         name->TakeNaturalSize();
     }
-    if (eye) {
-        nearby = eye->LocalPosition();
-        eye->SetLocalPosition(afar);
-    }
+    if (eye) nearby = eye->LocalPosition();
+    PlaceEye();
     engine::Start(this, StartUp());
 }
 
@@ -121,9 +119,18 @@ void Title::OnClickExit() {
 // Each frame ---------------------------------------------------------------------------------------------------------
 
 void Title::Frame() {
+    PlaceEye();
     Web().TakeAnswer();
     if (!engine::Input::Down(engine::Key::Escape) || MessageBox::OnClickBack()) return;
     if (Entrance::IsThere(noticePanel)) OnClickCloseNotice();
+}
+
+/// A window that is higher than wide sees all who wait there from farther away.
+void Title::PlaceEye() const {
+    const auto* root = object->GetAbove<engine::Root>();
+    if (!eye || !root || isEntering) return;
+    constexpr float company = 9;  // from the eye to them
+    eye->SetLocalPosition(afar - eye->Forward() * (company * (root->Height() / root->DesignHeight() - 1)));
 }
 
 void Title::SetStatus(const std::string& key) {
@@ -255,6 +262,7 @@ void Title::OpenEventPopup() {
 
 Task Title::EnterLobby() {
     constexpr float way = 0.7f;  // seconds
+    isEntering = true;
     SetStatus("");
     Entrance::Show(logo, false);
     if (auto* terrace = engine::FindFirst<LobbyTerrace>()) terrace->ShowChampion();

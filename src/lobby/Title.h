@@ -117,11 +117,13 @@ private:
     void OpenTerms();
     void ToggleAgreement(int index);
     void ShowAgreements();
+    void PlaceEye() const;
 
     engine::Task TakeNickName(std::string name);
 
     bool isVersionAsked = false;
-    engine::Vector3 nearby;  // where the lobby's camera stands
+    bool isEntering = false;  // the lobby comes
+    engine::Vector3 nearby;   // where the lobby's camera stands
 
     static inline engine::Single<engine::Ref<Title>> instance;
     static inline engine::Single<Session> session;
