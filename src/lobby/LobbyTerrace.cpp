@@ -32,6 +32,7 @@ static std::string NameOf(uint32_t champion) {
 }
 
 void LobbyTerrace::FirstFrame() {
+    if (nameLabel) namePlace = nameLabel->object->LocalPosition();
     ShowChampion();
 }
 
@@ -63,6 +64,8 @@ void LobbyTerrace::Greet() {
 void LobbyTerrace::Frame() {
     constexpr int pause = 20;  // frames until a new champion, skin or star is noticed
     if (engine::Clock::FrameCount() % pause == 0) ShowChampion();
+    if (const auto* root = nameLabel ? nameLabel->object->GetAbove<engine::Root>() : nullptr)
+        nameLabel->object->SetLocalPosition(namePlace * (root->Height() / root->DesignHeight()));  // below his feet
     auto* clips = figure ? figure->GetBelow<Clips>() : nullptr;
     if (!clips) return;
     if (!clips->Playing()) clips->CrossFade("Idle", 0.25f);

@@ -20,6 +20,7 @@ public:
 
 private:
     engine::Ref<engine::Object> figure;
+    engine::Vector3 namePlace;  // in a window that is wider than high
     uint32_t shown = 0;
     int skin = 0;
     float rest = 6;  // seconds until he moves by himself
