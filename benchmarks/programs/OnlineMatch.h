@@ -12,15 +12,11 @@
 #include <vector>
 
 #include "data/GameInfo.h"
-#include "hud/input/PlayerOrder.h"
-#include "match/ZKGamePlay_TeamInfo.h"
-#include "match/ZKScene_GamePlay.h"
 #include "net/WSRequest.h"
 #include "net/WWWRequest.h"
 #include "server/Checksums.h"
 #include "server/Server.h"
-#include "sim/ZKGameWorld.h"
-#include "sim/ZKUnitEntity.h"
+#include "support/AttackCitadel.h"
 #include "support/OnlinePlayer.h"
 #include "support/RestlessPlayer.h"
 
@@ -74,20 +70,11 @@ private:
             for (int frames = 1; ZKGlobalData::Singleton()->gameState != ZKGlobalData::GameState::GameEnd; ++frames) {
                 hands.Frame();
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
-                if (game.team == GameTerms::Blue && frames % 8 == 0) Attack();
+                if (game.team == GameTerms::Blue && frames % 8 == 0) AttackCitadel();
             }
             const bool hasWon = game.result.victory == GameInfo::Result::Win;
             std::ofstream(folder + "/end") << (hasWon ? game.team : ZKGlobalData::GetEnemyForce(game.team));
             app.Run(5, 0.1f);
-        }
-
-    private:
-        static void Attack() {
-            const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
-            if (!hero || hero->IsDead()) return;
-            PlayerOrder order(*hero, ZKTurnEventDefine::AttackToDestination);
-            order.destnation = ZKGameWorld::Singleton()->EnemyInfo()->citadel->Position();
-            order.Give();
         }
     };
 

@@ -24,7 +24,6 @@
 #include "engine/system/Input.h"
 #include "engine/system/Phone.h"
 #include "engine/system/Settings.h"
-#include "hud/input/PlayerOrder.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/Title.h"
@@ -41,6 +40,7 @@
 #include "net/WSRequest.h"
 #include "server/Database.h"
 #include "sim/ZKGameWorld.h"
+#include "support/AttackCitadel.h"
 #include "support/Press.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
@@ -207,13 +207,6 @@ public:
             for (const ZKUnitEntity* unit : ZKGameWorld::Singleton()->GetTeamInfoByForce(force)->ourUnitList)
                 if (unit->Is(ZKGameDataDefine::ENTITYTYPE_STRUCTURE)) unit->Combat()->SetCurrentLifePoint(1);
     }
-    static void Attack() {
-        const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
-        if (!hero || hero->IsDead()) return;
-        PlayerOrder order(*hero, ZKTurnEventDefine::AttackToDestination);
-        order.destnation = ZKGameWorld::Singleton()->EnemyInfo()->citadel->Position();
-        order.Give();
-    }
     /// Up to the first turn: whoever comes back begins with the same battlefield.
     void Enter() {
         Until("a battlefield", [] {
@@ -240,7 +233,7 @@ public:
                 if (isAlone)
                     TrialMatch::Advance();
                 else if (++frames % 8 == 0 && ZKScene_GamePlay::Singleton())
-                    Attack();
+                    AttackCitadel();
                 return false;
             },
             0.1f);
