@@ -40,7 +40,7 @@ static engine::Certificate TakeCertificate(const std::filesystem::path& folder) 
     return certificate;
 }
 
-/// Keys are in it, so it is for its owner alone.
+/// The server's folder, made if need be. Keys are in it, so it is for its owner alone.
 static std::filesystem::path Made(const std::string& folder) {
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
@@ -83,7 +83,7 @@ struct Server::State {
         co_return games.RecordOf(number);
     }
 
-    /// Whoever has started it: it is there for all who play on it, and for those who may come back to a match.
+    /// The server of somebody's home stays for all who play on it, and for those who may come back to a match.
     asio::awaitable<void> EndWhenUnused() {
         using Clock = std::chrono::steady_clock;
         // The game that has started this server may have died before it came in.

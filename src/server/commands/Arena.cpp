@@ -155,7 +155,7 @@ static std::vector<Rival> ReadRivals() {
     return rivals;
 }
 
-/// His champions as they defend him.
+/// The champions of a computer player as they defend him.
 static ArenaInfo::Opponent SetUp(Database& database, const Rival& rival, Standing& standing) {
     const uint32_t usn = standing.usn = rival.account.usn;
     const std::vector<std::string> places = engine::Split(rival.team, ',');
@@ -234,7 +234,7 @@ static Json TellStanding(Database& database, const Standing& standing) {
                          {"fp", standing.power}});
 }
 
-/// The level of the computer players whom he beats two times in three.
+/// The level of the computer players whom this player beats two times in three.
 static int MatchingLevel(Database& database, const Standing& own) {
     constexpr int usual = 3;  // champions in a formation
     ArenaInfo::Opponent side = SideOf(database, own.usn, own.team);
@@ -244,8 +244,8 @@ static int MatchingLevel(Database& database, const Standing& own) {
     return levels / usual + own.form;
 }
 
-/// Two victories for each defeat keep his match where it is. Those over weaker ones and defeats by stronger ones prove
-/// nothing.
+/// The level of a player's match stays where it is at two victories for each defeat. Victories over weaker ones and
+/// defeats by stronger ones prove nothing.
 static void LearnFrom(Database& database, Standing& own, uint32_t other, bool isWon) {
     constexpr int worst = -20, best = 30;
     if (other >= FirstPlayer) return;
@@ -253,7 +253,7 @@ static void LearnFrom(Database& database, Standing& own, uint32_t other, bool is
     if (isWon ? above >= -1 : above <= 1) own.form = std::clamp(own.form + (isWon ? 1 : -2), worst, best);
 }
 
-/// The rank of somebody who is one; 0: he has no team yet.
+/// The rank of somebody who matches this player; 0: he has no team yet.
 static int FindMatch(Database& database, const Standing& own) {
     if (own.rank == 0) return 0;
     constexpr std::string_view oneOfTheNearest =
@@ -262,7 +262,7 @@ static int FindMatch(Database& database, const Standing& own) {
     return static_cast<int>(database.Number(oneOfTheNearest, FirstPlayer, MatchingLevel(database, own)));
 }
 
-/// Three others: a match, and two near him or near that one, whoever is better; most of them above.
+/// Three opponents on offer: a match, and two near the player or near that one, whoever is better; most of them above.
 static void ListOpponents(Command& command) {
     constexpr int offered = 3;
     Standing own = OwnStanding(command);
@@ -318,7 +318,7 @@ static void TellFights(Command& command) {
 
 // Fights -------------------------------------------------------------------------------------------------------------
 
-/// Only with one of those on offer: nobody picks his place. It counts as lost until he tells of his victory.
+/// A fight begins only with one of those on offer: nobody picks his place. It counts as lost until its victory is told.
 static void StartFight(Command& command) {
     constexpr const char* hasChanged = "-2";
     Account& account = command.account;
@@ -374,7 +374,7 @@ static void Keep(Command& command, const Standing& own, const Standing& other, J
         own.usn, FightsKept);
 }
 
-/// Both find it among their past fights, each as his own side saw it.
+/// Both players find the fight among their past ones, each as his own side saw it.
 static void NoteFight(Command& command, const Play& play, const Standing& own, const Standing& other, bool isWon,
                       int climbed) {
     struct Side {
@@ -398,7 +398,7 @@ static void NoteFight(Command& command, const Play& play, const Standing& own, c
     Keep(command, other, own, seenBy(defence, attack, false, !isWon, -climbed));
 }
 
-/// Who beats somebody above him takes his place. Gives how many places he has climbed.
+/// A player who beats somebody above him takes his place. Gives how many places he has climbed.
 static int Climb(Database& database, Standing& own, Standing& other) {
     const int climbed = std::max(own.rank - other.rank, 0);
     if (climbed == 0) return 0;
@@ -430,7 +430,7 @@ static void FinishFight(Command& command) {
     Goods(command).TellAccount();
 }
 
-/// After an advert.
+/// The fights of the day begin anew after an advert.
 static void RenewFights(Command& command) {
     if (command.account.arenaLeft > 0) throw Refusal{};
     command.account.arenaLeft = Prices::ArenaFights;

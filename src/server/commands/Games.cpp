@@ -18,7 +18,7 @@
 
 using engine::Json;
 
-/// What the computer's champions are called: computer players whom one meets elsewhere too.
+/// The names of the computer's champions: those of computer players whom one meets elsewhere too.
 static Json NamesOfOthers(Command& command) {
     constexpr int places = 5;
     MakeRivals(command);
@@ -45,13 +45,13 @@ static std::vector<uint32_t> ReadTeam(const std::vector<Json>& list) {
     return team;
 }
 
-/// One that he has played alone and not to its end counts for nothing.
+/// A game that a player has fought alone and not to its end counts for nothing.
 static void Forget(Database& database, const GamePart& part) {
     database.Run("DELETE FROM gameparts WHERE game = ? AND usn = ?", part.game, part.usn);
     database.Run("UPDATE games SET battle = '' WHERE id = ?", part.game);
 }
 
-/// He plays one at a time. Those that he has left are never rewarded.
+/// A player fights one game at a time. Those that he has left are never rewarded.
 static void ForgetLeft(Command& command) {
     Database& database = command.database;
     database.Know<Game>();
@@ -92,7 +92,7 @@ static void StartGame(Command& command) {
     command.answer["user"] = account.Tell();
 }
 
-/// Only a match that the game server has begun, and for those who are in it. It goes on whatever they can pay.
+/// An online match must have been begun by the game server, and for this player. It goes on whatever he can pay.
 static void StartMatch(Command& command) {
     Account& account = command.account;
     const int id = command.Int("gameid");
@@ -128,12 +128,12 @@ static const Gains& GainsOf(const Game& game, bool hasWon) {
 
 static constexpr int Both = Game::Blue | Game::Red;
 
-/// The side that has won by what he says; `Nobody` when he says nothing.
+/// The side that has won by a player's word; `Nobody` when he says nothing.
 static int ClaimOf(const GamePart& part) {
     return part.word > 0 ? part.Side() : part.word < 0 ? Both - part.Side() : Game::Nobody;
 }
 
-/// What all players say and the game server has seen: `Both` when somebody is wrong.
+/// The side that has won by what all players say and the game server has seen: `Both` when somebody is wrong.
 static int ClaimsOf(const Game& game, const std::vector<GamePart>& parts) {
     int claims = game.winner;
     for (const GamePart& part : parts)
@@ -141,15 +141,14 @@ static int ClaimsOf(const Game& game, const std::vector<GamePart>& parts) {
     return claims;
 }
 
-/// What the referee has seen counts more than any word. Against the computer nobody contradicts, so there nothing else
-/// counts.
+/// The referee counts more than any word. Against the computer nobody contradicts, so there nobody else counts.
 static int WinnerOf(const Game& game, const std::vector<GamePart>& parts) {
     if (game.seen != Game::Nobody || game.IsPvE()) return game.seen;
     const int claims = ClaimsOf(game, parts);
     return claims == Both ? Game::Nobody : claims;
 }
 
-/// Nobody defeats the computer who has told long before that it was over: the others have won without him.
+/// A player who has told long before the end that it was over hasn't defeated the computer: the others won without him.
 static bool HasWon(const Game& game, const GamePart& part, int winner) {
     constexpr int grace = 100;  // turns
     const bool hasLeft = part.toldEnd >= 0 && part.toldEnd + grace < game.lasted;
@@ -193,7 +192,7 @@ static void Correct(Database& database, const Game& game, GamePart& part, int wi
     database.Save(part);
 }
 
-/// While somebody is wrong, all keep what they have: the referee will see. Against the computer he has done so already.
+/// Rewards stay as they are while somebody is wrong: the referee will see. Against the computer he has done so already.
 void Settle(Database& database, const Game& game) {
     std::vector<GamePart> parts = database.All<GamePart>("WHERE game = ?", game.id);
     if (game.IsPvE() || (game.seen == Game::Nobody && ClaimsOf(game, parts) == Both)) return;
@@ -241,8 +240,8 @@ static void SendGiftOfDay(Command& command, const Game& game) {
     Mail::Send(command, "match", engine::Format("{0}:{1}", kind, gift.count));
 }
 
-/// The way to the other base and what stands on it take longer, whoever plays. Who wins because the others have gone or
-/// given up needs no word: the game server has seen it. It knows parts of a second, commands don't.
+/// A match is too short to be won as long as the way to the other base takes, whoever plays. Victories over players who
+/// have gone or given up need no word: the game server has seen them. It knows parts of a second, commands don't.
 static bool CanBeWon(const Game& game, engine::Date now) {
     constexpr auto shortest = engine::TimeSpan::Of(0, 0, 1, 0), second = engine::TimeSpan::Of(0, 0, 0, 1);
     return now + second <= game.begun || now >= game.begun + shortest;  // the clock was put back
@@ -261,7 +260,7 @@ static bool HasSeenEnd(const Game& game, const GamePart& part, engine::Date now)
     return !hasLeft && (game.winner != Game::Nobody || CanBeWon(game, now));
 }
 
-/// Whose client has computed another match is believed only when he owns up to his defeat.
+/// A player whose client has computed another match is believed only when he owns up to his defeat.
 static int WordOf(const Game& game, const GamePart& part, const Json& report, engine::Date now) {
     const std::string& result = report["result"].Text();
     if (result == "L") return -1;

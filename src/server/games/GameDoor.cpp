@@ -87,7 +87,7 @@ void ChooseKey(Connection& connection, PacketReceiver& receiver) {
     receiver.key.Set(notice.GetAuthKey());
 }
 
-/// False when nobody is signed in after it.
+/// Takes one packet; false when nobody is signed in after it.
 bool Take(Connection& connection, PacketReceiver& receiver, GameServer& games, Share& share) {
     const Share::Work work(share, AddressOf(connection.socket));
     for (auto packet = receiver.Next(); !packet.empty(); packet = receiver.Next()) {
@@ -98,7 +98,7 @@ bool Take(Connection& connection, PacketReceiver& receiver, GameServer& games, S
     return true;
 }
 
-/// The first packet signs him in, or he has to go. So he has when he signs out.
+/// A client's first packet signs him in, or he has to go. So he has when he signs out.
 awaitable<void> Hear(std::shared_ptr<Connection> connection, GameServer& games, Share& share) {
     PacketReceiver receiver;
     asio::steady_timer pause(connection->socket.get_executor());

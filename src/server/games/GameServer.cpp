@@ -195,7 +195,7 @@ Room* GameServer::FindRoom(int number) {
     return found == rooms.end() || found->second->phase == Phase::Over ? nullptr : found->second.get();
 }
 
-/// Every way out: of a search, an offer, a room or a match.
+/// The one way out of a search, an offer, a room or a match.
 void GameServer::LeaveRoom(Player& player, bool isLost) {
     if (player.offer) Refuse(*player.offer, &player);
     Room* room = player.room;
@@ -231,7 +231,7 @@ void GameServer::Create(Player& player, const MsgCS_GameCreateReq& packet) {
     player.Say(MsgSC_GameCreateAns{.m_stRoomData = room.Data()});
 }
 
-/// Only into the room that he has made: the others come in with their sign-in.
+/// A player joins only the room that he has made: the others come in with their sign-in.
 void GameServer::Join(Player& player, const MsgCS_GameJoinReq& packet) {
     if (player.room && player.room->number == packet.m_nRSN) return player.room->TellMembers(player);
     player.Say(MsgSC_GameJoinAns{.m_dwErrCode = Refused, .m_stRoomData = {.iDataSize = 0}});
@@ -383,8 +383,9 @@ void GameServer::Accept(Room& offer) {
     offer.BeginChoosing(now);
 }
 
-/// Who was ready goes on searching, friends together. Who has refused knows it; his friends and who has said nothing
-/// hear that their search is over. Often several refuse at once: the others' answers mustn't count for a new offer.
+/// Players who were ready go on searching, friends together. Whoever has refused knows it; his friends and those who
+/// have said nothing hear that their search is over. Often several refuse at once: the others' answers mustn't count
+/// for a new offer.
 void GameServer::Refuse(Room& offer, const Player* who) {
     offer.phase = Phase::Over;
     for (const Room::Seat& seat : offer.seats)

@@ -126,8 +126,8 @@ void Match::Command(Player& who, const MsgCS_TurnMsgReq& command) {
     part->orders.push_back(order);
 }
 
-/// One of each player, and again while there is room: who sends many keeps nobody else waiting. Who comes first changes
-/// from turn to turn.
+/// The orders of a turn: one of each player, and again while there is room, so that who sends many keeps nobody else
+/// waiting. Who comes first changes from turn to turn.
 std::vector<uint8_t> Match::TakeOrders() {
     constexpr size_t longestTurn = 255;  // bytes
     std::vector<uint8_t> taken;
@@ -209,7 +209,8 @@ void Match::Compare(Player& who, const MsgCS_GameSyncReq& state) {
     DoubtEnds(state.m_nTurn);
 }
 
-/// More than half of the players are right. In a duel nobody is: one false checksum must not silence the other.
+/// A client has gone astray when more than half of the players agree on another checksum. In a duel they never do: one
+/// false checksum must not silence the other.
 void Match::FindAstray(const Comparison& comparison, int players) {
     const auto& all = comparison.checksums;
     const auto right = std::find_if(all.begin(), all.end(), [&](const auto& one) {
@@ -249,7 +250,7 @@ void Match::Vote(Player& who, bool yes) {
     Decide(side, false);
 }
 
-/// More than half of those who still play must want it.
+/// A side gives up when more than half of those who still play want it.
 void Match::Decide(int side, bool isLate) {
     Ballot& ballot = ballots[static_cast<size_t>(side)];
     int players = 0, yes = 0, no = 0;
@@ -326,8 +327,9 @@ void Match::Leave(Player& who) {
     if (part->state <= State::Away) Report(static_cast<size_t>(slot));
 }
 
-/// The others hear of him from then on as of somebody who isn't there. Who has finished goes without a word: others may
-/// still be on the way to the same end. A side of which nobody is left has lost, unless the end has been there already.
+/// A player who has left is told to the others as somebody who isn't there. One who has finished goes without a word:
+/// others may still be on the way to the same end. A side of which nobody is left has lost, unless the end has been
+/// there already.
 void Match::Report(size_t slot) {
     parts[slot].state = State::Gone;
     parts[slot].getsTurns = false;

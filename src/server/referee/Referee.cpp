@@ -80,7 +80,7 @@ struct Judge {
 
 }  // namespace
 
-/// What somebody tells of a battle that is known already isn't kept while he waits.
+/// The record of a battle that is known already isn't kept while its player waits.
 std::shared_ptr<Referee::Game> Referee::Enter(FoughtBattle fought, std::string address) {
     const auto isSame = [&](const std::shared_ptr<Game>& game) { return game->fought.battle == fought.battle; };
     const auto known = std::ranges::find_if(games, isSame);
