@@ -209,10 +209,10 @@ private:
     bool CloseTopmost();
 
     std::tuple<int, float, float> locksStandFor;  // the player's level, the screen's width and height
-    float signs = 1;                      // how much of them is seen
-    bool isWelcomeDue = false;            // the wheel, and the run's first advert
-    bool isNewsDue = false;               // the events
-    engine::TaskHandle wayBack;           // into a match that the player has left
+    float signs = 1;                              // how much of them is seen
+    bool isWelcomeDue = false;                    // the wheel, and the run's first advert
+    bool isNewsDue = false;                       // the events
+    engine::TaskHandle wayBack;                   // into a match that the player has left
 
     static inline engine::Single<engine::Ref<LobbyManager>> current;
 };

@@ -37,8 +37,8 @@ public:
         (filled.push_back(values), ...);
         return SetSpeech(id, std::move(filled));
     }
-    /// The same in the middle of a fight, where he still hammers on a button: no tap counts until he has paused. What he
-    /// has opened there closes.
+    /// The same in the middle of a fight, where he still hammers on a button: no tap counts until he has paused. What
+    /// he has opened there closes.
     engine::Task Interrupt(int id);
     void HideSpeech();
     void RaiseSpeech();  // until it is hidden: what it tells of lies below

@@ -101,10 +101,10 @@ void UILobbyExpedition::ShowWay(const Area& area) {
         button->usable = !isWaiting;
     if (!area.AdvertLabel) return;
     area.AdvertLabel->color = isWaiting ? red : white;
-    area.AdvertLabel->text =
-        isWaiting ? Format(ZKLocalization::getString("ExpeditionADWait"), static_cast<int>(advert.TotalHours()),
-                           advert.Minutes(), advert.Seconds())
-                  : ZKLocalization::getString("ExpeditionAD");
+    area.AdvertLabel->text = isWaiting
+                                 ? Format(ZKLocalization::getString("ExpeditionADWait"),
+                                          static_cast<int>(advert.TotalHours()), advert.Minutes(), advert.Seconds())
+                                 : ZKLocalization::getString("ExpeditionAD");
 }
 
 // Out and home -------------------------------------------------------------------------------------------------------

@@ -102,8 +102,8 @@ struct PracticeMatch {
     ZKUnitEntity& hero;
     ZKGamePlay_TeamInfo &own, &enemy;
     size_t towers = enemy.contTurret.size();
-    float life = 0;         // of the hero, a frame ago
-    bool isWarned = false;  // of the towers
+    float life = 0;                                        // of the hero, a frame ago
+    bool isWarned = false;                                 // of the towers
     std::vector<std::pair<ZKUnitEntity*, int>> stunned{};  // with their buffs
 
     void Begin();
