@@ -19,6 +19,7 @@ struct UserInfo {
     uint32_t usn = 0;
     int icon = 1;
     int level = 1;
+    int levelInRoom = 0;  // as the game server tells it to everybody; one's own may have risen since
     std::string nickname = "Tester";
     uint32_t hero = 0;                     // chosen champion
     int skin = 0;                          // of it,

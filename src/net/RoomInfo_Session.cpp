@@ -46,6 +46,7 @@ RoomInfo::User RoomInfo::AddUser(int slot, const UserData& data, const HeroData&
     if (slot < 0 || slot >= GetUserLength()) return nullptr;
     User& place = userList[static_cast<size_t>(slot)];
     const User user = RecordOf(slot, data);
+    user->levelInRoom = data.level;
     Choose(*user, champ);
     if (place && place->usn == user->usn) {  // came back
         place->state = UserInfo::GamePlay;

@@ -234,7 +234,7 @@ static int OpponentLevel() {
     const GameTerms* game = GameTerms::Current();
     if (game->mode == GameTerms::Mode::PvE && game->room)
         for (const auto& member : game->room->userList)
-            if (member) level = std::max(level, member->level);
+            if (member) level = std::max(level, member->levelInRoom);
     return level > 0 ? level : Outside::PlayerLevel();
 }
 

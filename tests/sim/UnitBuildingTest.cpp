@@ -12,6 +12,7 @@
 #include "data/ZKResInfo_UnitStatus.h"
 #include "engine/scene/Values.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "net/game/Packets.h"
 #include "sim/ZKComponent_Inventory.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
@@ -154,24 +155,27 @@ TEST_F(UnitBuildingTest, ChampionsBringTheirAccountAlong) {
     EXPECT_EQ(hero->Inventory()->itemStatus, own->statusItems);
 }
 
+/// In an online match all clients find the level that the game server has told of the players: what an account has
+/// become since then, only its owner knows.
 TEST_F(UnitBuildingTest, ComputerChampionsKeepUpWithThePlayers) {
+    UserInfo& me = *MyInfo::Singleton()->user;
+    me.usn = 1;
     auto& room = GameTerms::Current()->room;
     for (const auto& [mode, ownLevel, members, level, grade] :
          {std::tuple(Mode::NormalMatch, 37, std::vector<int>(), 37, 4),
           {Mode::PvE, 9, {}, 9, 1},
-          {Mode::PvE, 9, {12, 45}, 45, 5},  // the same for every member
-          {Mode::PvE, 60, {12, 45}, 45, 5},
+          {Mode::PvE, 12, {12, 45}, 45, 5},
+          {Mode::PvE, 10, {9, 8}, 9, 1},
           {Mode::Arena, 37, {}, 0, 0}}) {
         GameTerms::Current()->mode = mode;
-        MyInfo::Singleton()->user->level = ownLevel;
+        me.level = ownLevel;
         room = std::make_unique<RoomInfo>();
-        for (int each : members) {
-            room->userList.push_back(nullptr);
-            room->userList.push_back(std::make_shared<UserInfo>());
-            room->userList.back()->level = each;
-        }
+        if (!members.empty()) room->SetInfo({});
+        for (size_t i = 0; i < members.size(); ++i)
+            room->AddUser(static_cast<int>(2 * i), {.usn = static_cast<uint32_t>(i + 1), .level = members[i]}, {});
         const ZKUnitEntity* hero = world.GenerateAIHero(user, GameTerms::Red);
         EXPECT_EQ(hero->cLevel, level);
         EXPECT_EQ(hero->cGrade, grade);
+        EXPECT_EQ(me.level, ownLevel);
     }
 }

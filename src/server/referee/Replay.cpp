@@ -110,9 +110,7 @@ static void SignIn(std::span<const std::span<const uint8_t>> room) {
     for (const auto packet : room) {
         const auto row = ReadPacket<MsgSC_GameRoomUserTableAns>(packet);
         if (!row || row->m_dwOpcode != MsgSC_GameRoomUserTableAns::Member) continue;
-        UserInfo& me = *MyInfo::Singleton()->user;
-        me.usn = row->user.usn;
-        me.level = row->user.level;
+        MyInfo::Singleton()->user->usn = row->user.usn;
         return;
     }
 }
