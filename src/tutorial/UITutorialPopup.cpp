@@ -235,6 +235,7 @@ void UITutorialPopup::RemoveFollowBoard(bool isHide) {
 /// The hand comes from where there is room for it, and leaves the middle free: what is written there can be read. While
 /// the part is still on its way the hand waits.
 void UITutorialPopup::PointAt(const Object* part) {
+    pointed = part;
     const auto* root = object->GetAbove<engine::Root>();
     if (!part || !pointing || !root) return ShowPart(pointing, false);
     constexpr float width = 110, height = 130;  // of the hand, with its movement
@@ -255,6 +256,18 @@ void UITutorialPopup::PointAt(const Object* part) {
     pointing->SetLocalPosition(place);
     pointing->SetLocalScale({right, low, 1});
     ShowPart(pointing, rests && part->Shown());
+}
+
+bool UITutorialPopup::CanBeTouched(const Object* part) {
+    if (!part) return false;
+    std::vector<TouchTarget*> targets = part->GetAllBelow<TouchTarget>();
+    if (targets.empty()) targets = {part->GetAbove<TouchTarget>()};
+    return std::ranges::any_of(targets, [](const TouchTarget* each) { return each && engine::Touches::Reach(*each); });
+}
+
+/// Something may have opened over the part since the lesson has looked, and the end of a match covers all buttons.
+void UITutorialPopup::LateFrame() {
+    if (pointing && pointing->Visible() && !CanBeTouched(pointed)) ShowPart(pointing, false);
 }
 
 static bool CanBePressed(const Object* part, const TouchTarget* button) {

@@ -107,6 +107,7 @@ public:
     void Rest();  // puts back and hides everything, whatever has been left in the middle
 
     void Loaded() override;
+    void LateFrame() override;
     int Step() const { return step; }
     void OnClickNext();  // a tap on the speech
     void OnClickNextButton() { ++step; }
@@ -123,8 +124,10 @@ public:
     /// `pointingPos`: 0 the hand stands on the part, else on the button.
     engine::Task FocusAndWait(engine::Ref<engine::Object> part, engine::Ref<engine::TouchTarget> button, int checkStep,
                               int pointingPos);
+    /// The hand shows only while a finger can reach the part.
     void PointAt(const engine::Object* part);
-    engine::Task warningBoardProcess();  // for a second
+    static bool CanBeTouched(const engine::Object* part);  // or, without a button, what it is a part of
+    engine::Task warningBoardProcess();                    // for a second
     /// A tip of `TutorialManager` until it has been read. A match against the computer stands still meanwhile; another
     /// one goes on, so the tip stands at the side and leaves by itself, at once when it no longer holds.
     engine::Task InstanceTip(int type, int tip, std::function<bool()> holds);
@@ -175,8 +178,9 @@ private:
     engine::Task SystemOpen(UILobbySystemOpen::OpenSystem title);
 
     std::string currentSpeech;
-    size_t currentSpeechLength = 0;  // bytes that are shown
-    int seen = 0;                    // the reports up to here have been answered
+    size_t currentSpeechLength = 0;             // bytes that are shown
+    int seen = 0;                               // the reports up to here have been answered
+    engine::Ref<const engine::Object> pointed;  // by the hand
     engine::Ref<engine::Object> liftedPart;
     std::vector<Lifted> lifted;
     engine::Ref<engine::TouchTarget> oldClickButton;

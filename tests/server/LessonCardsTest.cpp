@@ -8,6 +8,7 @@
 #include "lobby/modes/UILobbyQuickMatch.h"
 #include "lobby/shop/UILobbyGachar.h"
 #include "lobby/shop/UILobbyGetChampEffectPopup.h"
+#include "lobby/shop/UILobbyShopPopup.h"
 #include "support/Pupil.h"
 
 namespace {
@@ -89,4 +90,22 @@ TEST_F(LessonCards, CanWaitWhenNoAdvertIsThere) {
     LobbyManager::Singleton()->OnClickHome();
     Run(0.5f);
     EXPECT_FALSE(LobbyManager::GetGacharPanel()->IsOpen());
+}
+
+TEST_F(LessonCards, LeadToAMatchWithAHandThatLiesOverNothingElse) {
+    account.tutorial = TutorialStep::RubyBook;
+    account.energy = account.ruby = 0;
+    LobbyManager& lobby = Enter();
+    EXPECT_TRUE(LearnUntil([&] { return lobby.curPanel == lobby.quickMatchPanel.Get() && Pupil::IsShown(); }));
+    const engine::Object* start = lobby.quickMatchPanel->object->Find("Start");
+    const auto press = [&](const engine::Object* button) {
+        EXPECT_TRUE(PressPart(button));
+        for (int frame = 0; frame < 20; ++frame, Run(0.05f))
+            EXPECT_FALSE(Pupil::IsShown() && engine::Touches::ObjectUnder(PixelOf(start)) != start) << frame;
+    };
+    press(start);
+    press(MessageBox::Current()->button3->object);  // energy, for which
+    press(MessageBox::Current()->button2->object);  // he lacks rubies
+    EXPECT_TRUE(LobbyManager::GetShopPopup()->IsOpen());
+    lobby.OnClickHome();
 }

@@ -276,9 +276,14 @@ TEST_F(PracticeOnTheBridge, SendsNobodyAheadOfHisMinionsAndIsOverWithTheMatch) {
     hero->SetPosition(tower->Position() + back * 13);
     Pupil::Wait(5);
     EXPECT_FALSE(Pupil::IsShown()) << "the tower would shoot at him";
+    hero->SetPosition(tower->Position() + back * 20);
+    Pupil::Wait(5);
+    EXPECT_TRUE(Pupil::IsShown());
     ZKGameWorldEvent::Die(own->citadel, enemy->contHero[0]);
-    for (int i = 0; i < 600 && ZKScene_GamePlay::Singleton(); ++i)
-        pupil.Follow();
+    for (int i = 0; i < 600 && ZKScene_GamePlay::Singleton(); ++i) {
+        Pupil::Wait();
+        EXPECT_FALSE(Pupil::IsShown() && !ZKGameWorld::Singleton()->isGamePlayStarted) << "frame " << i;
+    }
     EXPECT_FALSE(ZKScene_GamePlay::Singleton());
     EXPECT_EQ(MyInfo::Singleton()->tutorial, TutorialStep::Practice);
 }

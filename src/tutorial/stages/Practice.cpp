@@ -12,8 +12,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/draw/Camera.h"
-#include "engine/interface/Touches.h"
 #include "engine/scene/Scene.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -46,10 +44,7 @@ using engine::WaitForSeconds;
 static Task WaitAtStart(UITutorialPopup& lesson, Ref<UILobbyPanel> panel) {
     while (panel && panel->IsOpen()) {
         const Object* start = panel->object->Find("Start");
-        const engine::Camera* camera = engine::Camera::Interface();
-        const Vector3 pixel = start && camera ? camera->ToScreen(start->Position()) : Vector3{};
-        const bool isFree = start && engine::Touches::ObjectUnder({pixel.x, pixel.y}) == start;
-        lesson.PointAt(isFree ? start : nullptr);
+        lesson.PointAt(UITutorialPopup::CanBeTouched(start) ? start : nullptr);
         co_await NextFrame{};
     }
     ShowPart(lesson.pointing, false);
