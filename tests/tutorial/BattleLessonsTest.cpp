@@ -245,6 +245,13 @@ TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
     EXPECT_FALSE(engine::Settings::Has(TutorialManager::keyTip[1])) << "tips have disturbed the lesson";
 }
 
+TEST_F(PracticeLesson, ShowsTheWayToWhoeverStandsAbout) {
+    Learn();
+    Pupil::Wait(6);
+    EXPECT_TRUE(UITutorialPopup::Instance()->pointing->Visible());
+    pupil.Keep("way");
+}
+
 TEST_F(PracticeLesson, TellsOnceWhyATowerStrikesHim) {
     Learn();
     const ZKUnitEntity* tower = enemy->contTurret.front();
