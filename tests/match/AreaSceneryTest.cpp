@@ -65,3 +65,24 @@ INSTANTIATE_TEST_SUITE_P(, AreaSceneryTest,
                          testing::Values("Area1", "Area2", "Area3", "Area4", "Area5", "Area6", "AreaAbaddon",
                                          "AreaGargoyle", "AreaKhazhad", "Arena"),
                          [](const auto& each) { return std::string(each.param); });
+
+/// Rings and danger areas lie on the ground: slabs that are higher would hide them.
+TEST(LanePaving, IsLowerThanWhatLiesOnIt) {
+    RegisterRooms();
+    constexpr float lowest = 0.04f;  // of all effects
+    for (const auto& [stage, laneZ] : {std::pair{"Stage1", 26.5f}, {"Stage2", 0.0f}}) {
+        App app{{.headless = true}};
+        LoadScene(stage);
+        app.Frame(0.01f);
+        float highest = -1;
+        for (const Skin* piece : FindObject("MapRoot")->GetAllBelow<Skin>()) {
+            if (!piece->data) continue;
+            for (const Vector3 point : piece->data->points) {
+                const Vector3 at = piece->object->ToWorld().Point(point);
+                if (std::abs(at.x) < 15 && std::abs(at.z - laneZ) < 3.2f) highest = std::max(highest, at.y);
+            }
+        }
+        EXPECT_GT(highest, 0) << stage << " has no paving there";
+        EXPECT_LT(highest, lowest) << stage;
+    }
+}

@@ -43,7 +43,10 @@ static std::string Turned(std::string name) {
 }
 
 Scenery::Scenery(xml_node drawing, const Ground& ground)
-    : drawing(drawing), ground(ground), bounds(ReadNumbers(drawing.attribute("bounds").value())) {
+    : drawing(drawing),
+      ground(ground),
+      bounds(ReadNumbers(drawing.attribute("bounds").value())),
+      sunk(ground.HasTiles() ? 0.06f : 0) {
     xml_node root = Add(scene, "Scene");
     if (drawing.attribute("ambient")) Set(root, "ambient", drawing.attribute("ambient").value());
     xml_node parent = root;
@@ -64,6 +67,7 @@ Scenery::Scenery(xml_node drawing, const Ground& ground)
         Set(map, "template", "Match/Disc");
     }
     plane = Add(map, "Object", "Plane");
+    Set(plane, "pos", WriteNumbers({0, -sunk, 0}));
     Add(plane, "StageScenery");
     ribbons = Add(plane, "Skin", "Ribbons");
     Set(ribbons, "still", "true");
@@ -360,11 +364,12 @@ void Scenery::Node(Rule rule, bool turned) {
 /// Everything else goes into the scene as it stands.
 void Scenery::Thing(Rule rule, bool turned) {
     xml_node thing = map.append_copy(rule);
+    const std::vector<float> pos = ReadNumbers(rule.attribute("pos").value()),
+                             rot = ReadNumbers(rule.attribute("rot").value());
+    const float side = turned ? -1 : 1;
+    if (pos.size() == 3) Set(thing, "pos", WriteNumbers({pos[0] * side, pos[1] - sunk, pos[2] * side}));
     if (!turned) return;
     for (const char* name : {"name", "template"})
         if (rule.attribute(name)) Set(thing, name, Turned(rule.attribute(name).value()));
-    const std::vector<float> pos = ReadNumbers(rule.attribute("pos").value()),
-                             rot = ReadNumbers(rule.attribute("rot").value());
-    if (pos.size() == 3) Set(thing, "pos", WriteNumbers({-pos[0], pos[1], -pos[2]}));
     Set(thing, "rot", rot.size() == 3 ? WriteNumbers({rot[0], rot[1] + 180, rot[2]}) : "0,180,0");
 }

@@ -41,6 +41,7 @@ private:
     pugi::xml_node drawing;
     const Ground& ground;
     const std::vector<float> bounds;  // nothing is put beyond these two corners; none: anywhere
+    const float sunk;                 // what is seen lies so much lower: units and marks stand on the lanes' paving
     Dice dice;
     Crowd taken;                    // by things
     std::vector<Band> paved, bare;  // where nothing is scattered; on bare ground only what belongs there
