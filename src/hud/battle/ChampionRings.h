@@ -7,8 +7,8 @@
 class ZKGamePlay_TeamInfo;
 class ZKUnitEntity;
 
-/// Rings on the ground: a thin one under every champion, in the colour of his bar, and a broad one under whom the
-/// player's champion attacks, for as long as he does.
+/// Rings on the ground: a broad one under the player's champion, a thin one under every other, in the colour of his
+/// bar, and one with brackets under whom the player's champion attacks, for as long as he does.
 class ChampionRings : public engine::Component {
 public:
     static constexpr int Order = 10;  // after the camera
