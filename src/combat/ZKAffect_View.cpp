@@ -22,6 +22,7 @@
 using engine::Vector3;
 
 static constexpr float OthersSize = 0.7f;  // of the own champion's numbers
+static constexpr float SmallHit = 0.05f;   // of his life; a crowd deals many
 static constexpr std::string_view CriticalColor = "[FFB13D]";
 static constexpr int BarrierClips = 4;
 
@@ -65,12 +66,16 @@ void ZKAffect::DisplayDamage(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32
     if (!label) return;
 
     label->text = engine::Format("{0}{1:0}", isCritical ? CriticalColor : "", damage);
-    const float size = (isCritical ? 2 : 1) * (IsOwnHit(shooter, victim) ? 1 : OthersSize);
+    // Numbers of small hits are smaller and gone sooner: they would pile up beside him.
+    const bool isSmall = victim->IsPlayer() && damage < victim->LifePointMax() * SmallHit;
+    const float size = (isCritical ? 2 : 1) * (IsOwnHit(shooter, victim) && !isSmall ? 1 : OthersSize);
     engine::Object& number = *effect->meshEffect;
     number.SetPosition(ZKUtility::TowardsCamera(Outside::PlaceForNumber(*victim, label->TextSize() * size), 1));
     number.SetRotation({});
     number.SetLocalScale(ZKUtility::SCALE_NORMAL * size);
-    effect->StartEffect(1);
+    const float seconds = isSmall ? 0.6f : 1;
+    effect->SetNcCurveAnimationTime(seconds);
+    effect->StartEffect(seconds);
 }
 
 void ZKAffect::DefaultEffectRoutine(ZKUnitEntity* shooter, ZKUnitEntity* victim, uint32_t resultBitValue,

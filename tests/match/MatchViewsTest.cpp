@@ -110,6 +110,16 @@ TEST_F(MatchViews, OthersHaveFewerAndSmallerNumbersInTheCampaign) {
     EXPECT_GT(Shown("HitDmg").back()->LocalScale().x, small);
 }
 
+TEST_F(MatchViews, SmallHitsOnTheOwnChampionHaveSmallerNumbersThatGoSooner) {
+    for (const float share : {0.2f, 0.01f})
+        ZKAffect::DisplayDamage(red.contHero[0], hero, ZKAffect::RESULT_PHYSICAL_DAMAGE, hero->LifePointMax() * share);
+    const std::vector<Object*> numbers = Shown("HitDmgAlly");
+    ASSERT_EQ(numbers.size(), 2u);
+    EXPECT_LT(numbers[1]->LocalScale().x, numbers[0]->LocalScale().x);
+    PlayedMatch::Run(0.8f);
+    EXPECT_EQ(Shown("HitDmgAlly"), std::vector{numbers[0]});
+}
+
 TEST_F(MatchViews, FallenTurretsExplodeInSight) {
     Event::Die(red.contTurret[0], hero);
     EXPECT_TRUE(Shown("TurretExplosion_Red").empty());
