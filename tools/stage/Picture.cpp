@@ -6,9 +6,9 @@
 
 using pugi::xml_node;
 
-// The battle screen sets its marks so: the field fills the panel but for these margins; a narrow field has more of
-// them.
-constexpr float PanelWidth = 345, PanelHeight = 150, MarginsX = 45, MarginsY = 30, MoreMarginsY = 54;
+// The battle screen sets its marks so: the field fills the panel but for these margins. The panel of a narrow field is
+// lower.
+constexpr float PanelWidth = 345, PanelHeight = 150, LowPanelHeight = 96, MarginsX = 45, MarginsY = 30;
 
 namespace {
 
@@ -17,12 +17,13 @@ public:
     Picture(xml_node drawing, std::ostream& out) : drawing(drawing), out(out) {
         const float full = Ground::Rows * Ground::Tile;
         depth = drawing.attribute("depth").as_float(full);
+        height = depth < full ? LowPanelHeight : PanelHeight;
         scaleX = (PanelWidth - MarginsX) / (Ground::Columns * Ground::Tile);
-        scaleY = (PanelHeight - MarginsY - (depth < full ? MoreMarginsY : 0)) / depth;
+        scaleY = (height - MarginsY) / depth;
     }
 
     void Draw() {
-        out << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" << PanelWidth << "\" height=\"" << PanelHeight
+        out << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" << PanelWidth << "\" height=\"" << height
             << "\">\n";
         Frame(drawing.attribute("highOnMap").value(), "none");
         const std::string open = drawing.attribute("openOnMap").value();
@@ -38,7 +39,7 @@ public:
 
 private:
     void Frame(const std::string& fill, const std::string& edge) {
-        out << "<rect x=\"2\" y=\"2\" width=\"" << PanelWidth - 4 << "\" height=\"" << PanelHeight - 4
+        out << "<rect x=\"2\" y=\"2\" width=\"" << PanelWidth - 4 << "\" height=\"" << height - 4
             << "\" rx=\"12\" fill=\"" << fill << "\" stroke=\"" << edge << "\" stroke-width=\"4\"/>\n";
     }
     void All(const char* name, const std::string& color) {
@@ -62,9 +63,9 @@ private:
         if (each.attribute("onMap")) Stroke(BandOf(each, turned), each.attribute("onMap").value());
     }
     void Stroke(const Band& band, const std::string& color) {
-        const float edge = PanelHeight / 2 / scaleY + 3, scale = std::min(scaleX, scaleY);
+        const float edge = height / 2 / scaleY + 3, scale = std::min(scaleX, scaleY);
         const auto x = [&](Point p) { return PanelWidth / 2 + p.x * scaleX; };
-        const auto y = [&](Point p) { return PanelHeight / 2 - p.z * scaleY; };
+        const auto y = [&](Point p) { return height / 2 - p.z * scaleY; };
         for (const Point end : {band.line.front(), band.line.back()})
             if (std::abs(end.z) + band.reach < edge)
                 out << "<circle cx=\"" << x(end) << "\" cy=\"" << y(end) << "\" r=\"" << band.reach * scale
@@ -79,7 +80,7 @@ private:
 
     xml_node drawing;
     std::ostream& out;
-    float depth, scaleX, scaleY;
+    float depth, height, scaleX, scaleY;
 };
 
 }  // namespace

@@ -18,7 +18,7 @@ using engine::Object;
 using engine::Sprite;
 
 void ZKUIEvent_GamePlay::SetMiniMap() {
-    constexpr float marginX = 45, marginY = 30, marginOfBridge = 54;
+    constexpr float marginX = 45, marginY = 30;
     const GameTerms* game = GameTerms::Current();
     if (!game->isLaneMatch()) return;
     miniMapPanel = FindPart(battleUI, "MiniMap");
@@ -29,13 +29,17 @@ void ZKUIEvent_GamePlay::SetMiniMap() {
 
     auto* picture = miniMapPanel ? miniMapPanel->Get<Sprite>() : nullptr;
     if (!picture) return;
-    const bool isBridge = game->map == GameTerms::Bridge;
-    if (isBridge) picture->sprite = "map_2";
+    if (game->map == GameTerms::Bridge) {
+        const float height = picture->size.y;
+        picture->sprite = "map_2";
+        picture->TakeNaturalSize();  // it is lower, and what hangs below it makes room for the fight
+        if (auto* team = FindPart<engine::Widget>(battleUI, "TeamInfo")) team->top.offset += height - picture->size.y;
+    }
     const ZKGameWorld* world = ZKGameWorld::Singleton();
     float length = 0, breadth = 0;
     if (!world || !world->TerrainMap() || !world->TerrainMap()->GetMapSize(length, breadth)) return;
     worldToMinimapCoordRatio_X = (picture->size.x - marginX) / length;
-    worldToMinimapCoordRatio_Y = (picture->size.y - marginY - (isBridge ? marginOfBridge : 0)) / breadth;
+    worldToMinimapCoordRatio_Y = (picture->size.y - marginY) / breadth;
 }
 
 void ZKUIEvent_GamePlay::UpdateMiniMap() {
