@@ -16,7 +16,7 @@ engine::Task AbaddonScene::Play() {
     Sound("Monster_Abaddon_Entry");
     co_await engine::WaitForSeconds{0.8f};
     View near = FirstView();  // his pieces lie farther apart than he is wide
-    near.fov = 25;
+    near.fov = 16;
     co_await Glide(FirstView(), near, 1);
     Flash();
     model = MakeMonster("GolemAbaddon", {4.5f, 0, 2.7f}, 230);
