@@ -87,7 +87,7 @@ void UILobbyExpedition::ShowArea(int index) {
 }
 
 void UILobbyExpedition::ShowWay(const Area& area) {
-    constexpr engine::Color red{1, 0.35f, 0.3f, 1}, white{1, 1, 1, 1};
+    constexpr engine::Color red{1, 0.541f, 0.478f, 1}, white{1, 1, 1, 1};
     constexpr float radius = 30, degree = std::numbers::pi_v<float> / 180;
     const MyInfo& me = *MyInfo::Singleton();
     const engine::Date now = engine::Date::Now();
