@@ -363,8 +363,9 @@ Result ZKUnitBaseAI::TickSetTrueWhenSelfAttackNotAvailableAction(BehaviourTree&)
 
 // Helping a champion -------------------------------------------------------------------------------------------------
 
+/// Nobody leaves his fight for an offender whom no blow finds.
 void ZKUnitBaseAI::HeroAbused(ZKUnitEntity* shooter) {
-    if (MiddleCode(unitEntity) != SuperMinion) abusedAllyHero = shooter;
+    if (MiddleCode(unitEntity) != SuperMinion && !IsOutOfBlows(*shooter)) abusedAllyHero = shooter;
 }
 
 void ZKUnitBaseAI::BeginAggro(bool again) {
@@ -380,6 +381,7 @@ void ZKUnitBaseAI::EndAggro() {
 }
 
 Result ZKUnitBaseAI::TickIsNearHeroAbusedAction(BehaviourTree&) {
+    if (abusedAllyHero && IsOutOfBlows(*abusedAllyHero)) abusedAllyHero = nullptr;
     return SuccessIf(abusedAllyHero != nullptr);
 }
 Result ZKUnitBaseAI::TickSetTrueWhenNearHeroBeenAbusedAction(BehaviourTree&) {

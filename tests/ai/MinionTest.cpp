@@ -99,6 +99,24 @@ TEST_F(Minions, OffendersOutOfSightAreForgotten) {
     EXPECT_EQ(minion->AI()->UnitAI()->abusedAllyHero, nullptr);
 }
 
+TEST_F(Minions, FightOnWhenAChampionIsHurtOutOfSmoke) {
+    ZKUnitEntity* victim = world.Hero(GameTerms::Blue, {0, 0, -2});
+    ZKUnitEntity* minion = world.Armed(world.Minion(GameTerms::Blue), Type::Minion);
+    ZKUnitEntity* enemy = world.Minion(GameTerms::Red, {2, 0, 0});
+    ZKUnitEntity* offender = world.Hero(GameTerms::Red, {0, 0, -6});
+    Hit(offender, victim);
+    world.Tick(3);
+    ASSERT_EQ(world.TargetOf(minion), offender);
+    offender->RoninSkill3_Hide = true;
+    world.Tick(10);  // a blow that has begun still lands
+    for (int hits = 0; hits < 10; ++hits) {
+        Hit(offender, victim);
+        world.Tick(3);
+        EXPECT_EQ(world.TargetOf(minion), enemy) << hits;
+    }
+    EXPECT_LT(enemy->LifePoint(), 1000);
+}
+
 TEST_F(Minions, SilenceStopsFightsButNoWalks) {
     ZKUnitEntity* minion = world.Armed(world.Minion(GameTerms::Blue), Type::Minion);
     ZKUnitEntity* enemy = world.Minion(GameTerms::Red, {2, 0, 0});
