@@ -136,7 +136,9 @@ void ZKPlayerControlAI::FightOnAfterSmoke() {
 }
 
 void ZKPlayerControlAI::SelectTarget() const {
-    if (unitEntity->IsPlayer()) ZKGameWorld::Singleton()->Target = onTargetUnit;
+    if (!unitEntity->IsPlayer()) return;
+    ZKGameWorld::Singleton()->Target = onTargetUnit;
+    ZKGameWorld::Singleton()->AutoTarget = true;
 }
 
 Result ZKPlayerControlAI::TickSetIndicatorOnTargetAction(BehaviourTree&) {

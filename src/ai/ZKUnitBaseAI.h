@@ -56,8 +56,10 @@ public:
     ZKUnitEntity* GetAll(float distance);
     ZKUnitEntity* GetHeroLast(float distance);       // champions only when there is nobody else
     ZKUnitEntity* GetStructureOnly(float distance);  // that may be struck by now
-    /// The enemy that the attack button aims at. Reads the screen: for the local player's input alone.
+    /// The enemy that the attack button aims at. Reads the screen: for the local player's input alone. While he looks
+    /// at another place, only those beside the champion.
     ZKUnitEntity* GetNearest();
+    static constexpr float FewSteps = 3;                 // from a champion's reach to whoever is beside him
     static bool IsOutOfBlows(const ZKUnitEntity& unit);  // in smoke or at home, where only skills find it
 
     void HeroAbused(ZKUnitEntity* shooter);  // an enemy champion has hurt one of the own side nearby

@@ -152,13 +152,16 @@ ZKUnitEntity* ZKUnitBaseAI::GetNearest() {
     const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     const ZKGamePlay_TeamInfo* mine = hero ? hero->TeamInfo() : nullptr;
     if (!camera || !mine) return nullptr;
+    const bool isWatched = camera->Shows(unitEntity->Position());
+    const float beside = unitEntity->AttackRange() + FewSteps;
     ZKUnitEntity* found = nullptr;
     float nearest = farthest;
     for (const Units& side : unitEntity->GetEnemyList())
         for (ZKUnitEntity* unit : side) {
             if (!IsThere(unit) || !IsSeen(unit) || !mine->IsAbleToAttack(unit)) continue;
             if (unit->Fog() && !unit->Fog()->IsVisible(unitEntity->ForceCode())) continue;
-            if (!camera->Shows(unit->Position())) continue;
+            const bool isSeen = isWatched && camera->Shows(unit->Position());
+            if (!isSeen && !ZKUtility::CheckTargetIsInRange(unitEntity, unit, beside)) continue;
             // Nobody is led from his lane into the jungle: monsters must be at hand, and nearer than others by far.
             const float handicap = unit->IsNeutral() ? preference : 0;
             const float distance = engine::Distance(unit->Position(), unitEntity->Position()) + handicap;

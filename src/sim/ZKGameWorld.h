@@ -21,6 +21,7 @@ class ZKGamePlay_TeamInfo;
 class ZKHealingZone;
 class ZKMeshEffectWrapper;
 class ZKMissileFactory;
+class ZKSkillScriptBase;
 class ZKTerrainMap;
 class ZKTileMapManager;
 
@@ -74,7 +75,10 @@ public:
 
     // The local player's attack, on frame time.
     void ChangeTarget();
-    void Attack(ZKUnitEntity* target);
+    void Attack(ZKUnitEntity* target);  // null: whom he means; the silenced do it afterwards
+    void KeepTarget(const ZKUnitEntity& hero);
+    /// For a skill; null for nobody, or where he may aim. Whoever is leaving, or holds the pad, doesn't turn back.
+    ZKUnitEntity* TakeTarget(const ZKSkillScriptBase& skill, bool mayAim, bool isLeaving = false);
     static int SortByDistance(const ZKUnitEntity* a, const ZKUnitEntity* b);
 
     bool isGamePlayStarted = false;  // nothing steps before
@@ -88,7 +92,8 @@ public:
     ZKUnitEntity* Target = nullptr;                        // the local player's
     ZKUnitEntity* TargetNext = nullptr;                    // for the next attack
     ZKUnitEntity* SkillTarget = nullptr;
-    bool AutoTarget = false;
+    bool AutoTarget = false;               // he fights: the next one follows by itself
+    bool isAttackOwed = false;             // until a silence is over
     std::vector<WatchUpdate> watchUpdate;  // at the end of every step, in the order added; never removed
 
 private:

@@ -8,6 +8,7 @@
 #include "combat/buffs/BuffStun.h"
 #include "combat/buffs/ZKBuffBaseBurns.h"
 #include "combat/buffs/ZKBuffSilenceTarget.h"
+#include "engine/draw/Camera.h"
 #include "engine/system/Input.h"
 #include "hud/PlayedMatch.h"
 #include "hud/battle/UIButtonAuto.h"
@@ -184,6 +185,128 @@ TEST_F(OrderTest, SmokeHidesFromBlowsAndWhoFoughtTurnsToTheNext) {
     DeviceOptions::Singleton()->virtualPad = true;
     EXPECT_TRUE(Casts(1)) << "skills still find him";
     EXPECT_EQ(Skill(1).target, enemy);
+}
+
+TEST_F(OrderTest, EachTapFindsWhomThePlayerMeans) {
+    enum : int { Absent = 0, Fought = 1, Marked = 2, InSmoke = 4, Dead = 8, Far = 16, OffScreen = 32 };
+    ZKUnitEntity *turret = world.EnemyInfo()->contTurret[0], *monster = world.NeutralTeamInfo()->ourUnitList[0];
+    ZKUnitEntity* const nobody = nullptr;  // the button says so, or without the pad an aim opens
+    monster->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+    struct Row {
+        int state;             // of the enemy
+        ZKUnitEntity* beside;  // who else is there
+        // Whom the sword means, and a skill: with the pad, tapped in time or while he was stunned, and without it.
+        std::array<ZKUnitEntity*, 5> meant;
+    };
+    const Row table[] = {
+        {Absent, other, {other, other, other, nobody, other}},
+        {Absent, turret, {turret, nobody, nobody, nobody, nobody}},
+        {Absent, monster, {monster, monster, monster, nobody, monster}},
+        {Fought, other, {enemy, enemy, enemy, enemy, enemy}},
+        {Fought | OffScreen, turret, {enemy, enemy, enemy, enemy, enemy}},
+        {Fought | Far, other, {enemy, other, other, other, other}},
+        {Fought | Dead, other, {other, other, other, other, other}},
+        {Fought | InSmoke, other, {other, other, other, other, other}},
+        {Fought | InSmoke, turret, {enemy, enemy, enemy, enemy, enemy}},
+        {Fought | InSmoke, monster, {enemy, enemy, enemy, enemy, enemy}},
+        {Marked, other, {enemy, enemy, enemy, enemy, enemy}},
+        {Marked | Dead, other, {other, other, other, nobody, other}},
+        {Marked | InSmoke, other, {other, enemy, enemy, enemy, enemy}},
+        {Marked | InSmoke, turret, {enemy, enemy, enemy, enemy, enemy}},
+    };
+    const Vector3 start = hero->position;
+    Place(enemy, 3);
+    Place(other, -3);
+    Run(1.5f);  // until they count as out of their sanctuary
+    for (const auto& [state, beside, meant] : table)
+        for (size_t tap = 0; tap < meant.size(); ++tap) {
+            const bool isSword = tap == 0, isLate = tap == 2 || tap == 4;
+            DeviceOptions::Singleton()->virtualPad = tap == 1 || tap == 2;
+            hero->SetPosWithRenderer(start);
+            for (const auto& side : hero->GetEnemyList())
+                for (ZKUnitEntity* each : side)
+                    Place(each, each != beside ? 40 : each == turret ? -11 : -3.5f);
+            if (state != Absent) Place(enemy, state & Far ? 11.5f : 3);
+            enemy->ChangeAliveState(true);
+            enemy->RoninSkill3_Hide = false;
+            ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+            PlayerOrder::Move(*hero, start);
+            world.Target = world.TargetNext = Skill(1).target = nullptr;
+            world.AutoTarget = false;
+            hero->Combat()->SetCurrentMagicPoint(hero->MagicPointMax());
+            Skill(1).SetRemainingCoolTime(0);
+            Run(0.3f);  // until everybody is seen
+            if (state & Fought) world.Attack(enemy);
+            if (state & Marked) world.TargetNext = enemy;
+            if (state & Dead) ZKGameWorldEvent::ForceDie(enemy, hero);
+            enemy->RoninSkill3_Hide = state & InSmoke;
+            if (state & OffScreen) {
+                ZKCameraManager::SetCameraType(ZKCameraManager::State::MoveWithDragging);
+                ZKCameraManager::SetCameraToPosition(turret->position + Vector3{-6, 0, 0});
+            }
+            if (isLate) {
+                const auto stun = std::make_shared<BuffStun>();
+                stun->totalDuration = 0.2f;
+                hero->Buff()->ApplyBuff(stun, 1, other);
+            }
+            Run(0.1f);
+            Press(isSword ? "Skillbuttons/AttackButton" : "Skillbuttons/SkillButton1");
+            Run(0.3f);
+            EXPECT_EQ(isSword ? world.Target : Skill(1).target, meant[tap]) << state << ", tap " << tap;
+            if (state & InSmoke || (beside == turret && !isSword)) {
+                EXPECT_LT(engine::Distance(hero->position, start), 0.5f) << state << ", tap " << tap;
+            }
+            hero->Skill()->TurnOffAllSkillUI();
+            while (hero->Skill()->IsSkillInProcess())
+                Run(0.1f);
+        }
+}
+
+TEST_F(OrderTest, WhoeverFightsGoesOnBesideHimAndWhoeverWalksIsNotTurnedBack) {
+    using Command = ZKPlayerControlAI::Command;
+    ZKUnitEntity* turret = world.EnemyInfo()->contTurret[0];
+    enum Case { Stays, LooksAway, Walks };
+    for (const Case how : {Stays, LooksAway, Walks})
+        for (const bool isAnyoneLeft : {true, false}) {
+            hero->SetPosWithRenderer({0, 0, 22});
+            enemy->ChangeAliveState(true);
+            ZKCameraManager::SetCameraType(ZKCameraManager::State::FollowTarget);
+            Place(enemy, 3);
+            Place(other, isAnyoneLeft ? 4 : 40);
+            Place(turret, -11);
+            Run(1.5f);
+            world.Attack(enemy);
+            Run(0.3f);
+            if (how == LooksAway) {
+                ZKCameraManager::SetCameraType(ZKCameraManager::State::MoveWithDragging);
+                ZKCameraManager::SetCameraToPosition(turret->position + Vector3{-8, 0, 0});
+            } else if (how == Walks) {
+                world.TargetNext = isAnyoneLeft ? other : nullptr;
+                Tap(hero->position + Vector3{-3, 0, -3});
+            }
+            Run(0.1f);
+            ZKGameWorldEvent::ForceDie(enemy, other);
+            Run(0.5f);
+            EXPECT_EQ(world.Target, isAnyoneLeft && how != Walks ? other : nullptr) << how;
+            EXPECT_EQ(hero->PlayerAgent()->LatestCommand() == Command::Move, how == Walks) << how;
+        }
+}
+
+TEST_F(OrderTest, WhoTurnsFromSmokeDoesNotRunToWhereThePlayerLooks) {
+    ZKUnitEntity* turret = world.EnemyInfo()->contTurret[0];
+    Place(enemy, 3);
+    Place(other, 4);
+    Place(turret, -12);
+    Run(1.5f);
+    world.Attack(enemy);
+    ZKCameraManager::SetCameraType(ZKCameraManager::State::MoveWithDragging);
+    ZKCameraManager::SetCameraToPosition(turret->position + Vector3{-6, 0, 0});
+    Run(0.2f);
+    ASSERT_FALSE(engine::Camera::Main()->Shows(other->position));
+    enemy->RoninSkill3_Hide = true;
+    Run(3);
+    EXPECT_EQ(world.Target, other);
+    EXPECT_LT(other->LifePoint(), other->LifePointMax());
 }
 
 TEST_F(OrderTest, WhoIsAtHomeIsLeftForWhatStandsBeforeIt) {
@@ -405,18 +528,25 @@ TEST_F(OrderTest, WhoIsToldToAttackWhileHeIsSilencedDoesSoAfterwards) {
     const auto attacks = [&] {
         return hero->PlayerAgent()->currentActiveCommand == ZKPlayerControlAI::Command::ChaseTarget;
     };
-    for (const bool walksOn : {false, true}) {
-        Place(enemy, 3);
-        const int silence = hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Silence);
-        Run(0.2f);
-        Press("Skillbuttons/AttackButton");
-        if (walksOn) HoldPad({-1, 0});
-        Run(0.3f);
-        EXPECT_FALSE(attacks());
-        hero->BasisBuff()->RemoveBuff(silence);
-        Run(0.3f);
-        EXPECT_EQ(attacks(), !walksOn);
-    }
+    enum After { Stays, TapsGround, HoldsPad };
+    for (const bool byTap : {true, false})
+        for (const After after : {Stays, TapsGround, HoldsPad}) {
+            if (after == HoldsPad && byTap) continue;  // the last one: he never lets go
+            hero->SetPosWithRenderer({0, 0, 22});
+            Place(enemy, 3);
+            const int silence = hero->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Silence);
+            Run(0.2f);
+            byTap ? Tap(enemy->position + Vector3{0, 0.5f, 0}) : Press("Skillbuttons/AttackButton");
+            if (after == TapsGround) Tap(hero->position + Vector3{-3, 0, -3});
+            if (after == HoldsPad) HoldPad({-1, 0});
+            Run(0.3f);
+            EXPECT_FALSE(attacks());
+            hero->BasisBuff()->RemoveBuff(silence);
+            Run(0.3f);
+            EXPECT_EQ(attacks(), after == Stays) << byTap << after;
+            EXPECT_EQ(world.Target, enemy);
+            PlayerOrder::Move(*hero, hero->position, true);
+        }
 }
 
 TEST_F(OrderTest, ADragThatEndsBesideAnEnemyMeansHim) {

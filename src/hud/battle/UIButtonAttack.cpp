@@ -4,7 +4,6 @@
 
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
-#include "data/ZKUtility.h"
 #include "engine/base/Clock.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Values.h"
@@ -18,18 +17,10 @@
 
 using Command = ZKPlayerControlAI::Command;
 
-/// A target that the champion has walked away from is none any more: he strikes who is near, in place of running back.
-static void AttackFromHere(ZKGameWorld& world, const ZKUnitEntity& hero) {
-    constexpr float step = 3;  // back from the fight
-    const ZKPlayerControlAI* agent = hero.PlayerAgent();
-    const bool isChasing =
-        agent && (agent->newCommand == Command::ChaseTarget || agent->currentActiveCommand == Command::ChaseTarget);
-    if (world.Target && !isChasing && !ZKUtility::CheckTargetIsInRange(&hero, world.Target, hero.AttackRange() + step))
-        world.Target = nullptr;
+/// From now on he finds his targets himself.
+static void Fight(ZKGameWorld& world) {
     world.AutoTarget = true;
-    // Whoever is at a turret already, and attacks once more, means those who have come to defend it.
-    const bool isAtStructure = world.Target && world.Target->IsStructure() && !world.TargetNext;
-    world.Attack(isAtStructure ? BattleButton::NearestWithin(hero, hero.AttackRange(), true) : nullptr);
+    world.Attack(nullptr);
 }
 
 void UIButtonAttack::FirstFrame() {
@@ -42,15 +33,6 @@ void UIButtonAttack::Frame() {
     if (hero->BasisBuff()) SetLock(hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Silence));
     if (auto* sprite = Get<engine::Sprite>()) sprite->grey = hero->IsDead();
     if (isPressed) GoOnAttacking();
-    if (isOwed) AttackAfterSilence(*hero);
-}
-
-void UIButtonAttack::AttackAfterSilence(const ZKUnitEntity& hero) {
-    ZKGameWorld* world = ZKGameWorld::Singleton();
-    isOwed = world && hero.IsAlive() && !ZKTouchMaster::IsPadHeld();  // who walks on has thought better of it
-    if (!isOwed || isLock) return;
-    isOwed = false;
-    AttackFromHere(*world, hero);
 }
 
 void UIButtonAttack::SetLock(bool setlock) {
@@ -90,7 +72,7 @@ void UIButtonAttack::GoOnAttacking() {
     if (steps->CurrentTurn() < orderTurn + (hasTarget ? answerTurns : 1)) return;
     isHeld = true;
     orderTurn = steps->CurrentTurn();
-    AttackFromHere(*world, *BattleButton::OwnHero());
+    Fight(*world);
 }
 
 void UIButtonAttack::OnClick() {
@@ -100,10 +82,9 @@ void UIButtonAttack::OnClick() {
     if (type == ChangeTarget)
         world->ChangeTarget();
     else
-        AttackFromHere(*world, *hero);
-    isOwed = isLock && type == Attack;
+        Fight(*world);
     const bool hasTarget = type == ChangeTarget ? world->TargetNext : world->Target;
-    if (hasTarget || hero->IsDead() || isLock)
+    if (hasTarget || hero->IsDead())
         BattleButton::ShowTouch(object);
     else
         BattleButton::ShowNoTarget(object);

@@ -23,8 +23,6 @@ public:
 
 private:
     void GoOnAttacking();
-    void AttackAfterSilence(const ZKUnitEntity& hero);
-    bool isOwed = false;  // it was tapped while he couldn't attack
     bool isPressed = false, isHeld = false;
     float heldTime = 0;   // seconds
     int orderTurn = -10;  // of the latest order that holding has given

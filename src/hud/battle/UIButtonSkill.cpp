@@ -213,16 +213,13 @@ bool UIButtonSkill::IsPostponed() {
 }
 
 void UIButtonSkill::TapAim() {
-    if (IsPostponed() || IsAnotherDragged() || !myCharacter->Skill()->IsSkillReady(slot)) return;
-    const bool onTarget = BattleButton::TakeTarget(*skillData) != nullptr;
-    if (!onTarget && MyInfo::Singleton()->VirtualPad()) return BattleButton::ShowNoTarget(object);
-    Try(onTarget);
+    if (!IsPostponed() && !IsAnotherDragged()) UseOnTarget(!MyInfo::Singleton()->VirtualPad());
 }
 
-/// By now the player looks at something else: no aim opens where nobody is left.
-void UIButtonSkill::TapAimLate(bool isLeaving) {
+void UIButtonSkill::UseOnTarget(bool mayAim, bool isLeaving) {
     if (!myCharacter->Skill()->IsSkillReady(slot)) return;
-    BattleButton::TakeTarget(*skillData, isLeaving) ? Try(true) : BattleButton::ShowNoTarget(object);
+    const bool onTarget = ZKGameWorld::Singleton()->TakeTarget(*skillData, mayAim, isLeaving);
+    onTarget || mayAim ? Try(onTarget) : BattleButton::ShowNoTarget(object);
 }
 
 /// A skill that is tapped before the last one, or a stun, is over comes right afterwards, aimed at who is there then. A
@@ -232,13 +229,14 @@ void UIButtonSkill::UseAfterwards() {
     if (!isOwed || myCharacter->Skill()->IsHeldUp() || IsAnotherDragged()) return;
     isOwed = false;
     if (myCharacter->Buff()->IsBuffActive(ZKBuffDefine::TownPortalBuff)) return;  // he has thought better of it
-    isDraggable ? TapAimLate(!(WalkOf(*myCharacter) == walkThen)) : UseSkill();
+    // By now the player looks at something else: no aim opens.
+    isDraggable ? UseOnTarget(false, !(WalkOf(*myCharacter) == walkThen)) : UseSkill();
 }
 
 void UIButtonSkill::OnClick(const Notification&) {
     if (!skillData || !activate || (isDraggable && !skillData->toggleState) || IsAnotherDragged()) return;
     const bool isAimed = skillData->useType != ZKSkillScriptDefine::SkillUseType::Self;
-    if (isAimed && MyInfo::Singleton()->VirtualPad() && !BattleButton::TakeTarget(*skillData))
+    if (isAimed && MyInfo::Singleton()->VirtualPad() && !ZKGameWorld::Singleton()->TakeTarget(*skillData, false))
         return BattleButton::ShowNoTarget(object);
     UseSkill();
 }

@@ -63,7 +63,7 @@ private:
     void HIdeButtonWithOutIcon(bool hide);
     bool IsPostponed();  // he is held up
     void TapAim();
-    void TapAimLate(bool isLeaving);
+    void UseOnTarget(bool mayAim, bool isLeaving = false);
     void UseAfterwards();
     void UseSkill();
     void Try(bool onTarget);

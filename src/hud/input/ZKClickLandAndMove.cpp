@@ -1,15 +1,12 @@
 #include "hud/input/ZKClickLandAndMove.h"
 
 #include "account/MyInfo.h"
-#include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
 #include "data/GameTerms.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Values.h"
-#include "hud/battle/BattleButton.h"
-#include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKCameraManager.h"
 #include "hud/input/ZKTouchMaster.h"
@@ -87,7 +84,7 @@ bool ZKClickLandAndMove::Initialize() {
 void ZKClickLandAndMove::Tick() {
     if (!initialized) initialized = Initialize();
     if (GameTerms::Current()->mode == GameTerms::Mode::Arena || !unitEntity() || !ZKGameWorld::Singleton()) return;
-    KeepTarget();
+    ZKGameWorld::Singleton()->KeepTarget(*unitEntity());
     DisplayTarget();
     DisplayTargetNext();
 }
@@ -149,35 +146,6 @@ void ZKClickLandAndMove::DisplayPointerOnGround(Vector3 place) {
     replay(1, "touch_point_knife");
     replay(0, "LandClicked");
     pointerObject->SetPosition(place);
-}
-
-/// No blow finds who stands in smoke: whoever fights him turns to the next one beside him. Where there is none he
-/// waits, and skills still find their target.
-static void TurnFromSmoke(ZKGameWorld& world, const ZKUnitEntity& hero) {
-    constexpr float step = 3;
-    const ZKPlayerControlAI* agent = hero.PlayerAgent();
-    if (!world.AutoTarget || !agent || agent->LatestCommand() != ZKPlayerControlAI::Command::ChaseTarget) return;
-    ZKUnitEntity* next = BattleButton::NearestWithin(hero, hero.AttackRange() + step, true);
-    if (next && !next->IsNeutral()) world.Attack(next);
-}
-
-/// The dead aim at nobody, and nobody aims at the dead or at who isn't shown. The next target is the computer's choice
-/// in automatic play.
-void ZKClickLandAndMove::KeepTarget() {
-    ZKGameWorld* world = ZKGameWorld::Singleton();
-    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
-    const bool isAuto = screen && screen->IsAutoMode();
-    const bool isSeen = world->Target && world->Target->IsAlive() && world->Target->isUIVisible;
-    if (unitEntity()->IsDead())
-        world->Target = world->TargetNext = nullptr;
-    else if (!world->Target || (isSeen && (isAuto || !world->Target->RoninSkill3_Hide)))
-        return;
-    else if (isSeen)
-        TurnFromSmoke(*world, *unitEntity());
-    else if (isAuto)
-        world->Target = nullptr;
-    else
-        world->Attack(nullptr);
 }
 
 static bool IsInSight(const ZKUnitEntity* unit) {

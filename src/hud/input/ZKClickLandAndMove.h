@@ -43,7 +43,6 @@ private:
     void SendEvent_AttackTarget(ZKUnitEntity* target);
     void SendEvent_MoveToDestination(const ZKLandTouchHandler& land);
     void DisplayPointerOnGround(engine::Vector3 place);
-    void KeepTarget();
     void DisplayTarget();
     void DisplayTargetNext();
 

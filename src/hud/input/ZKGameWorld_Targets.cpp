@@ -2,17 +2,24 @@
 
 #include <algorithm>
 
+#include "account/MyInfo.h"
 #include "ai/ZKComponent_AI.h"
-#include "ai/ZKUnitBaseAI.h"
+#include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/GameTerms.h"
+#include "data/ZKUtility.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
+#include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/PlayerOrder.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "map/Component_Fog.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
+#include "skills/ZKSkillScriptBase.h"
+
+using Command = ZKPlayerControlAI::Command;
 
 static constexpr float SqrReach = 160;
 static constexpr float LastOfAll = 99999;
@@ -51,30 +58,130 @@ void ZKGameWorld::ChangeTarget() {
     lastTargetChange = engine::Clock::TickTime();
 }
 
+// Whom the player means ----------------------------------------------------------------------------------------------
+
+static bool IsThere(const ZKUnitEntity* unit) {
+    return unit && unit->IsAlive() && unit->isUIVisible;
+}
+
 static bool IsOnScreen(const ZKUnitEntity& unit) {
     const engine::Camera* camera = engine::Camera::Main();
     return camera && camera->Shows(unit.position, ScreenMargin);
 }
 
-void ZKGameWorld::Attack(ZKUnitEntity* target) {
-    ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
-    if (!hero || hero->IsDead() || hero->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Silence)) return;
+/// It may be a turret.
+static ZKUnitEntity* NearestInSight(const ZKUnitEntity& hero) {
+    ZKUnitBaseAI* agent = hero.AI() ? hero.AI()->UnitAI() : nullptr;
+    return agent ? agent->GetNearest() : nullptr;
+}
 
-    if (target) AutoTarget = true;
-    if (!target) {
-        target = TargetNext ? std::exchange(TargetNext, nullptr) : Target;
-        if (target && ZKUnitBaseAI::IsOutOfBlows(*target)) target = nullptr;
-    }
-    if (target && (target->IsDead() || !target->isUIVisible || !IsOnScreen(*target))) {
-        target = nullptr;
-        if (!AutoTarget) {
-            Target = nullptr;
-            return;
+/// No structure, and monsters only after all others.
+static ZKUnitEntity* NearestWithin(const ZKUnitEntity& hero, float reach, bool isForBlow = false) {
+    ZKUnitEntity* found = nullptr;
+    float nearest = LastOfAll;
+    for (const auto& side : hero.GetEnemyList())
+        for (ZKUnitEntity* unit : side) {
+            const float afterEnemies = unit->IsNeutral() ? 2 * reach : 0;
+            const float distance = engine::Distance(unit->Position(), hero.Position()) + afterEnemies;
+            const bool isOpen = IsThere(unit) && !unit->IsStructure() &&
+                                !unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Invincible) &&
+                                !(isForBlow && (unit->IsNeutral() || ZKUnitBaseAI::IsOutOfBlows(*unit)));
+            if (distance >= nearest || !isOpen || !ZKUtility::CheckTargetIsInRange(&hero, unit, reach)) continue;
+            nearest = distance;
+            found = unit;
         }
-    }
+    return found;
+}
 
-    ZKUnitBaseAI* agent = hero->AI() ? hero->AI()->UnitAI() : nullptr;
-    if (!target && agent) target = agent->GetNearest();
-    Target = target;
-    if (target) PlayerOrder(*hero, ZKTurnEventDefine::AttackTarget, target).Give();
+static bool IsBeside(const ZKUnitEntity& hero, const ZKUnitEntity* unit) {
+    return ZKUtility::CheckTargetIsInRange(&hero, unit, hero.AttackRange() + ZKUnitBaseAI::FewSteps);
+}
+
+static Command OrderOf(const ZKUnitEntity& hero) {
+    const ZKPlayerControlAI* agent = hero.PlayerAgent();
+    return agent ? agent->LatestCommand() : Command::Invalid;
+}
+
+/// Whom a blow is for: the marked one or else the target, while he can be struck.
+static ZKUnitEntity* MeantForBlow(const ZKGameWorld& world, const ZKUnitEntity& hero) {
+    ZKUnitEntity* chosen = world.TargetNext ? world.TargetNext : world.Target;
+    const bool mayTurn = world.AutoTarget && !world.TargetNext;
+    const bool isNear = IsBeside(hero, chosen), isAfterHim = OrderOf(hero) > Command::Move;
+    const bool hasLeft = mayTurn && !isNear && !isAfterHim;
+    const bool isFound = IsThere(chosen) && !hasLeft && !chosen->isInSantuaryArea && (isNear || IsOnScreen(*chosen));
+    if (!isFound) return world.AutoTarget || !chosen ? NearestInSight(hero) : nullptr;
+
+    ZKUnitEntity* other = nullptr;
+    if (chosen->RoninSkill3_Hide)  // without another one he waits for the end of the smoke
+        other = NearestWithin(hero, hero.AttackRange() + ZKUnitBaseAI::FewSteps, true);
+    else if (chosen->IsStructure() && mayTurn)  // whoever has come to defend it
+        other = NearestWithin(hero, hero.AttackRange(), true);
+    return other ? other : chosen;
+}
+
+/// Whom a skill is for. Smoke hides nobody from it, and it hurts no structure.
+static ZKUnitEntity* MeantForSkill(const ZKGameWorld& world, const ZKSkillScriptBase& skill, bool mayAim,
+                                   bool isLeaving) {
+    const ZKUnitEntity& hero = *skill.Unit();
+    ZKUnitEntity *target = world.Target, *marked = world.TargetNext;
+    const float reach = skill.AimReach() + (isLeaving ? 0 : ZKUnitBaseAI::FewSteps);
+    for (ZKUnitEntity* chosen : {target, marked})
+        if (IsThere(chosen) && !chosen->IsStructure() && ZKUtility::CheckTargetIsInRange(&hero, chosen, reach))
+            return chosen;
+
+    const bool isFree = !target && !isLeaving;  // to go to whoever is meant
+    if (isFree && IsThere(marked) && IsOnScreen(*marked)) return marked;
+    if (isFree && mayAim) return nullptr;
+    ZKUnitEntity* nearest = NearestWithin(hero, skill.AimReach());
+    if (isFree && MyInfo::Singleton()->VirtualPad() && (!nearest || nearest->IsNeutral())) {
+        ZKUnitEntity* seen = NearestInSight(hero);
+        if (seen && !seen->IsStructure()) return seen;
+    }
+    return nearest || isLeaving ? nearest : target;
+}
+
+static bool IsSilenced(const ZKUnitEntity& hero) {
+    return hero.BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Silence);
+}
+
+void ZKGameWorld::Attack(ZKUnitEntity* target) {
+    const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
+    if (!hero || hero->IsDead()) return;
+    if (target) AutoTarget = true;
+    ZKUnitEntity* meant = target ? target : MeantForBlow(*this, *hero);
+    if (!target || target == TargetNext) TargetNext = nullptr;
+    Target = IsThere(meant) ? meant : nullptr;
+    isAttackOwed = Target && IsSilenced(*hero);
+    if (Target && !isAttackOwed) PlayerOrder(*hero, ZKTurnEventDefine::AttackTarget, Target).Give();
+}
+
+/// The dead aim at nobody, and nobody aims at the dead or at who isn't shown. Whoever fights goes on with the next one,
+/// also when his target stands in smoke; but he runs to no turret unasked. In automatic play the computer chooses.
+void ZKGameWorld::KeepTarget(const ZKUnitEntity& hero) {
+    const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
+    const bool isAuto = screen && screen->IsAutoMode();
+    const bool goesOn = AutoTarget && !isAuto && OrderOf(hero) != Command::Move;
+    if (hero.IsDead() || !IsThere(TargetNext)) TargetNext = nullptr;
+    if (hero.IsDead() || (!goesOn && !IsThere(Target))) Target = nullptr;
+    isAttackOwed = isAttackOwed && AutoTarget && IsThere(Target);
+    if (isAttackOwed && !IsSilenced(hero)) return Attack(Target);
+
+    const bool isInSmoke = Target && Target->RoninSkill3_Hide && OrderOf(hero) == Command::ChaseTarget;
+    if (!goesOn || !Target || (IsThere(Target) && !isInSmoke)) return;
+    ZKUnitEntity* next = MeantForBlow(*this, hero);
+    if (next == Target) return;  // he waits
+    const bool isUnasked = next && next->IsStructure() && next != TargetNext && !IsBeside(hero, next);
+    if (next && !isUnasked)
+        Attack(next);
+    else
+        Target = nullptr;
+}
+
+/// Who had no target yet, and stands, attacks him at once, too.
+ZKUnitEntity* ZKGameWorld::TakeTarget(const ZKSkillScriptBase& skill, bool mayAim, bool isLeaving) {
+    isLeaving |= ZKTouchMaster::IsPadHeld();
+    ZKUnitEntity* meant = MeantForSkill(*this, skill, mayAim, isLeaving);
+    if (meant == TargetNext) TargetNext = nullptr;
+    if (meant && !Target && !isLeaving && OrderOf(*skill.Unit()) != Command::Move) Attack(meant);
+    return Target = meant;
 }
