@@ -393,12 +393,13 @@ TEST(BattleMap, OneFindsOneselfAmongOthers) {
 // Score board and result ---------------------------------------------------------------------------------------------
 
 TEST(BattleScore, TheResultTakesTheRowsOfTheBoard) {
-    OpenScreen open(Mode::NormalMatch);
+    OpenScreen open(Mode::PvE);
     GameInfo::Result& result = GameInfo::Singleton()->result;
     result.userName.fill("somebody of the last match");
-    open.match.Hero(GameInfo::Blue);  // two against two
+    open.match.Hero(GameInfo::Blue)->linkedUserData = std::make_shared<UserInfo>(6, "Kim");  // two against two
     ZKUnitEntity* rival = open.match.Hero(GameInfo::Red);
-    open.match.Hero(GameInfo::Red);
+    for (ZKUnitEntity* computers : {rival, open.match.Hero(GameInfo::Red)})
+        computers->linkedUserData = std::make_shared<UserInfo>(0, "Agni");
     open.hero->entityCode = ZKUniqueCodeInfo::MakeUniqueCode(ZKUniqueCodeDefine::HighCode_Hero, 7, 0);
     open.hero->linkedUserData = std::make_shared<UserInfo>(5, "Mo");
     open.ui.InitBattleInfo();
@@ -433,8 +434,13 @@ TEST(BattleScore, TheResultTakesTheRowsOfTheBoard) {
     EXPECT_EQ(result.champId[5], 0u);
     EXPECT_EQ(result.userName[0], "Mo");
     EXPECT_EQ(result.userName[3], "");
+    EXPECT_EQ(result.userIcon[3], 0) << "the computer's";
     EXPECT_EQ(result.userScore[3], "3 / 0 / 7");
     EXPECT_EQ(result.redTeamScore, "12 / 0 / 0");
+
+    GameInfo::Singleton()->mode = Mode::NormalMatch;
+    open.ui.InitBattleInfo();
+    EXPECT_EQ(open.ui.battleInfoSlot[3]->userNameLabel->text, "Agni") << "passes for a player";
 }
 
 TEST(BattleScore, TheBoardOfAVictoryIsSeenForThreeSeconds) {

@@ -47,6 +47,12 @@ static ZKUnitEntity* HeroOfRow(size_t row) {
     return team && row % teamSize < team->contHero.size() ? team->contHero[row % teamSize] : nullptr;
 }
 
+/// Whoever plays a champion; null for the computer, which passes for a player in practice matches alone.
+static const UserInfo* PlayerOf(const ZKUnitEntity& hero) {
+    const UserInfo* user = hero.linkedUserData.get();
+    return user && (user->usn != 0 || !GameInfo::Singleton()->isMultiPlay()) ? user : nullptr;
+}
+
 // Set-up -------------------------------------------------------------------------------------------------------------
 
 void ZKUIEvent_GamePlay::InitBattleInfo() {
@@ -89,7 +95,8 @@ void ZKUIEvent_GamePlay::AddRow(size_t row) {
         portrait->texture = ZKHeroDataDefine::HeroPortrait(hero);
     const std::string name = ZKHeroDataDefine::HeroName(hero);
     SetText(slot->heroNameLabel, name);
-    SetText(slot->userNameLabel, hero->linkedUserData ? hero->linkedUserData->nickname : name + " AI");
+    const UserInfo* player = PlayerOf(*hero);
+    SetText(slot->userNameLabel, player ? player->nickname : name + " AI");
     battleInfoSlot[row] = std::move(slot);
 }
 
@@ -162,10 +169,10 @@ void ZKUIEvent_GamePlay::SetResultModal() {
         result.champId[row] = ZKUniqueCodeInfo::GetMiddleCode(hero->entityCode);
         result.champLevel[row] = hero->level;
         result.userScore[row] = ScoreOf(*hero);
-        if (hero->linkedUserData) {
-            result.userName[row] = hero->linkedUserData->nickname;
-            result.userIcon[row] = hero->linkedUserData->icon;
-            result.skin[row] = hero->linkedUserData->skin;
+        if (const UserInfo* player = PlayerOf(*hero)) {
+            result.userName[row] = player->nickname;
+            result.userIcon[row] = player->icon;
+            result.skin[row] = player->skin;
         }
         if (hero->IsPlayer()) result.myChampSlot = static_cast<int>(row);
     }
