@@ -99,9 +99,19 @@ Handlers* BehaviourTree::HandlersOf(int id) {
     return forward >= 0 ? &forwards[static_cast<size_t>(forward)] : nullptr;
 }
 
+bool BehaviourTree::SetInitForward(int id, ZKAIBase::Handler handler) {
+    Handlers* forward = HandlersOf(id);
+    if (forward) forward->init = handler;
+    return forward;
+}
 bool BehaviourTree::SetTickForward(int id, ZKAIBase::Handler handler) {
     Handlers* forward = HandlersOf(id);
     if (forward) forward->tick = handler;
+    return forward;
+}
+bool BehaviourTree::SetResetForward(int id, ZKAIBase::ResetHandler handler) {
+    Handlers* forward = HandlersOf(id);
+    if (forward) forward->reset = handler;
     return forward;
 }
 

@@ -34,7 +34,9 @@ public:
     /// agent's `Tick` stands in for it.
     void ReflectForwards(const ZKAIBase* target);
     // Other handlers of the agent; false for an action or decorator that this tree does not have.
+    bool SetInitForward(int id, ZKAIBase::Handler handler);
     bool SetTickForward(int id, ZKAIBase::Handler handler);
+    bool SetResetForward(int id, ZKAIBase::ResetHandler handler);
 
     Result TickAgent(int id, bool init, std::string_view text, float number);
     void ResetAgent(int id, std::string_view text, float number);

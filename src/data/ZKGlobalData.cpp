@@ -6,6 +6,7 @@
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 #include "engine/system/Phone.h"
@@ -27,6 +28,10 @@ bool ZKGlobalData::checkVersion(std::string_view value) const {
 
 GameTerms::Team ZKGlobalData::GetEnemyForce(GameTerms::Team team) {
     return team == GameTerms::Blue ? GameTerms::Red : team == GameTerms::Red ? GameTerms::Blue : GameTerms::Neutral;
+}
+
+GameTerms::Team ZKGlobalData::GetMyEnemyForce() {
+    return GetEnemyForce(GameTerms::Current()->team);
 }
 
 uint32_t ZKGlobalData::ConvertBasicEntityFromForm(ZKGameDataDefine::EntityForm form) {
@@ -88,4 +93,19 @@ std::string_view ZKGlobalData::GetFileAddNameAboutPlatform(std::string_view plat
 std::string ZKGlobalData::GetGameDataURL() const {
     return engine::Format("http://{0}/vrw/data/{1}/{2}{3}.bundle", ChattingServerIP, newestDataVersion,
                           GAMEDATA_ASSETBUNDLE_NAME, GetFileAddNameAboutPlatform(engine::Device::Platform()));
+}
+
+engine::Vector3 ZKGlobalData::MakeRandomPosition(engine::Vector3 center, float jitter) {
+    if (engine::Log::DebugLines()) engine::Log::Error("Random");
+    const auto near = [jitter](float middle) {
+        constexpr float parts = 1000;
+        const int low = engine::ToInt((middle - jitter) * parts), high = engine::ToInt((middle + jitter) * parts);
+        return static_cast<float>(engine::Random::Range(low, high)) / parts;
+    };
+    return {near(center.x), 0, near(center.z)};
+}
+
+engine::Quaternion ZKGlobalData::MakeRandomRotationAxisY(int min, int max) {
+    if (engine::Log::DebugLines()) engine::Log::Error("Random");
+    return engine::Quaternion::FromEuler({0, static_cast<float>(engine::Random::Range(min, max)), 0});
 }

@@ -68,6 +68,7 @@ public:
     void DeleteRoomInfo();
 
     static GameTerms::Team GetEnemyForce(GameTerms::Team team);
+    static GameTerms::Team GetMyEnemyForce();
     static uint32_t ConvertBasicEntityFromForm(ZKGameDataDefine::EntityForm form);  // unique code; 0 for other forms
     static uint32_t ConvertGameModeToMission();
     const std::vector<uint32_t>& GetChampSort();  // champions in the order of display
@@ -75,6 +76,10 @@ public:
     static std::string_view GetFileAddNameAboutPlatform(std::string_view platform);  // "_Android"
     std::string GetGameDataURL() const;
     void UnloadAllAssetBundle() {}
+
+    // For what only looks random: never in a match's simulation.
+    static engine::Vector3 MakeRandomPosition(engine::Vector3 center, float jitter);  // on the ground
+    static engine::Quaternion MakeRandomRotationAxisY(int min = 0, int max = 360);    // whole degrees below `max`
 
     std::string LoginServerIP, UserServerIP, DownloadServerIP, ChattingServerIP;  // hosts of the web server's roles
     int patch = 0;

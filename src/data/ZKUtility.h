@@ -102,6 +102,7 @@ public:
     static bool IsSpecialPhysicalAttackEffective(const ZKUnitEntity* unit);
     static bool IsNormalMagicalAttackEffective(const ZKUnitEntity* unit);
     static bool IsSpecialMagicalAttackEffective(const ZKUnitEntity* unit);
+    static bool IsTargetDead(const ZKUnitEntity* unit);
 
     using UnitCheckCondition = std::function<bool(ZKUnitEntity*)>;
     using UnitCheckExecution = std::function<void(ZKUnitEntity*)>;

@@ -46,6 +46,9 @@ bool ZKUtility::IsNormalMagicalAttackEffective(const ZKUnitEntity* unit) {
 bool ZKUtility::IsSpecialMagicalAttackEffective(const ZKUnitEntity* unit) {
     return !unit->IsStructure() && IsNormalMagicalAttackEffective(unit);
 }
+bool ZKUtility::IsTargetDead(const ZKUnitEntity* unit) {
+    return unit->IsDead();
+}
 
 void ZKUtility::IterateUnitChecking(GameTerms::Team team, const UnitCheckCondition& condition,
                                     const UnitCheckExecution& execution) {

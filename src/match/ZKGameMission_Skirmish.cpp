@@ -29,7 +29,7 @@ static std::vector<std::shared_ptr<UserInfo>> Champions(bool areOpponents) {
 bool ZKGameMission_Skirmish::Initialize() {
     ChangeStatus(Status::Activated);
     initialized = true;
-    const GameInfo::Team own = GameInfo::Singleton()->team, other = ZKGlobalData::GetEnemyForce(own);
+    const GameInfo::Team own = GameInfo::Singleton()->team, other = ZKGlobalData::GetMyEnemyForce();
     CreateOwnHero(own);
     CreateBase(own);
     CreateComputerHeroes(Champions(false), own);

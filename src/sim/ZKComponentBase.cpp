@@ -1,5 +1,7 @@
 #include "sim/ZKComponentBase.h"
 
+#include <algorithm>
+
 #include "sim/ZKUnitEntity.h"
 
 static constexpr std::string_view Names[] = {
@@ -31,4 +33,9 @@ void ZKComponentBase::Destroyed() {
 
 std::string_view ZKComponentBase::ToString(int type) {
     return type >= 0 && type < COMPONENT_MAX_COUNT ? Names[type] : std::string_view();
+}
+
+int ZKComponentBase::ToType(std::string_view name) {
+    const auto* found = std::ranges::find(Names, name);
+    return found == std::end(Names) ? BASE : static_cast<int>(found - Names);
 }

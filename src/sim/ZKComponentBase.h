@@ -51,6 +51,7 @@ public:
 
     int Type() const { return type; }
     static std::string_view ToString(int type);  // "" outside
+    static int ToType(std::string_view name);    // `BASE` for an unknown name
 
     int type = BASE;
     ZKUnitEntity* unitEntity = nullptr;

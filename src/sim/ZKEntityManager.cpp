@@ -52,6 +52,13 @@ ZKEntityObject* ZKEntityManager::FindDeactivatedEntity(uint32_t entityCode, Game
     return nullptr;
 }
 
+std::vector<int> ZKEntityManager::GetListOfEntityNumbers() const {
+    std::vector<int> numbers;
+    for (const ZKEntityObject* entity : contEntityList)
+        numbers.push_back(entity->instanceID);
+    return numbers;
+}
+
 void ZKEntityManager::PutEntityTransform(engine::Object* object) {
     if (entityContainer) object->SetParent(entityContainer);
 }

@@ -33,6 +33,7 @@ public:
     }
     ZKEntityObject* Find(int id) const;
     ZKEntityObject* FindDeactivatedEntity(uint32_t entityCode, GameTerms::Team force) const;
+    std::vector<int> GetListOfEntityNumbers() const;
     void PutEntityTransform(engine::Object* object);  // under the container
 
     void ActivateEntity(ZKEntityObject* entity);

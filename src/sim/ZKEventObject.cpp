@@ -2,6 +2,7 @@
 
 #include "data/ZKIDGenerator.h"
 #include "engine/base/Log.h"
+#include "engine/base/Ref.h"
 #include "sim/ZKEntityObject.h"
 #include "sim/ZKFixedUpdator.h"
 
@@ -12,6 +13,11 @@ std::unique_ptr<ZKEventObject> ZKEventObject::Clone() const {
     copy->description.clear();
     copy->isPostponedEvent = false;
     return copy;
+}
+
+ZKEventObject* ZKEventObject::GetInstantEventObject() {
+    static engine::Single<ZKEventObject> instantObj;
+    return &*instantObj;
 }
 
 void ZKEventObject::Initialize() {

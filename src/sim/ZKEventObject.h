@@ -15,6 +15,7 @@ class ZKEventObject {
 public:
     virtual ~ZKEventObject() = default;
     virtual std::unique_ptr<ZKEventObject> Clone() const;  // outside of the pool
+    static ZKEventObject* GetInstantEventObject();         // a spare one, to be handed to a listener at once
 
     void Initialize();  // everything but the times as it was, free again
     void Dispose() { Initialize(); }

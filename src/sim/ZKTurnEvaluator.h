@@ -22,6 +22,10 @@ public:
     void DifferentiateEvents(int turn);
     void TurnIsAboutToStart(int turn);
     void DoWorkRelatedToTurn();  // applies the events of `currentTurnNumber`
+    /// Whether commands wait for that turn.
+    bool IsContainTurnInformation(int turn) const {
+        return turn != ZKTurnEventDefine::INVALID_TURN && turnContainedList.contains(turn);
+    }
     /// Hands one command to the unit, skill or rule that it addresses. What addresses nothing is ignored.
     static void PerformTurnEvent(const CTCTurnData& event);
 

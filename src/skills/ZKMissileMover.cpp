@@ -10,6 +10,12 @@ using engine::Vector3;
 
 static constexpr float StepTime = ZKFixedUpdator::currentStepDelta;
 
+void ZKMissileMover::InitializeWithAttachedType(ZKUnitEntity* target, float offset) {
+    currentMoverType = MoverType::Attached;
+    entityTarget = target;
+    yOffset = offset;
+}
+
 void ZKMissileMover::InitializeWithMoveType(Vector3 velocity) {
     currentMoverType = MoverType::MoveWithSpeed;
     speedVecPerSecond = velocity;

@@ -13,6 +13,7 @@ public:
     explicit ZKMissileMover(ZKMissileObject* missile) : selfMissile(missile) {}
 
     void Init() { StopMoving(); }
+    void InitializeWithAttachedType(ZKUnitEntity* target, float yOffset);
     void InitializeWithMoveType(engine::Vector3 velocity);  // units per second
     /// Never passes the point that it aims at; a dead target is followed to where it lies.
     void InitializeWithFollowingType(ZKUnitEntity* target, float speed, bool hitPoint);

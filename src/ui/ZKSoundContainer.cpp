@@ -176,6 +176,11 @@ ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, ZKUnitEntit
 }
 
 ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, Vector3 point, const ZKUnitEntity* maker) {
+    return PlaySound(name, point, 0, false, maker);
+}
+
+ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, Vector3 point, float duration, bool loop,
+                                            const ZKUnitEntity* maker) {
     if (!Singleton() || ZKGlobalData::Singleton()->isRejoining) return nullptr;
     ZKSoundWrapper* sound = GetSound(name);
     if (!sound) {
@@ -189,7 +194,7 @@ ZKSoundWrapper* ZKSoundContainer::PlaySound(const std::string& name, Vector3 poi
     sound->selfTransform->SetPosition(point);
     sound->hasPosition = true;
     sound->SetMaker(maker);
-    Start(*sound, 0, false);
+    Start(*sound, duration, loop);
     return sound;
 }
 

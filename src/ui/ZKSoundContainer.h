@@ -52,6 +52,8 @@ public:
                                      float pitch);
     static ZKSoundWrapper* PlaySound(const std::string& name, engine::Vector3 point,
                                      const ZKUnitEntity* maker = nullptr);
+    static ZKSoundWrapper* PlaySound(const std::string& name, engine::Vector3 point, float duration, bool loop,
+                                     const ZKUnitEntity* maker = nullptr);
     static ZKSoundWrapper* PlayVoice(const std::string& name);
     static ZKSoundWrapper* PlayBGM(const std::string& name);
     static ZKSoundWrapper* PlayBGM(const char* name) { return PlayBGM(std::string(name)); }  // or it would be a bool

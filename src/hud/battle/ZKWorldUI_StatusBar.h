@@ -17,6 +17,7 @@ public:
     void SetOwner(ZKUnitEntity* Owner);
     ZKUnitEntity* Owner() const { return owner; }
     void SetScale(engine::Vector2 scale) { savedScaleValue = scale; }
+    void AddScale(float x, float y) { object->SetLocalScale({x, y, object->LocalScale().z}); }
     void Activate(bool on);
     void UpdateVisibility();  // every frame
 

@@ -118,6 +118,12 @@ void UIJoystick::EmulateKeyboard() {
     Emulate(held, way, lastKeyboardInput);
 }
 
+void UIJoystick::EmulateGamePad() {
+    constexpr float rest = 0.1f;
+    const Vector2 way{Input::Axis("Horizontal"), Input::Axis("Vertical")};
+    Emulate(std::abs(way.x) + std::abs(way.y) > rest, way, lastGamePadInput);
+}
+
 void UIJoystick::Emulate(bool held, Vector2 way, bool& last) {
     if (!held) {
         if (std::exchange(last, false)) ClearPosition();

@@ -15,14 +15,15 @@ public:
     void OnRelease(const engine::Notification& touch) override;
 
     void SetActive(bool on);  // shows or hides it; it lets go of its finger
+    void EmulateGamePad();    // for hosts with a stick: once a frame
 
     // From the layout.
     engine::Ref<engine::Sprite> joystickSprite, baseSprite;
 
-    engine::Vector2 position;         // where it steers: a direction of length 1, or zero
-    bool isKeyboardEmulation = true;  // not on handheld devices
-    bool lastKeyboardInput = false;   // the keys drove it in the last frame
-    int touchId = NoTouch;            // the finger that holds it
+    engine::Vector2 position;                                  // where it steers: a direction of length 1, or zero
+    bool isKeyboardEmulation = true;                           // not on handheld devices
+    bool lastKeyboardInput = false, lastGamePadInput = false;  // they drove it in the last frame
+    int touchId = NoTouch;                                     // the finger that holds it
     bool isPressed = false;
     bool isDrag = false;  // the finger has moved far enough to steer
 

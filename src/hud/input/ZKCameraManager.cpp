@@ -247,6 +247,10 @@ void ZKCameraManager::ZoomOut() {
     Zoom(1);
 }
 
+void ZKCameraManager::ShowIllEffect() {
+    object->Send("OnCustomTriggerWithValue", "ShowBloodScreen");
+}
+
 void ZKCameraManager::Zoom(float way) {
     if (!cameraLocalCoordMin || !cameraLocalCoordMax || !attachedCamera) return;
     Object* camera = attachedCamera->object;

@@ -43,6 +43,7 @@ public:
     void PerformNotOverMapBoundary();  // back inside the battlefield's edge
     void ZoomIn();                     // one step each
     void ZoomOut();
+    void ShowIllEffect();
 
     State currentState = State::MoveWithDragging;
     engine::Ref<ZKUnitEntity> followingTarget;

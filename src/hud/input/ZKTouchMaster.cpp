@@ -212,8 +212,19 @@ Vector2 ZKTouchMaster::GetCurrentInputCoord2() {
     return Input::Touches().empty() ? Vector2() : Input::Touches()[0].position;
 }
 
+Vector3 ZKTouchMaster::GetCurrentInputCoord3() {
+    const bool isMissing = engine::Device::Handheld() && Input::Touches().empty();
+    const Vector2 point = isMissing ? ZKUtility::INVALID_VECTOR2 : GetCurrentInputCoord2();
+    return {point.x, point.y, 0};
+}
+
 Vector2 ZKTouchMaster::GetCurrentTouchCoord2(int index) {
     const auto& touches = Input::Touches();
     const bool isThere = index >= 0 && index < static_cast<int>(touches.size());
     return isThere ? touches[static_cast<size_t>(index)].position : ZKUtility::INVALID_VECTOR2;
+}
+
+Vector3 ZKTouchMaster::GetCurrentTouchCoord3(int index) {
+    const Vector2 point = GetCurrentTouchCoord2(index);
+    return ZKUtility::IsInfinity(point) ? ZKUtility::INVALID_VECTOR3 : Vector3{point.x, point.y, 0};
 }

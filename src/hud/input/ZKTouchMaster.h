@@ -39,7 +39,9 @@ public:
 
     // Screen points in pixels; infinite when that touch isn't there.
     static engine::Vector2 GetCurrentInputCoord2();  // first finger of a handheld device, else the mouse
+    static engine::Vector3 GetCurrentInputCoord3();
     static engine::Vector2 GetCurrentTouchCoord2(int index);
+    static engine::Vector3 GetCurrentTouchCoord3(int index);
 
     /// The press began on a widget, so its release isn't for the battlefield. A button that hands its finger on clears
     /// this before the release.

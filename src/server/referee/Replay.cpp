@@ -120,7 +120,7 @@ static Json SideThatHasWon() {
     const GameTerms::Team own = GameTerms::Current()->team;
     const GameTerms::Team side = !report                             ? GameTerms::Neutral
                                  : (*report)["result"].Text() == "W" ? own
-                                                                     : ZKGlobalData::GetEnemyForce(own);
+                                                                     : ZKGlobalData::GetMyEnemyForce();
     const int seconds = report ? engine::IntOr((*report)["playtime"].ToText()) : 0;
     return Json::Object({{"winner", int{side}}, {"playtime", seconds}});
 }
