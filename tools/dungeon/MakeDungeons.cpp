@@ -240,6 +240,7 @@ static void Make(const char* from, const char* to) {
         if (entry == numbers || entry.type() != pugi::node_element) continue;
         xml_node dungeon = list.append_child("DungeonData");
         Add(dungeon, "code", code++);
+        if (const pugi::xml_attribute day = entry.attribute("day")) Add(dungeon, "day", day.as_int());
         Add(dungeon, "isOpen", "true");
         xml_node stages = dungeon.append_child("stageList");
         const Area area(entry, numbers);
