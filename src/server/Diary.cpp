@@ -17,6 +17,7 @@ void Diary::Fields(Columns& row) {
     row("madeUp", madeUp);
     row("rubiesSpent", rubiesSpent);
     row("moneySpent", moneySpent);
+    row("rubiesBought", rubiesBought);
     row("stages", stages);
     row("language", language);
     row("mails", mails);
@@ -25,14 +26,14 @@ void Diary::Fields(Columns& row) {
 Diary Diary::Today(Command& command) {
     const uint32_t usn = command.account.usn;
     Diary diary = command.database.Find<Diary>(usn).value_or(Diary{.usn = usn});
-    for (int* sum : {&diary.rubiesSpent, &diary.moneySpent})
+    for (int* sum : {&diary.rubiesSpent, &diary.moneySpent, &diary.rubiesBought})
         *sum = std::min(*sum, Account::Most);
     const engine::Date morning = ServerClock::Morning(command.now);
     if (diary.day == morning) return diary;
     if (diary.day.Month() != morning.Month() || diary.day.Year() != morning.Year()) diary.attended = diary.madeUp = 0;
     diary.day = morning;
     diary.steps = {};
-    diary.keys = diary.chests = 0;
+    diary.keys = diary.chests = diary.rubiesBought = 0;
     return diary;
 }
 

@@ -25,6 +25,7 @@ struct Diary {
     engine::Date month{}, monthTwice{};   // the last day that he came, and that was paid twice
     int attended = 0, madeUp = 0;         // days of this month
     int rubiesSpent = 0, moneySpent = 0;  // in all
+    int rubiesBought = 0;                 // today, for money
     int stages = 0;                       // of the campaign, since the goblin was here
     std::string language{};
     int mails = 0;  // of those for everybody, how many he has got

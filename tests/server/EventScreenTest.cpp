@@ -58,7 +58,7 @@ TEST_F(EventScreen, GoalsAreClaimedOnceTheServerAgrees) {
     EXPECT_TRUE(LobbyManager::Singleton()->IconEvent->Visible()) << "something waits";
     UILobbyEventPopup& popup = Open();
     EXPECT_EQ(popup.curTab, int{EventData::UseRuby});
-    EXPECT_EQ(Tabs(), "0 1 4 5 6");
+    EXPECT_EQ(Tabs(), "0 1 3 4 5 6");
     Look("EventGoals");
 
     const auto isTaken = [](int goal) { return Row(goal)->rewardData.reward; };
@@ -91,6 +91,26 @@ TEST_F(EventScreen, GoalsAreClaimedOnceTheServerAgrees) {
     Choose(EventData::FirstPay);
     EXPECT_TRUE(Row(1)->PaymentBtn->Visible());
     Look("EventFirst");
+}
+
+TEST_F(EventScreen, GiftsForTheDaysPurchasesComeBackEveryMorning) {
+    constexpr int pack = 402, goal = 1000;
+    const auto claim = [&] { return guest.CodeOf("user_event_reward", {{"id", EventData::DailyPay}, {"goal", goal}}); };
+    Become();
+    for (const int day : {1, 2}) {
+        EXPECT_EQ(claim(), Refusal::Failed) << "nothing has been bought on day " << day;
+        EXPECT_EQ(guest.CodeOf("item_ruby_buy", {{"pcode", pack}}), 200);
+        Open();
+        Choose(EventData::DailyPay);
+        Look("EventDaily" + engine::ToText(day));
+        ASSERT_TRUE(Row(goal));
+        Row(goal)->ClickReward();
+        Run(0.3f);
+        EXPECT_TRUE(Row(goal)->rewardData.reward) << day;
+        MessageBox::Close();
+        EXPECT_EQ(claim(), Refusal::Failed) << "once a day";
+        engine::Clock::SetNow((engine::Date::Now() + engine::TimeSpan::Of(1, 0, 0, 0)).ticks);
+    }
 }
 
 TEST_F(EventScreen, TabsFollowWhatRuns) {

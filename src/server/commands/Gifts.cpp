@@ -210,10 +210,12 @@ struct TakenGoal {
         row("usn", usn);
         row("event", event);
         row("goal", goal);
+        row("day", day);
     }
 
     uint32_t usn = 0;
     int event = 0, goal = 0;
+    Date day{};
 };
 
 }  // namespace
@@ -232,6 +234,7 @@ static const std::vector<EventGoal>& EventGoals() {
 static int EventProgress(const Command& command, const Diary& diary, int event) {
     if (event == EventData::FirstPay) return diary.moneySpent > 0 ? 1 : 0;
     if (event == EventData::PayTotal) return diary.moneySpent;
+    if (event == EventData::DailyPay) return diary.rubiesBought;
     if (event == EventData::UseRuby) return diary.rubiesSpent;
     return event == EventData::VipSet ? command.account.vip : 0;
 }
@@ -243,6 +246,12 @@ static Date EndOf(const Command& command, const EventGoal& goal) {
 bool IsEventOn(const Command& command, int event) {
     return std::ranges::any_of(
         EventGoals(), [&](const EventGoal& goal) { return goal.event == event && EndOf(command, goal) > command.now; });
+}
+
+/// The gifts for a day's purchases come back every morning.
+static bool IsTaken(const Command& command, const Diary& diary, int event, int goal) {
+    const auto taken = command.database.Find<TakenGoal>(command.account.usn, event, goal);
+    return taken && (event != EventData::DailyPay || taken->day == diary.day);
 }
 
 static void TellEvents(Command& command) {
@@ -258,7 +267,7 @@ static void TellEvents(Command& command) {
                                            {"endtime", EndOf(command, goal).ToText()},
                                            {"reward", Json::List()}}));
         if (goal.items.empty()) continue;  // an event without goals
-        const bool isTaken = command.database.Find<TakenGoal>(command.account.usn, goal.event, goal.goal).has_value();
+        const bool isTaken = IsTaken(command, diary, goal.event, goal.goal);
         events.back()["reward"].Add(Json::Object(
             {{"goal", goal.goal}, {"rubycost", goal.price}, {"reward", isTaken ? "1" : "0"}, {"item", goal.items}}));
     }
@@ -271,9 +280,9 @@ static void RewardEvent(Command& command) {
     const auto row = std::find_if(goals.begin(), goals.end(),
                                   [&](const EventGoal& one) { return one.event == event && one.goal == goal; });
     if (row == goals.end() || EndOf(command, *row) <= command.now) throw Refusal{};
-    TakenGoal taken{.usn = command.account.usn, .event = event, .goal = goal};
-    if (command.database.Find<TakenGoal>(taken.usn, event, goal)) throw Refusal{};
-    if (EventProgress(command, Diary::Today(command), event) < goal) throw Refusal{};
+    const Diary diary = Diary::Today(command);
+    if (IsTaken(command, diary, event, goal) || EventProgress(command, diary, event) < goal) throw Refusal{};
+    TakenGoal taken{.usn = command.account.usn, .event = event, .goal = goal, .day = diary.day};
     command.database.Save(taken);
     Goods goods(command);
     goods.PayRubies(row->price);

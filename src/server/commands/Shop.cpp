@@ -311,6 +311,9 @@ static void GiveRubies(Command& command, Goods& goods, const ProductData& pack) 
         for (int champion = 1; champion <= ZKGlobalData::Singleton()->maxChamp; ++champion)
             goods.GiveStones(static_cast<uint32_t>(champion), 10 * times);
     account.ruby += rubies + Prices::VipRubies(rubies, account.vip);
+    Diary diary = Diary::Today(command);
+    diary.rubiesBought += rubies;
+    command.database.Save(diary);
 }
 
 static void GiveProduct(Command& command, Goods& goods, const ProductData& product) {
