@@ -119,6 +119,24 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     EXPECT_EQ(engine::GetAlpha(panel), 1);
 }
 
+TEST(GameMode, QuickMatchesAreRankedInTheArenaOnly) {
+    GameModeStand stand;
+    MyInfo::Singleton()->user->level = 40;
+    stand.game.mode = GameInfo::Mode::RankMatch;
+    for (const auto& [map, rule] :
+         {std::pair{GameInfo::Arena, GameInfo::RankSolo}, {GameInfo::Bridge, GameInfo::Normal}}) {
+        stand.game.map = map;
+        stand.game.rule = GameInfo::RankSolo;  // chosen for the arena, among the other ways
+        stand.lobby.OnClickQuickMatch();
+        stand.Look("QuickRanked" + std::to_string(map));
+        stand.lobby.quickMatchPanel->OnClickStart();
+        EXPECT_EQ(stand.game.rule, rule);
+        MessageBox::OnClickBack();
+        stand.Run(0.3f);
+        stand.lobby.OnClickHome();
+    }
+}
+
 TEST(GameMode, QuickMatchPromisesWhatTheNextOneBrings) {
     GameModeStand stand;
     QuestManager::Singleton()->dailyQuest.at(QuestData::NormalMatchBridge).current = 1;

@@ -15,8 +15,9 @@ GameInfo::Rule MatchKind::Rule() const {
     const GameInfo::Rule chosen = GameInfo::Singleton()->rule;
     if (mode == GameInfo::Mode::PvE) return GameInfo::Intermediate;
     if (mode == GameInfo::Mode::NormalMatch) return chosen == GameInfo::RankSolo ? GameInfo::Normal : chosen;
-    const bool isRankOpen = UILobbySystemOpen::IsOpen(UILobbySystemOpen::OpenSystem::RankGame);
-    return chosen == GameInfo::RankSolo && isRankOpen && !isCustom ? GameInfo::RankSolo : GameInfo::Normal;
+    const bool isRankOpen =
+        map == GameInfo::Arena && !isCustom && UILobbySystemOpen::IsOpen(UILobbySystemOpen::OpenSystem::RankGame);
+    return chosen == GameInfo::RankSolo && isRankOpen ? GameInfo::RankSolo : GameInfo::Normal;
 }
 
 bool MatchKind::Begin() const {

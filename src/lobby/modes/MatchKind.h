@@ -11,9 +11,7 @@ struct MatchKind {
     GameInfo::Map map = GameInfo::Singleton()->map;
 
     int Energy() const;
+    GameInfo::Rule Rule() const;
     /// Makes it the current game. False when the player can't play it now; then he has been told why.
     bool Begin() const;
-
-private:
-    GameInfo::Rule Rule() const;
 };

@@ -65,8 +65,10 @@ void UILobbyQuickMatch::UpdateInfo() {
     const bool isLesson = isAlone && MyInfo::Singleton()->tutorial == TutorialStep::RubyBook;  // isn't one of the day's
     ShowPart(rewardObj, isAlone && !isLesson);
     ShowPart(onlineObj, !isAlone || isLesson);
+    const bool isRanked = MatchKind{GameInfo::Singleton()->mode}.Rule() == GameInfo::RankSolo;
     SetText(FindPart<engine::Label>(onlineObj, "Text"),
-            ZKLocalization::getString(isLesson ? "quick_first" : "quick_others"));
+            (isRanked ? "[F3C02A]" + ZKLocalization::getString("RankGame") + "[-]\n" : "") +
+                ZKLocalization::getString(isLesson ? "quick_first" : "quick_others"));
     if (isAlone) ShowRewards();
 }
 
