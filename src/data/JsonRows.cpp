@@ -6,16 +6,22 @@
 
 using engine::Json;
 
-void ReadJsonRows(std::string_view table, std::string_view list, const std::function<void(RequiredValues&)>& add) {
+static bool Blame(std::string_view table, const std::string& fault) {
+    engine::Log::Error("{0}: {1}", table, fault);
+    return false;
+}
+
+bool ReadJsonRows(std::string_view table, std::string_view list, const std::function<void(RequiredValues&)>& add) {
     const auto text = ZKResourceInfoDefine::ReadText(table);
-    if (!text) return;
+    if (!text) return true;
     std::string error;
     const auto rows = Json::Parse(*text, &error);
-    if (!rows) return engine::Log::Error("{0}: {1}", table, error);
-    if (!(*rows)[list].IsList()) return engine::Log::Error("{0}: there is no list {1}", table, list);
+    if (!rows) return Blame(table, error);
+    if (!(*rows)[list].IsList()) return Blame(table, "there is no list " + std::string(list));
     for (const Json& row : (*rows)[list].Elements()) {
         RequiredValues values(row);
         add(values);
-        if (!values.fault.empty()) return engine::Log::Error("{0}: {1} of {2}", table, values.fault, row.Write());
+        if (!values.fault.empty()) return Blame(table, "\"" + values.fault + "\" is at fault in " + row.Write());
     }
+    return true;
 }

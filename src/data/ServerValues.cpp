@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <utility>
 
 #include "engine/base/Text.h"
 
@@ -110,7 +111,7 @@ std::vector<int> RequiredValues::Ints(std::string_view name) {
 
 engine::Date RequiredValues::Time(std::string_view name, engine::Date whenEmpty, std::string_view pattern) {
     const Json& value = object[name];
-    if (value.IsText() && value.Text().empty()) return whenEmpty;
+    if (value.IsNone() || (value.IsText() && value.Text().empty())) return whenEmpty;
     const auto date = engine::Date::Read(value.Text(), pattern);
     if (!date) Blame(name);
     return date.value_or(whenEmpty);

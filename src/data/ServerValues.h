@@ -31,7 +31,7 @@ public:
     float Single(std::string_view name);
     std::string Text(std::string_view name);
     std::vector<int> Ints(std::string_view name);  // one number, or a text with "," between several
-    /// A time of the server as it stands, by pattern; `whenEmpty` for an empty text.
+    /// A time of the server as it stands, by pattern; `whenEmpty` for an empty text or none.
     engine::Date Time(std::string_view name, engine::Date whenEmpty, std::string_view pattern = "yyyy-MM-dd HH:mm:ss");
 
     void Blame(std::string_view name);

@@ -19,16 +19,17 @@ struct Block {
 
 }  // namespace
 
-static std::vector<Block> ReadBlocks() {
+/// A table with a fault lifts no block: the list from before it stays.
+static void ReadBlocks(std::vector<Block>& blocks) {
     const Date forEver(9999, 12, 31);
-    std::vector<Block> blocks;
-    ReadJsonRows("BlockData", "block", [&](RequiredValues& row) {
+    std::vector<Block> read;
+    const bool isWhole = ReadJsonRows("BlockData", "block", [&](RequiredValues& row) {
         const std::string what = row.Text("what");
         if (what != "play" && what != "chat") row.Blame("what");
         const Block block{row.Uint("usn"), what == "play" ? Blocked::Play : Blocked::Chat, row.Time("until", forEver)};
-        if (row.fault.empty()) blocks.push_back(block);
+        if (row.fault.empty()) read.push_back(block);
     });
-    return blocks;
+    if (isWhole || blocks.empty()) blocks = std::move(read);
 }
 
 Date BlockedUntil(uint32_t usn, Blocked what, Date now) {
@@ -36,7 +37,7 @@ Date BlockedUntil(uint32_t usn, Blocked what, Date now) {
     static std::vector<Block> blocks;
     static Date readAt{};
     if (readAt.Never() || now < readAt || now >= readAt + fresh) {
-        blocks = ReadBlocks();
+        ReadBlocks(blocks);
         readAt = now;
     }
     Date until{};

@@ -1,6 +1,9 @@
+#include <fstream>
+
 #include "Guest.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "engine/base/Clock.h"
+#include "engine/scene/Resources.h"
 #include "support/TestContent.h"
 
 using engine::Json;
@@ -79,7 +82,7 @@ TEST(SignInCommands, TheHostSpeaksToEverybodyAndSilencesSome) {
          R"({"notice": [{"id": 1, "type": "N", "lang": "EN", "content": "Hello", "link": ""},
                         {"id": 2, "type": "N", "lang": "KO", "content": "...", "link": ""}]})"},
         {"Base/DataScript/BlockData.txt", R"({"block": [{"usn": 1001, "what": "play", "until": "2300-01-01 00:00:00"},
-                                                        {"usn": 1002, "what": "chat", "until": ""},
+                                                        {"usn": 1002, "what": "chat"},
                                                         {"usn": 1003, "what": "play", "until": "2020-01-01 00:00:00"}]})"}};
     ZKBuildOptionDefine::useEncrypt = false;
     engine::Clock::SetNow(engine::Date(2200, 1, 1).ticks);  // whoever has asked before, the tables are read anew
@@ -98,6 +101,13 @@ TEST(SignInCommands, TheHostSpeaksToEverybodyAndSilencesSome) {
     const Json::Entries line{{"channel", "1"}, {"idx", 0}, {"chat", "Hello"}};
     EXPECT_EQ(silent.CodeOf("chat_msg", line), Refusal::Failed);
     EXPECT_EQ(free.CodeOf("chat_msg", line), 200);
+
+    const TemporaryFolder damaged;
+    std::filesystem::create_directories(damaged.path / "Base/DataScript");
+    std::ofstream(damaged.path / "Base/DataScript/BlockData.txt") << R"({"block": [{"usn": )";
+    engine::Resources::SetFolders(damaged.path.string(), damaged.path.string());
+    engine::Clock::SetNow(engine::Date(2201, 1, 1).ticks);
+    EXPECT_EQ(silent.CodeOf("chat_msg", line), Refusal::Failed) << "until the host has mended the table";
     engine::Clock::Reset();
     ZKBuildOptionDefine::useEncrypt = true;
 }
