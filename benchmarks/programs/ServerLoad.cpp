@@ -50,7 +50,7 @@ public:
             const int nowhere = open("/dev/null", O_WRONLY);
             dup2(nowhere, 1);
             dup2(nowhere, 2);
-            execl(program.c_str(), program.c_str(), "--data", folder.c_str(), "--port", "17700", nullptr);
+            execl(program.c_str(), program.c_str(), "--data", folder.c_str(), "--port", "0", nullptr);
             _exit(1);
         }
         while (!(std::ifstream(folder / "port") >> port >> gamePort))

@@ -211,17 +211,16 @@ static awaitable<void> Open(std::shared_ptr<HttpDoor::House> house, tcp::accepto
     }
 }
 
-HttpDoor::HttpDoor(asio::io_context& context, int first, const engine::Certificate& certificate, Answer answer,
-                   Prepare prepare, const Patience& patience)
-    : house(std::make_shared<House>()) {
+HttpDoor::HttpDoor(tcp::acceptor acceptor, const engine::Certificate& certificate, Answer answer, Prepare prepare,
+                   const Patience& patience)
+    : house(std::make_shared<House>()), port(acceptor.local_endpoint().port()) {
     house->answer = std::move(answer);
     house->prepare = std::move(prepare);
     house->patience = patience;
     house->certificate = certificate.text;
     house->identity.use_certificate(asio::buffer(certificate.text), asio::ssl::context::pem);
     house->identity.use_private_key(asio::buffer(certificate.key), asio::ssl::context::pem);
-    tcp::acceptor acceptor = Listen(context, first);
-    port = acceptor.local_endpoint().port();
+    const auto context = acceptor.get_executor();
     asio::co_spawn(context, Open(house, std::move(acceptor)), asio::detached);
 }
 

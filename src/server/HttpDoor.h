@@ -1,7 +1,7 @@
 #pragma once
 
 #include <asio/awaitable.hpp>
-#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
 #include <chrono>
 #include <functional>
 #include <memory>
@@ -29,8 +29,8 @@ public:
         std::chrono::milliseconds player = std::chrono::hours(3);      // has signed in
     };
 
-    HttpDoor(asio::io_context& context, int port, const engine::Certificate& certificate, Answer answer,
-             Prepare prepare, const Patience& patience);
+    HttpDoor(asio::ip::tcp::acceptor acceptor, const engine::Certificate& certificate, Answer answer, Prepare prepare,
+             const Patience& patience);
 
     int Port() const { return port; }
     bool IsUsed() const;       // a game of this machine is there, or anybody whose commands have been answered

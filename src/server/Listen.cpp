@@ -5,13 +5,13 @@
 #include <asio/this_coro.hpp>
 #include <asio/use_awaitable.hpp>
 #include <chrono>
+#include <stdexcept>
 
 #include "engine/system/Tcp.h"
 
 using asio::ip::tcp;
 
-tcp::acceptor Listen(asio::io_context& context, int port) {
-    constexpr int tries = 10;
+tcp::acceptor Listen(asio::io_context& context, int port, int count) {
     for (int next = port;; ++next) {
         tcp::acceptor acceptor(context, tcp::v4());
         acceptor.set_option(tcp::acceptor::reuse_address(true));
@@ -19,7 +19,9 @@ tcp::acceptor Listen(asio::io_context& context, int port) {
         acceptor.bind({tcp::v4(), static_cast<unsigned short>(next)}, taken);
         if (!taken) acceptor.listen(asio::socket_base::max_listen_connections, taken);
         if (!taken) return acceptor;
-        if (port == 0 || next == port + tries) throw asio::system_error(taken, "port " + std::to_string(next));
+        if (next + 1 < port + count) continue;
+        const bool isTaken = taken == asio::error::address_in_use;
+        throw std::runtime_error("port " + std::to_string(port) + (isTaken ? " is taken" : ": " + taken.message()));
     }
 }
 

@@ -6,8 +6,8 @@
 
 #include "server/Visitors.h"
 
-/// Listens on that port, or on the first free one of the next ten.
-asio::ip::tcp::acceptor Listen(asio::io_context& context, int port);
+/// Listens on the first free one of so many ports. Throws when all are taken.
+asio::ip::tcp::acceptor Listen(asio::io_context& context, int port, int count = 1);
 
 /// Waits for somebody, however often that goes wrong.
 asio::awaitable<asio::ip::tcp::socket> Accept(asio::ip::tcp::acceptor& acceptor);

@@ -13,6 +13,7 @@
 
 #include "engine/system/Certificate.h"
 #include "server/HttpDoor.h"
+#include "server/Listen.h"
 #include "server/Upgrade.h"
 #include "server/WebServer.h"
 #include "server/games/GameDoor.h"
@@ -49,15 +50,16 @@ static std::filesystem::path Made(const std::string& folder) {
 
 struct Server::State {
     explicit State(const Options& options)
-        : folder(Made(options.folder)),
+        : ports(options.isHome ? 10 : 1),
+          folder(Made(options.folder)),
           database((folder / "accounts.db").string()),
           games(database, options.turnLength),
           referee(context, options.program),
           door(
-              context, options.port, TakeCertificate(folder),
+              Listen(context, options.port, ports), TakeCertificate(folder),
               [this](const WebQuery& query, bool& isPlayer) { return web.Answer(query, &isPlayer); },
               [this](WebQuery& query) { return HaveJudged(query); }, {}),
-          gameDoor(context, options.port == 0 ? 0 : door.Port() + 1, games),
+          gameDoor(Listen(context, options.port == 0 ? 0 : door.Port() + 1, ports), games),
           web(database, gameDoor.Port()) {
         Upgrade(database);
         if (options.isHome) asio::co_spawn(context, EndWhenUnused(), asio::detached);
@@ -96,6 +98,7 @@ struct Server::State {
         context.stop();
     }
 
+    const int ports;  // to choose from: players have been told those of a server that stays
     std::filesystem::path folder;
     asio::io_context context{1};
     Database database;

@@ -10,6 +10,7 @@
 
 #include "engine/system/Certificate.h"
 #include "server/HttpDoor.h"
+#include "server/Listen.h"
 #include "server/Server.h"
 #include "support/TemporaryFolder.h"
 
@@ -102,13 +103,21 @@ TEST(HttpDoor, PutsCommandsTogetherAndStopsAtNonsense) {
     EXPECT_EQ(Count(server.Say(version), "200 OK"), 1u);
 }
 
+TEST(Listen, TakesAnotherPortOnlyWhereItMay) {
+    asio::io_context context;
+    const tcp::acceptor first = Listen(context, 0);
+    const int port = first.local_endpoint().port();
+    EXPECT_THROW(Listen(context, port), std::runtime_error);
+    EXPECT_GT(Listen(context, port, 10).local_endpoint().port(), port);
+}
+
 /// As when the machine had no room for the referee.
 TEST(HttpDoor, EndsAConnectionWhoseQuestionHasToComeAgain) {
     asio::io_context context;
     int asked = 0;
     const auto prepare = [&](WebQuery&) { return Later(++asked > 1); };
-    HttpDoor door(context, 0, engine::Certificate("here", 1), [](const WebQuery& query, bool&) { return query.body; },
-                  prepare, {});
+    HttpDoor door(Listen(context, 0), engine::Certificate("here", 1),
+                  [](const WebQuery& query, bool&) { return query.body; }, prepare, {});
     std::thread thread([&] { context.run(); });
     const std::string question = "POST /vrw/game/finish HTTP/1.1\r\nHost: x\r\nContent-Length: 4\r\n\r\nwon!";
     EXPECT_EQ(Say(door.Port(), {question}), "");
@@ -121,7 +130,7 @@ TEST(HttpDoor, EndsAConnectionWhoseQuestionHasToComeAgain) {
 TEST(HttpDoor, IsPatientWithThoseWhoHaveSignedIn) {
     using namespace std::chrono_literals;
     asio::io_context context;
-    const HttpDoor door(context, 0, engine::Certificate("here"),
+    const HttpDoor door(Listen(context, 0), engine::Certificate("here"),
                         [](const WebQuery& query, bool& isPlayer) {
                             isPlayer = query.path == "/player";
                             return "{}";

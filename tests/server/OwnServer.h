@@ -5,7 +5,6 @@
 #include <thread>
 
 #include "server/Server.h"
-#include "support/LoopbackServer.h"
 #include "support/TemporaryFolder.h"
 
 inline std::string OwnServerFolder() {
@@ -17,7 +16,7 @@ inline std::string OwnServerFolder() {
 inline int OwnServer() {
     static const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     static Server* server =
-        new Server({.folder = OwnServerFolder(), .port = ClosedPort(), .program = folder / "teambattle-server"});
+        new Server({.folder = OwnServerFolder(), .port = 0, .program = folder / "teambattle-server"});
     static std::thread thread([] { server->Run(); });
     static const bool isAlone = (thread.detach(), true);
     return isAlone ? server->Port() : 0;

@@ -17,7 +17,6 @@
 #include <utility>
 #include <vector>
 
-#include "support/LoopbackServer.h"
 #include "support/OtherProcess.h"
 #include "support/TemporaryFolder.h"
 
@@ -66,10 +65,9 @@ struct PlayersTest : testing::Test {
     PlayersTest() {
         if (OrdersOfThis()) return;
         const std::string program = self.parent_path() / "teambattle-server";
-        server = std::make_unique<Process>(
-            std::vector<std::string>{program, "--data", folder.path / "server", "--port", std::to_string(ClosedPort()),
-                                     "--turn", std::to_string(turnLength)},
-            folder.path / "log");
+        server = std::make_unique<Process>(std::vector<std::string>{program, "--data", folder.path / "server", "--port",
+                                                                    "0", "--turn", std::to_string(turnLength)},
+                                           folder.path / "log");
         for (int i = 0; i < 600 && game == 0; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
             std::ifstream(folder.path / "server" / "port") >> web >> game;

@@ -41,6 +41,7 @@
 #include "server/Database.h"
 #include "sim/ZKGameWorld.h"
 #include "support/AttackCitadel.h"
+#include "support/LoopbackServer.h"
 #include "support/Press.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"

@@ -25,6 +25,7 @@
 #include "net/NetworkManager.h"
 #include "net/WebServerRequest.h"
 #include "support/LayoutFaults.h"
+#include "support/LoopbackServer.h"
 #include "support/Pupil.h"
 #include "support/TemporaryFolder.h"
 #include "ui/Kit.h"

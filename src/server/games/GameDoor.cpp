@@ -148,9 +148,8 @@ awaitable<void> Tick(asio::steady_timer clock, GameServer& games) {
 
 }  // namespace
 
-GameDoor::GameDoor(asio::io_context& context, int first, GameServer& games) {
-    tcp::acceptor acceptor = Listen(context, first);
-    port = acceptor.local_endpoint().port();
+GameDoor::GameDoor(tcp::acceptor acceptor, GameServer& games) : port(acceptor.local_endpoint().port()) {
+    const auto context = acceptor.get_executor();
     asio::co_spawn(context, Welcome(std::move(acceptor), games), asio::detached);
     asio::co_spawn(context, Tick(asio::steady_timer(context), games), asio::detached);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
 #include <memory>
 
 class GameServer;
@@ -8,7 +8,7 @@ class GameServer;
 /// The way in for the game server's packets, and its clock.
 class GameDoor {
 public:
-    GameDoor(asio::io_context& context, int port, GameServer& games);  // that port or the next free one
+    GameDoor(asio::ip::tcp::acceptor acceptor, GameServer& games);
 
     int Port() const { return port; }
 
