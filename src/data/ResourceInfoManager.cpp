@@ -2,8 +2,10 @@
 
 #include "data/EnumNames.h"
 #include "data/FeatureInfo.h"
+#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKLocalization.h"
 #include "data/ZKResourceInfoLoader.h"
+#include "engine/base/Cipher.h"
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 
@@ -59,6 +61,16 @@ void ResourceInfoManager::LoadingResourceProcess() {
     engine::Log::Debug(loadingStatus == Status::Complete ? "리소스 로딩이 완료되었음" : "리소스 로딩 실패!");
 }
 
+static std::string ChecksumOfTables() {
+    using Tables = ZKResourceInfoDefine;
+    std::string sums = ZKBuildOptionDefine::version;
+    for (const char* table : {Tables::FILENAME_GAMEDATA_GLOBALSETTINGS, Tables::FILENAME_GAMEDATA_CACHEPREFAB,
+                              Tables::FILENAME_GAMEDATA_TERRAINMAP, Tables::FILENAME_GAMEDATA_UNIT_STATUS,
+                              Tables::FILENAME_GAMEDATA_MISSION, "FeatureData"})
+        sums += engine::Md5(Tables::ReadText(table).value_or(""));
+    return engine::Md5(sums);
+}
+
 void ResourceInfoManager::Loading() {
     // An error of the debug log.
     const auto fail = [this](const std::string& line) {
@@ -72,6 +84,7 @@ void ResourceInfoManager::Loading() {
     for (ZKResourceInfoTableBase* table : infoTableContainer)
         if (!table->Initialize())
             return fail("Failed initialize " + std::string(NameOf(table->type)) + "information table.");
+    checksum = ChecksumOfTables();
     bool isDamaged = false;
     featureInfo = FeatureInfo::Load(&isDamaged);
     loadingStatus = isDamaged ? Status::Failed : Status::Complete;

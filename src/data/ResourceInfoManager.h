@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "data/ZKResourceInfoTable.h"
@@ -32,6 +33,9 @@ public:
     std::vector<ZKResourceInfoTableBase*> infoTableContainer;  // in the order of loading
     std::shared_ptr<const FeatureInfo> featureInfo;            // null: no upgrade is for sale
     ZKResourceInfoDefine::DataLoadStatus loadingStatus = ZKResourceInfoDefine::DataLoadStatus::Stopped;
+
+    std::string checksum;        // of version and tables: whoever has others computes another match
+    std::string serverChecksum;  // what the server has told; "" by one that doesn't
 
 private:
     void MakeTables();

@@ -37,17 +37,9 @@ std::string MatchContent::Checksum() const {
 
 /// The tables have been read and checked long ago, but for upgrades, which a game can do without.
 void MatchContent::AddTables() {
-    using Tables = ZKResourceInfoDefine;
-    if (!ResourceInfoManager::Singleton()->featureInfo) missing = Tables::Path("FeatureData");
-    for (const char* table : {Tables::FILENAME_GAMEDATA_GLOBALSETTINGS, Tables::FILENAME_GAMEDATA_CACHEPREFAB,
-                              Tables::FILENAME_GAMEDATA_TERRAINMAP, Tables::FILENAME_GAMEDATA_UNIT_STATUS,
-                              Tables::FILENAME_GAMEDATA_MISSION, "FeatureData"}) {
-        const std::string path = Tables::Path(table);
-        std::vector<std::string> files = engine::Resources::List(path, {"xml", "txt"});
-        files.push_back(path);  // a table is a file or a folder
-        for (const std::string& file : files)
-            if (const auto text = engine::Resources::Text(file)) sums += engine::Md5(*text);
-    }
+    const ResourceInfoManager& tables = *ResourceInfoManager::Singleton();
+    if (!tables.featureInfo) missing = ZKResourceInfoDefine::Path("FeatureData");
+    sums += tables.checksum;
 }
 
 // Who comes to the field ---------------------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 #include "account/MyInfo.h"
 #include "account/QuestManager.h"
 #include "data/GameInfo.h"
+#include "data/ResourceInfoManager.h"
 #include "data/TutorialStep.h"
 #include "engine/draw/Renderer.h"
 #include "engine/interface/Widgets.h"
@@ -58,6 +59,13 @@ TEST(GameMode, QuickMatchFollowsLevelAndEnergy) {
     EXPECT_NE(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);  // the offer
     MessageBox::Close();
     me.energy = 5;
+    std::string& server = ResourceInfoManager::Singleton()->serverChecksum;
+    server = "of other tables";
+    stand.lobby.quickMatchPanel->OnClickStart();
+    stand.Look("QuickOtherTables");
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("server_tables"));
+    MessageBox::Close();
+    server = ResourceInfoManager::Singleton()->checksum;
     stand.game.rule = GameInfo::RankSolo;  // of a friend's room
     stand.lobby.quickMatchPanel->OnClickStart();
     EXPECT_EQ(MessageBox::Current()->buttonMode, MessageBox::MB_WAITING);

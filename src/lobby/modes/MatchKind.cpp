@@ -2,8 +2,10 @@
 
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "data/ResourceInfoManager.h"
 #include "data/ZKGlobalData.h"
 #include "lobby/UILobbySystemOpen.h"
+#include "ui/MessageBox.h"
 
 int MatchKind::Energy() const {
     return mode == GameInfo::Mode::RankMatch ? Prices::MatchOnline : Prices::MatchAlone;
@@ -20,8 +22,17 @@ GameInfo::Rule MatchKind::Rule() const {
     return chosen == GameInfo::RankSolo && isRankOpen ? GameInfo::RankSolo : GameInfo::Normal;
 }
 
+/// With other tables he would see another match than the others.
+static bool HasTablesOfServer() {
+    const ResourceInfoManager& tables = *ResourceInfoManager::Singleton();
+    if (tables.serverChecksum.empty() || tables.serverChecksum == tables.checksum) return true;
+    MessageBox::Create("Notice", "server_tables", "", MessageBox::MB_OK);
+    return false;
+}
+
 bool MatchKind::Begin() const {
     MyInfo& me = *MyInfo::Singleton();
+    if (mode != GameInfo::Mode::NormalMatch && !HasTablesOfServer()) return false;
     if (me.isPenalty() || !me.checkEnergy(Energy())) return false;
     GameInfo& game = *GameInfo::Singleton();
     game.mode = mode;

@@ -5,6 +5,7 @@
 #include "account/MyInfo.h"
 #include "account/states/SocialStates.h"
 #include "data/GameInfo.h"
+#include "data/ResourceInfoManager.h"
 #include "data/ServerValues.h"
 #include "data/TutorialStep.h"
 #include "data/ZKBuildOptionDefine.h"
@@ -104,6 +105,7 @@ static int SignedIn(const Json& answer, int code) {
     ZKGlobalData::Singleton()->UserServerIP = GetStringValue(answer, "ip");
     GameInfo::Singleton()->notice = GetStringValue(answer, "notice");
     MyInfo::Singleton()->gameServer = GetIntValue(answer, "sgp");
+    ResourceInfoManager::Singleton()->serverChecksum = GetStringValue(answer, "tables");
     Me().usn = usn;
     Me().nickname = GetStringValue(answer, "nickname");
     Me().icon = GetIntValue(answer, "iconid");

@@ -7,6 +7,7 @@
 #include "account/Nickname.h"
 #include "account/Prices.h"
 #include "data/JsonRows.h"
+#include "data/ResourceInfoManager.h"
 #include "data/ServerValues.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
@@ -111,6 +112,7 @@ static void Login(Command& command) {
     command.answer["ip"] = command.host + "/" + command.signIn.token;
     command.answer["notice"] = "";
     command.answer["sgp"] = account.gameServer;
+    command.answer["tables"] = ResourceInfoManager::Singleton()->checksum;
 }
 
 /// One more way into the same account.
