@@ -43,7 +43,7 @@ int Command::Reported(std::string_view name) const {
 
 void Command::Note(const std::string& what) const {
     if (!allowances.logLines.Take(address, now)) return;
-    std::string line = engine::Format("Player {0} at {1} {2}", account.usn, address, what);
+    std::string line = engine::Format("{0} Player {1} at {2} {3}", now.ToText(), account.usn, address, what);
     std::replace_if(
         line.begin(), line.end(), [](char letter) { return letter >= 0 && letter < ' '; }, ' ');
     engine::Log::Write(engine::LogLevel::Log, line, std::source_location::current());

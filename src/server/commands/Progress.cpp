@@ -55,8 +55,9 @@ static void TellAccount(Command& command) {
     answer["servertime"] = command.now.ToText();
     if (const Date end = BlockedUntil(account.usn, Blocked::Play, command.now); end > command.now) {
         answer["blocktime"] = end.ToText();
-        return;
+        return command.Note("is kept out: " + account.nickname);
     }
+    if (ClientOf(account.loginKey) != command.signIn.token) command.Note("signs in: " + account.nickname);
     const Date silence = BlockedUntil(account.usn, Blocked::Chat, command.now);
     answer["chatblock"] = silence > command.now ? silence.ToText() : "";
     answer["loginkey"] = command.BeginSession();

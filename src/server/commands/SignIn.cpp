@@ -86,7 +86,6 @@ static void BeginSignIn(Command& command) {
         "DELETE FROM signins WHERE usn = ?1 AND rowid NOT IN "
         "(SELECT rowid FROM signins WHERE usn = ?1 ORDER BY rowid DESC LIMIT 20)",
         usn);
-    command.Note("signs in: " + command.account.nickname);
 }
 
 static void Login(Command& command) {
