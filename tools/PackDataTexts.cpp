@@ -1,12 +1,14 @@
 // Makes the files that the game reads its data from: PackDataTexts CONTENT_FOLDER GENERATED_FOLDER [MADE_TABLE...]
 //
 // A folder becomes one text: Korean/Lobby.txt, Korean/Battle.txt, ... are joined to Korean.txt. Of XML pieces, each a
-// whole table, the records are joined. Then every text, also those that the build has made, gets its enciphered copy
-// under Encrypt/.
+// whole table, the records are joined, with a note where they come from: <!-- Agni.xml:2 -->. Then every text, also
+// those that the build has made, gets its enciphered copy under Encrypt/.
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <pugixml.hpp>
 #include <set>
 #include <sstream>
 #include <stdexcept>
@@ -31,8 +33,16 @@ static void Write(const fs::path& path, const std::string& text) {
     if (!file.flush()) throw std::runtime_error("cannot write " + path.string());
 }
 
+static std::string LineAt(const std::string& text, size_t place) {
+    return std::to_string(1 + std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(place), '\n'));
+}
+
 /// Where the records of a table begin and end: behind the start tag of its root, and at its end tag.
 static std::pair<size_t, size_t> Records(const std::string& table, const fs::path& path) {
+    const auto parsed = pugi::xml_document().load_buffer(table.data(), table.size());
+    if (!parsed)
+        throw std::runtime_error(path.string() + ":" + LineAt(table, static_cast<size_t>(parsed.offset)) + ": " +
+                                 parsed.description());
     size_t root = table.find('<');
     while (root != table.npos && (table[root + 1] == '?' || table[root + 1] == '!'))
         root = table.find('<', table.find(table[root + 1] == '?' ? "?>" : "-->", root));
@@ -54,7 +64,8 @@ static std::string Join(const std::set<fs::path>& pieces) {
         }
         const auto [first, last] = Records(text, piece);
         if (joined.empty()) joined = text.substr(0, first), end = text.substr(last);
-        joined += "\n<!-- " + piece.filename().string() + " -->" + text.substr(first, last - first);
+        joined += "\n<!-- " + piece.filename().string() + ":" + LineAt(text, first) + " -->";
+        joined += text.substr(first, last - first);
     }
     return joined + end;
 }

@@ -24,7 +24,7 @@ generate(Base/DataScript/Dungeon.xml DEPENDS MakeDungeons ${CONTENT_FOLDER}/Dung
 # Tables, word lists and languages: folders are joined to one text, and every text gets its enciphered copy.
 add_executable(PackDataTexts tools/PackDataTexts.cpp src/engine/base/Cipher.cpp src/data/DataKey.cpp)
 target_include_directories(PackDataTexts PRIVATE src)
-target_link_libraries(PackDataTexts PRIVATE crypto)
+target_link_libraries(PackDataTexts PRIVATE PkgConfig::libraries)
 file(GLOB_RECURSE data_texts CONFIGURE_DEPENDS ${CONTENT_FOLDER}/Base/DataScript/*)
 set(packed ${CMAKE_BINARY_DIR}/PackedDataTexts)
 file(CONFIGURE OUTPUT ${packed}.list CONTENT "${data_texts}")  # changes when a file goes

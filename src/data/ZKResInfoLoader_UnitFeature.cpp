@@ -14,6 +14,8 @@ bool ZKResInfoLoader_UnitFeature::Read(ZKResInfoTable_UnitFeature& table, const 
         record->artData = unit.art;
         record->AIData = unit.ai;
         record->name = unit.name;
-        return table.Add(unit.code, std::move(record)) ? "" : unit.name + " has the code of another unit";
+        if (const auto other = table.Find(unit.code)) return unit.name + " has the code of " + other->name;
+        table.Add(unit.code, std::move(record));
+        return "";
     });
 }

@@ -86,7 +86,9 @@ bool ZKResInfoLoader_UnitStatus::Read(ZKResInfoTable_UnitStatus& table, const st
             record->aiFeatureBuild = unit.aiFeature;
             record->summary = unit.summary;
         }
-        return table.Add(unit.code, std::move(record)) ? "" : unit.name + " has the code of another unit";
+        if (const auto other = table.Find(unit.code)) return unit.name + " has the code of " + other->Name;
+        table.Add(unit.code, std::move(record));
+        return "";
     });
     if (isRead) ZKGlobalData::Singleton()->maxChamp = heroes;
     return isRead;

@@ -1,12 +1,32 @@
 #include "data/ZKResourceInfoLoader.h"
 
+#include <algorithm>
+#include <cstdio>
+
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
+#include "engine/base/Text.h"
 #include "engine/scene/Resources.h"
 
 using Type = ZKResourceInfoDefine::Type;
+
+/// Where it says "line 291: ...", as "UnitStatus3/Badger.xml: line 12: ...": the build joins the files of a folder and
+/// notes before the records of each where they come from, "<!-- Badger.xml:2 -->".
+static std::string WithFile(const std::string& error, const std::string& table, const std::string& document) {
+    const std::vector<std::string> lines = engine::Lines(document);
+    int line = 0, cause = 0;
+    std::sscanf(error.c_str(), "line %d%n", &line, &cause);
+    for (int i = std::min(line, static_cast<int>(lines.size())); i-- > 0;) {
+        char file[100];
+        int first = 0;
+        if (std::sscanf(lines[static_cast<size_t>(i)].c_str(), "<!-- %99[^: ]:%d", file, &first) == 2)
+            return engine::Format("{0}/{1}: line {2}{3}", table, file, first + line - 1 - i,
+                                  error.substr(static_cast<size_t>(cause)));
+    }
+    return table + ".xml: " + error;
+}
 
 bool ZKResInfoLoaderBase::Load(const std::string& FilePath, ZKResourceInfoTableBase* OwnerTable) const {
     if (!Accepts(OwnerTable)) {
@@ -35,7 +55,7 @@ bool ZKResInfoLoaderBase::LoadWithTextAsset(std::string_view XMLAsset, ZKResourc
         engine::Log::Debug("[{0}.xml] loading is complete!", name);
         return true;
     }
-    engine::Log::Error("{0}.xml: {1}", name, error);
+    engine::Log::Error(WithFile(error, name, document.value_or("")));
     return false;
 }
 

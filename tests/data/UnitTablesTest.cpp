@@ -139,7 +139,8 @@ TEST_F(UnitTablesTest, NamesThePlaceOfWhatIsWrong) {
         std::string units, line;
     } cases[] = {
         {Unit(1, "Hero") + Unit(2, "hero"), "UnitStatus3.xml: line 3: type cannot be \"hero\""},
-        {Unit(1, "Hero") + Unit(1, "Tower", "<name>Agni</name>"), "line 3: Agni has the code of another unit"},
+        {Unit(1, "Hero", "<name>Hel</name>") + "<!-- Agni.xml:2 -->\n" + Unit(1, "Tower", "<name>Agni</name>"),
+         "UnitStatus3/Agni.xml: line 3: Agni has the code of Hel"},
         {"<UnitStatus><name>Agni</name></UnitStatus>", "line 2: Agni has the formCode \"\", which is none"},
         {"<UnitStatus><formCode>hero_agni</formCode></UnitStatus>", "formCode \"hero_agni\", which is none"},
         {Unit(1, "Hero", "<rewardExp>12.5</rewardExp>"), "line 2: rewardExp cannot be \"12.5\""},
