@@ -22,6 +22,8 @@ bool ReadJsonRows(std::string_view table, std::string_view list, const std::func
         RequiredValues values(row);
         add(values);
         if (!values.fault.empty()) return Blame(table, "\"" + values.fault + "\" is at fault in " + row.Write());
+        if (const std::string name = values.Unread(); !name.empty())
+            engine::Log::Warning("{0}: nobody knows \"{1}\" in {2}", table, name, row.Write());
     }
     return true;
 }

@@ -74,9 +74,19 @@ void RequiredValues::Blame(std::string_view name) {
     if (fault.empty()) fault = name;
 }
 
+const Json& RequiredValues::Member(std::string_view name) {
+    return *read.emplace_back(&object[name]);
+}
+
+std::string RequiredValues::Unread() const {
+    for (const auto& [name, value] : object.Members())
+        if (std::ranges::find(read, &value) == read.end()) return name;
+    return {};
+}
+
 int RequiredValues::Int(std::string_view name) {
     int number = 0;
-    if (!ReadWhole(object[name], number)) Blame(name);
+    if (!ReadWhole(Member(name), number)) Blame(name);
     return number;
 }
 
@@ -86,18 +96,18 @@ int RequiredValues::Count(std::string_view name) {
 
 uint32_t RequiredValues::Uint(std::string_view name) {
     uint32_t number = 0;
-    if (!ReadWhole(object[name], number)) Blame(name);
+    if (!ReadWhole(Member(name), number)) Blame(name);
     return number;
 }
 
 float RequiredValues::Single(std::string_view name) {
     float number = 0;
-    if (!ReadReal(object[name], number)) Blame(name);
+    if (!ReadReal(Member(name), number)) Blame(name);
     return number;
 }
 
 std::string RequiredValues::Text(std::string_view name) {
-    const Json& value = object[name];
+    const Json& value = Member(name);
     if (!value.IsText() && !value.IsNumber()) Blame(name);
     return GetStringValue(object, name);
 }
@@ -110,7 +120,7 @@ std::vector<int> RequiredValues::Ints(std::string_view name) {
 }
 
 engine::Date RequiredValues::Time(std::string_view name, engine::Date whenEmpty, std::string_view pattern) {
-    const Json& value = object[name];
+    const Json& value = Member(name);
     if (value.IsNone() || (value.IsText() && value.Text().empty())) return whenEmpty;
     const auto date = engine::Date::Read(value.Text(), pattern);
     if (!date) Blame(name);

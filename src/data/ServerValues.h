@@ -35,9 +35,13 @@ public:
     engine::Date Time(std::string_view name, engine::Date whenEmpty, std::string_view pattern = "yyyy-MM-dd HH:mm:ss");
 
     void Blame(std::string_view name);
+    std::string Unread() const;  // the first member that nobody has asked for; "" without one
 
     std::string fault;  // the first member that is missing or makes no sense
 
 private:
+    const engine::Json& Member(std::string_view name);
+
     const engine::Json& object;
+    std::vector<const engine::Json*> read{};
 };

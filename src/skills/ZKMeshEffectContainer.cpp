@@ -3,6 +3,7 @@
 #include "data/ZKGameDataDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKIDGenerator.h"
+#include "engine/base/Log.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
 
@@ -31,7 +32,10 @@ ZKMeshEffectWrapper* ZKMeshEffectContainer::GetMeshEffect(const std::string& nam
 std::unique_ptr<ZKMeshEffectWrapper> ZKMeshEffectContainer::CreateNewMeshEffect(const std::string& name) {
     const std::string path = "Base/Effect/MeshPrefabs/" + name;
     engine::Object* copy = engine::TemplateExists(path) ? engine::Instantiate(path, object) : nullptr;
-    if (!copy) return nullptr;
+    if (!copy) {
+        engine::Log::Debug("There is no effect {0}", name);
+        return nullptr;
+    }
     auto effect = std::make_unique<ZKMeshEffectWrapper>();
     effect->parent = this;
     effect->meshEffect = copy;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <pugixml.hpp>
 
+#include "engine/base/Log.h"
 #include "engine/base/Xml.h"
 
 namespace engine {
@@ -35,6 +36,12 @@ void ForChildren(XmlReader& reader, const Read& read) {
         read();
 }
 
+/// Most likely it is a misspelt one.
+void PassOver(XmlReader& reader, const std::string& parent) {
+    Log::Warning("{0} has no {1}", parent, reader.Name());
+    reader.Skip();
+}
+
 void ReadValue(XmlReader& reader, const ValueType& type, void* value);
 
 /// What is no number, or an endless one, would go on quietly into everything that is computed with it.
@@ -47,7 +54,7 @@ void ReadFields(XmlReader& reader, const Kind& kind, void* record) {
     ForChildren(reader, [&] {
         void* self = record;
         const Field* field = kind.FindField(reader.Name(), self);
-        if (!field) return reader.Skip();
+        if (!field) return PassOver(reader, kind.name);
         if (field->place) return ReadValue(reader, *field->type, field->place(self));
         const std::string text = reader.Content();
         ReadContext context;
@@ -67,12 +74,12 @@ void ReadValue(XmlReader& reader, const ValueType& type, void* value) {
         ForChildren(reader, [&] {
             void* next = reader.Name() == item ? type.Next(value, count++) : nullptr;
             if (next) return ReadValue(reader, *type.item, next);
-            reader.Skip();
+            PassOver(reader, element);
         });
     } else if (const std::string_view parts = Parts(type); !parts.empty()) {
         ForChildren(reader, [&] {
             const size_t part = reader.Name().size() == 1 ? parts.find(reader.Name()) : parts.npos;
-            if (part == parts.npos) return reader.Skip();
+            if (part == parts.npos) return PassOver(reader, element);
             ReadValue(reader, ValueTypeOf<float>(), static_cast<float*>(value) + part);
         });
     } else {

@@ -11,9 +11,9 @@
 
 namespace engine {
 
-/// Unknown elements are passed over, missing ones leave the value as it is, a list that is there replaces the old one.
-/// False when the document is malformed or a text does not fit its field; `error` then tells line and cause, and what
-/// stands before it has been read.
+/// Unknown elements are passed over, with a line in the log, missing ones leave the value as it is, a list that is
+/// there replaces the old one. False when the document is malformed or a text does not fit its field; `error` then
+/// tells line and cause, and what stands before it has been read.
 bool ReadRecord(std::string_view document, const ValueType& type, void* value, std::string* error = nullptr);
 std::string WriteRecord(const ValueType& type, const void* value);
 

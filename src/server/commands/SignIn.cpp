@@ -34,11 +34,11 @@ static void TellNotices(Command& command) {
     Json notices = Json::List();
     ReadJsonRows("NoticeData", "notice", [&](RequiredValues& row) {
         const std::string language = row.Text("lang");
-        if (!language.empty() && language != command.message["lang"].Text()) return;
-        notices.Add(Json::Object({{"id", row.Int("id")},
-                                  {"type", row.Text("type")},
-                                  {"content", row.Text("content")},
-                                  {"link", row.Text("link")}}));
+        Json notice = Json::Object({{"id", row.Int("id")},
+                                    {"type", row.Text("type")},
+                                    {"content", row.Text("content")},
+                                    {"link", row.Text("link")}});
+        if (language.empty() || language == command.message["lang"].Text()) notices.Add(std::move(notice));
     });
     command.answer["notices"] = std::move(notices);
 }

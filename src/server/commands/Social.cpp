@@ -228,8 +228,8 @@ static void BreakSilence(Command& command, int channel) {
     for (const char* one : {language.c_str(), "EN"}) {
         if (!lines.empty()) break;
         ReadJsonRows("ChatData", "chat", [&](RequiredValues& row) {
-            if (row.Text("lang") != one) return;
             ChatLine line{.channel = channel, .usn = row.Uint("usn"), .text = row.Text("text")};
+            if (row.Text("lang") != one) return;
             line.nickname = command.database.Find<Account>(line.usn).value_or(Account()).nickname;
             lines.push_back(std::move(line));
         });
