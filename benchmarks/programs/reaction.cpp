@@ -17,6 +17,7 @@
 #include "hud/input/UIJoystick.h"
 #include "hud/input/ZKInputEvent_GamePlay.h"
 #include "match/ZKScene_GamePlay.h"
+#include "server/Database.h"
 #include "server/Server.h"
 #include "sim/ZKUnitEntity.h"
 #include "support/OnlinePlayer.h"
@@ -86,6 +87,7 @@ pid_t Start(const std::string& folder, const std::string& nickname, const Server
     prctl(PR_SET_PDEATHSIG, SIGKILL);
     Player player(folder + "/" + nickname);
     player.SignIn(server.Port(), nickname);
+    Database(folder + "/server/accounts.db").Run("UPDATE accounts SET level = 40");  // beginners meet nobody
     player.Meet(server.GamePort());
     player.Play(tries);
     std::fflush(stdout);
