@@ -75,6 +75,7 @@ Task ZKScene_GamePlay::StartingStage() {
             initializer->Initialize();
         else
             co_return GiveUp("This scene cannot be started by itself");
+        if (HasMissionRow() && game.mission == 0) co_return;  // a battlefield by itself, to be looked at or painted
     }
     if (GameTerms::Current()->isStage()) {
         engine::FadeScreen({0, 0, 0, 1}, 1, 0, 0.5f, 0.5f);

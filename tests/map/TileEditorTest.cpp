@@ -114,3 +114,24 @@ TEST_F(TileEditor, TakesWallsFromCollidersAndKeepsThemInAFile) {
     Press(1180, 80);
     EXPECT_EQ(engine::Files::Read(file), text);
 }
+
+/// As `./play --scenes Stage1,TileEditor` opens them.
+TEST(TileEditorBesideABattlefield, TakesItsWalls) {
+    engine::App app{{.headless = true}};
+    RegisterRooms();
+    engine::LoadScene("Stage1");
+    const auto editor = engine::AddScene("TileEditor");
+    while (!editor->Done() && !app.Quitting())
+        app.Frame(0.02f);
+    app.Frame(0.02f);
+    ASSERT_FALSE(app.Quitting()) << "there is no match to play, but a field to paint";
+    auto* brusher = engine::FindFirst<ZKTileBrusher>();
+    brusher->AutoDraw();
+    const auto drawn = brusher->loadedTileMap->map;
+    brusher->LoadTileMap();
+    int other = 0;
+    for (size_t x = 0; x < drawn.size(); ++x)
+        for (size_t y = 0; y < drawn[x].size(); ++y)
+            other += drawn[x][y] != brusher->loadedTileMap->map[x][y];
+    EXPECT_EQ(other, 0);
+}
