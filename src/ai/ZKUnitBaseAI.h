@@ -47,6 +47,7 @@ public:
     void Process() override;
     virtual void OnUnitAliveProcess();  // a new life begins
     virtual void OnStunHealed() {}      // the same life goes on
+    void ForgetLastLife();              // before the next one begins
     Handlers FindHandlers(int id) const override;
 
     void SetUnitTree(std::unique_ptr<ZKUnitBaseAI> role) { subAITree = std::move(role); }

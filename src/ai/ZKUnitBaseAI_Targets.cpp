@@ -383,6 +383,12 @@ void ZKUnitBaseAI::EndAggro() {
     champAggravationTime = 0;
 }
 
+void ZKUnitBaseAI::ForgetLastLife() {
+    onTargetUnit = abusedAllyHero = nullptr;
+    normalAttackCount = 0;
+    EndAggro();
+}
+
 Result ZKUnitBaseAI::TickIsNearHeroAbusedAction(BehaviourTree&) {
     if (abusedAllyHero && IsOutOfBlows(*abusedAllyHero)) abusedAllyHero = nullptr;
     return SuccessIf(abusedAllyHero != nullptr);

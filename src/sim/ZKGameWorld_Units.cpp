@@ -268,8 +268,20 @@ ZKUnitEntity* ZKGameWorld::GenerateNonPlayerCharacter(uint32_t entityCode, GameT
     return GenerateNonPlayerCharacter(unit);
 }
 
+/// Whoever comes to the field again begins anew: a rocketeer rises once more, a part of a wisp is a whole one.
+static void ForgetLastLife(ZKUnitEntity& unit) {
+    unit.object->SetLocalScale(engine::One);
+    if (ZKUnitBaseAI* agent = unit.AI()->UnitAI()) agent->ForgetLastLife();
+    const auto& row = unit.Combat()->linkedInfo;
+    if (!unit.Skill() || !row || !row->skillInfo || !row->skillInfo->passiveSkill) return;
+    SkillPassiveDefault& passive = *unit.Skill()->passiveSkill;
+    passive.triggerType = row->skillInfo->passiveSkill->trigger;
+    passive.SetHasRevive(false);
+}
+
 ZKUnitEntity* ZKGameWorld::GenerateNonPlayerCharacter(ZKUnitEntity* target) {
     if (!target) return nullptr;
+    ForgetLastLife(*target);
     InitializeTypeCode(target);
     entityManager->ActivateEntity(target);
     target->ChangeAliveState(true);

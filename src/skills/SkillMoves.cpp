@@ -77,22 +77,13 @@ engine::Task SilenceUnit(ZKUnitEntity* unit, float seconds) {
 }
 
 ZKUnitEntity* SummonUnit(const ZKUnitEntity& summoner, uint32_t entityCode, Vector3 position, int level) {
-    ZKGameWorld* world = ZKGameWorld::Singleton();
-    ZKEntityManager* units = world->EntityManager();
-    auto* unit = dynamic_cast<ZKUnitEntity*>(units->FindDeactivatedEntity(entityCode, summoner.ForceCode()));
-    if (!unit) {
-        unit = world->CreateNonPlayerCharacter(entityCode, summoner.ForceCode());
-        if (!unit) return nullptr;
-        units->AddEntity(unit->instanceID, unit);
-    }
-    units->ActivateEntity(unit);
+    ZKUnitEntity* unit = ZKGameWorld::Singleton()->GenerateNonPlayerCharacter(entityCode, summoner.ForceCode());
+    if (!unit) return nullptr;
     unit->UnhideEntity();
-    unit->ChangeAliveState(true);
     unit->AI()->SetAIType(ZKComponent_AI::AIType::Minion, false);
     unit->SetPosWithRenderer(ZKUtility::NearestOpenGround(position));
     unit->level = static_cast<int8_t>(level);
     unit->Combat()->SetUnitStatus(unit->level);
-    unit->object->SetLocalScale(engine::One);
     return unit;
 }
 

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <utility>
+
 #include "ai/ZKComponent_AI.h"
+#include "ai/ZKUnitBaseAI.h"
 #include "combat/ZKAffect.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "combat/ZKComponent_Buff.h"
@@ -115,4 +118,23 @@ TEST_F(DeathPassives, OthersDieWhateverTheirDataSay) {
     Strike(boar);
     Step(2);
     EXPECT_FALSE(boar->IsAlive());
+}
+
+TEST_F(DeathPassives, ThoseOfALaterWaveRiseAndSplitLikeTheFirst) {
+    const struct {
+        uint32_t kind;
+        size_t left;  // after the first blow
+    } Cases[] = {{Rocketeer, 1}, {Wisp, 2}};
+    for (const auto& each : Cases)
+        for (int wave = 0; wave < 3; ++wave) {
+            ZKUnitEntity* monster = Monster(each.kind);
+            EXPECT_EQ(monster->object->LocalScale().x, 1);
+            EXPECT_FALSE(std::exchange(monster->AI()->UnitAI()->abusedAllyHero, killer)) << "whom it was angry with";
+            Strike(monster);
+            Step(5);
+            EXPECT_EQ(Living().size(), each.left) << "monster " << each.kind << " of wave " << wave;
+            for (ZKUnitEntity* unit : Living())
+                Strike(unit);
+            Step(200);  // until their bodies have gone, to be used again
+        }
 }
