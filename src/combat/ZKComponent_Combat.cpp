@@ -239,7 +239,7 @@ void ZKComponent_Combat::PickUpSupplyItem() {
     ++usedSupplyItemCount;
     SetCurrentLifePoint(currentLifePoint + SupplyItemHeal * currentLifePointMax);
     ZKDebugTracer::Trace("Supply Item : {0} > {1}", unitEntity->object->name, currentLifePoint);
-    if ((*item)->effect) (*item)->effect->Dispose();
+    (*item)->effect.Dispose();
     item->reset();
 
     ZKEventObject* event = ZKEventManager::Singleton()->GetEventObject();

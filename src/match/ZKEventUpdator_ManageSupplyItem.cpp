@@ -2,7 +2,6 @@
 
 #include "data/ZKDebugTracer.h"
 #include "sim/ZKGameWorld.h"
-#include "skills/ZKMeshEffectContainer.h"
 
 static constexpr auto Taken = ZKEventDefine::Global_OnGettingSupplyItem;
 
@@ -30,20 +29,13 @@ void ZKEventUpdator_ManageSupplyItem::OnEvent(ZKEventObject& event) {
     lastDeadTime = currElapsedTime;
 }
 
-static ZKMeshEffectWrapper* ShowItem(engine::Vector3 position) {
-    ZKMeshEffectWrapper* effect = ZKMeshEffectContainer::GetMeshEffect("SupplyItemPotion");
-    if (!effect) return nullptr;
-    effect->meshEffect->SetPosition(position);
-    effect->StartEffect();
-    return effect;
-}
-
 void ZKEventUpdator_ManageSupplyItem::Process() {
     UpdateTime();
     if (!ValidUpdate() || !allowedCheckRespawn || currElapsedTime < lastDeadTime + respawnTimeInterval) return;
     allowedCheckRespawn = false;
     lastDeadTime = 0;
     id = spawnPosition.z < 0 ? 1 : 0;
-    ZKGameWorld::Singleton()->supplyItems[static_cast<size_t>(id)] = {ShowItem(spawnPosition), spawnPosition};
+    const HeldEffect potion = HeldEffect::At(spawnPosition, "SupplyItemPotion");
+    ZKGameWorld::Singleton()->supplyItems[static_cast<size_t>(id)] = {potion, spawnPosition};
     ZKDebugTracer::Trace("\nSupply Item : Respawn!");
 }

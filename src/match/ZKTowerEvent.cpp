@@ -11,7 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKUnitEntity.h"
-#include "skills/ZKMeshEffectContainer.h"
+#include "skills/ZKMeshEffectWrapper.h"
 
 using engine::Object;
 
@@ -59,11 +59,10 @@ void ZKTowerEvent::MakeRangeMarker() {
 }
 
 void ZKTowerEvent::Light() {
-    aliveEffect = ZKMeshEffectContainer::GetMeshEffect(owner->forceCode == GameTerms::Blue ? "TurretLight_Blue"
-                                                                                           : "TurretLight_Red");
-    if (!aliveEffect) return;
-    aliveEffect->SetToAttachOnTarget(owner->GetSocket(ZKGameDataDefine::SocketBoneType::AttackEffect), 1.0f);
-    aliveEffect->StartEffect();
+    Object* top = owner->GetSocket(ZKGameDataDefine::SocketBoneType::AttackEffect);
+    aliveEffect =
+        HeldEffect::On(nullptr, top, owner->forceCode == GameTerms::Blue ? "TurretLight_Blue" : "TurretLight_Red");
+    aliveEffect.Do([top](ZKMeshEffectWrapper& light) { light.SetToAttachOnTarget(top, 1.0f); });
 }
 
 bool ZKTowerEvent::Initialize() {
@@ -92,8 +91,7 @@ void ZKTowerEvent::UpdateFeature() {
     if (!deadModel) return;  // without ruins the turret stays as it was
     Show(aliveModel, false);
     Show(deadModel, true);
-    if (aliveEffect) aliveEffect->Dispose();
-    aliveEffect = nullptr;
+    aliveEffect.Dispose();
 }
 
 void ZKTowerEvent::CheckRangeByUserHero() {

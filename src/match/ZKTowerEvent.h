@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Object.h"
-#include "skills/ZKMeshEffectWrapper.h"
+#include "ui/HeldEffect.h"
 
 class ZKComponent_Combat;
 class ZKUnitEntity;
@@ -34,7 +34,7 @@ public:
     engine::Ref<engine::Object> redCircle, yellowCircle, greenCircle;
     CircleColor curCircleColor = CircleColor::none;
     float curCircelAlpha = -1;  // below 0: nothing was asked for yet
-    engine::Ref<ZKMeshEffectWrapper> aliveEffect;
+    HeldEffect aliveEffect;
 
 private:
     void MakeRuins();

@@ -12,6 +12,7 @@
 #include "sim/ZKIFixedUpdatee.h"
 #include "sim/ZKSlaveTurnClient.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/HeldEffect.h"
 
 static constexpr int maxRestoredTurnsPerFrame = 151;
 
@@ -219,6 +220,7 @@ void ZKFixedUpdator::RestoreTurns() {
 
 void ZKFixedUpdator::EndRestoring() {
     ZKGlobalData::Singleton()->isRejoining = false;
+    HeldEffect::CaughtUp();
     Outside::RestoringEnded();
     ChangeState(UpdatorState::WaitingForTurnReady);
 }

@@ -13,13 +13,13 @@
 #include "sim/ZKEntityManager.h"
 #include "sim/ZKEventManager.h"
 #include "sim/ZKUnitEntity.h"
+#include "ui/HeldEffect.h"
 
 class BushZone;
 class ZKEventUpdatorManager;
 class ZKGameMissionBase;
 class ZKGamePlay_TeamInfo;
 class ZKHealingZone;
-class ZKMeshEffectWrapper;
 class ZKMissileFactory;
 class ZKSkillScriptBase;
 class ZKTerrainMap;
@@ -29,7 +29,7 @@ class ZKTileMapManager;
 class ZKGameWorld : public ZKIEventListener {
 public:
     struct SupplyItem {
-        ZKMeshEffectWrapper* effect = nullptr;
+        HeldEffect effect;
         engine::Vector3 position;
     };
     using WatchUpdate = std::function<void(float fixedTime)>;

@@ -116,18 +116,18 @@ void SequenceSkill::PlaySound(const std::string& name) const {
 
 HeldEffect SequenceSkill::Marked(HeldEffect effect) const {
     static constexpr engine::Color Ours{0x3F / 255.0f, 0xA7 / 255.0f, 1}, Theirs{1, 0x5A / 255.0f, 0x4D / 255.0f};
-    const engine::Object* mark = effect ? effect.Object()->Find("All/Mark") : nullptr;
-    auto* tint = mark ? mark->Get<engine::Tint>() : nullptr;
-    if (!tint) return effect;
-    tint->color = Unit()->IsMyTeam() ? Ours : Theirs;
-    tint->Shown();
-    return effect;
+    return effect.Do([color = Unit()->IsMyTeam() ? Ours : Theirs](const ZKMeshEffectWrapper& shown) {
+        const engine::Object* mark = shown.meshEffect->Find("All/Mark");
+        auto* tint = mark ? mark->Get<engine::Tint>() : nullptr;
+        if (!tint) return;
+        tint->color = color;
+        tint->Shown();
+    });
 }
 
 HeldEffect SequenceSkill::Around(const std::string& effect, float seconds) const {
-    HeldEffect around = HeldEffect::On(Unit(), Unit()->GetRenderingTransform(), effect, seconds);
-    if (around) around.Get()->SetToGroundOf(Unit(), false);
-    return Marked(around);
+    const HeldEffect around = HeldEffect::On(Unit(), Unit()->GetRenderingTransform(), effect, seconds);
+    return Marked(around.Do([unit = Unit()](ZKMeshEffectWrapper& shown) { shown.SetToGroundOf(unit, false); }));
 }
 
 void SequenceSkill::ShowAt(Vector3 point, const std::string& effect, float seconds, Vector3 way) const {
@@ -159,9 +159,9 @@ void SequenceSkill::ShowLeaps(const ZKUnitEntity* from, const std::vector<ZKUnit
 static const char* RingOf(const ZKUnitEntity* user) {
     return user->IsMyTeam() ? "BlueCircle" : "RedCircle";
 }
-static HeldEffect Widened(HeldEffect ring, float radius) {
-    if (ring) ring.Object()->SetLocalScale(engine::One * (2 * radius));
-    return ring;
+static HeldEffect Widened(const HeldEffect& ring, float radius) {
+    return ring.Do(
+        [radius](const ZKMeshEffectWrapper& shown) { shown.meshEffect->SetLocalScale(engine::One * (2 * radius)); });
 }
 HeldEffect SequenceSkill::MarkGround(Vector3 center, float radius, float seconds) const {
     return Widened(HeldEffect::At(center, RingOf(Unit()), seconds), radius);

@@ -2,6 +2,7 @@
 
 #include "data/ZKGlobalData.h"
 #include "engine/draw/Effects.h"
+#include "sim/ZKFixedUpdator.h"
 #include "skills/ZKMeshEffectContainer.h"
 #include "support/TestContent.h"
 #include "ui/HeldEffect.h"
@@ -82,4 +83,25 @@ TEST_F(EffectCache, FollowsItsPoint) {
     hand->SetPosition({4, 0, 1});
     content.app.Run(1, 0.02f);
     EXPECT_EQ(held.Object()->Position(), hand->Position());
+}
+
+TEST_F(EffectCache, WhoeverComesBackIntoAMatchSeesWhatIsStillHeld) {
+    ZKGlobalData::Singleton()->isRejoining = true;
+    const HeldEffect lasting = HeldEffect::At({1, 2, 3}, "Hit"), brief = HeldEffect::At({}, "Hit", 1);
+    HeldEffect ended = HeldEffect::At({}, "Hit");
+    const HeldEffect copy = ended;
+    HeldEffect::At({}, "Hit");  // nobody would end it
+    ended.Dispose();
+    lasting.Do([](const ZKMeshEffectWrapper& effect) { effect.meshEffect->SetLocalScale(One * 2); });
+    ZKFixedUpdator::currentTime() += 2;
+    EXPECT_FALSE(lasting);
+
+    ZKGlobalData::Singleton()->isRejoining = false;
+    HeldEffect::CaughtUp();
+    ASSERT_TRUE(lasting);
+    EXPECT_EQ(lasting.Object()->Position(), (Vector3{1, 2, 3}));
+    EXPECT_EQ(lasting.Object()->LocalScale(), One * 2);
+    EXPECT_FALSE(brief);
+    EXPECT_FALSE(copy);
+    EXPECT_EQ(container->createdListByName["Hit"].size(), 1u);
 }

@@ -4,17 +4,10 @@
 #include "data/EnumNames.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
-#include "skills/ZKMeshEffectWrapper.h"
 
 void BuffPersistentDamage::OnBuffAffectStart() {
     StartTime = 0;
-    if (effect && effect->meshEffect) {
-        effect->meshEffect->SetPosition(victim->Position());
-        effect->meshEffect->SetLocalScale(engine::One);
-        effect->SetToAttachOnTargetWithRotate(attachedTransfrom, true);
-        effectTime == 0 ? effect->StartEffect() : effect->StartEffect(effectTime);
-        heldEffect = effect;
-    }
+    if (!effect.empty()) heldEffect = HeldEffect::On(nullptr, attachedTransfrom, effect, effectTime, true);
     Hit();
 }
 

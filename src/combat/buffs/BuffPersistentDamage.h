@@ -22,9 +22,9 @@ public:
     float Interval = 1;   // seconds
     float StartTime = 0;  // since the last hit
     float Damage = 0;
+    std::string effect;
     float effectTime = 0;  // seconds until the effect ends by itself; 0: with the buff
     DemageType type = DemageType::MagicDemage;
-    ZKMeshEffectWrapper* effect = nullptr;  // not started yet
     engine::Ref<engine::Object> attachedTransfrom;
     HeldEffect heldEffect;
 

@@ -1,14 +1,10 @@
 #include "combat/buffs/BuffSkadiFreeze.h"
 
 #include "sim/ZKUnitEntity.h"
-#include "skills/ZKMeshEffectContainer.h"
+#include "skills/ZKMeshEffectWrapper.h"
 
 void BuffSkadiFreeze::OnBuffVisualStart() {
-    if (ZKMeshEffectWrapper* ice = ZKMeshEffectContainer::GetMeshEffect("Hero_Skadi_Special_Ice")) {
-        ice->SetToAttachOnTarget(victim->GetRenderingTransform());
-        ice->SetNcCurveAnimationTime(totalDuration);
-        ice->StartEffect();
-        buffEffect = ice;
-    }
+    buffEffect = HeldEffect::On(nullptr, victim->GetRenderingTransform(), "Hero_Skadi_Special_Ice");
+    buffEffect.Do([end = totalDuration](ZKMeshEffectWrapper& ice) { ice.SetNcCurveAnimationTime(end); });
     PlayIdle();
 }

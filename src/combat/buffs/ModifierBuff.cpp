@@ -44,8 +44,10 @@ void ModifierBuff::OnBuffVisualStart() {
     const View view = Effect();
     if (view.effect.empty()) return;
     buffEffect = HeldEffect::On(victim, Point(view.socket), view.effect, view.seconds, view.turns);
-    if (engine::Object* shown = buffEffect.Object(); shown && view.asLargeAsUnit)
-        shown->SetLocalScale(engine::One * victim->shadowScale);
+    if (!view.asLargeAsUnit) return;
+    buffEffect.Do([size = victim->shadowScale](ZKMeshEffectWrapper& shown) {
+        shown.meshEffect->SetLocalScale(engine::One * size);
+    });
 }
 
 engine::Object* ModifierBuff::Point(Socket socket) const {

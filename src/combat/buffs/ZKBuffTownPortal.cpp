@@ -29,7 +29,7 @@ void ZKBuffTownPortal::OnBuffAffectStart() {
 void ZKBuffTownPortal::OnBuffVisualStart() {
     if (parent->IsBuffActive(ZKBuffDefine::Hide)) parent->RemoveBuff(ZKBuffDefine::Hide);
     buffEffect = HeldEffect::At(victim->Position() + AboveGround, "Global_TownPortal");
-    if (ZKMeshEffectWrapper* effect = buffEffect.Get()) effect->SetEntity(victim);
+    buffEffect.Do([unit = victim](ZKMeshEffectWrapper& portal) { portal.SetEntity(unit); });
     Outside::RecallBegins(*victim);
     if (victim->VisibleToCamera()) ZKSoundContainer::PlaySound("TownPortal", victim);
 }

@@ -15,7 +15,6 @@
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
-#include "skills/ZKMeshEffectContainer.h"
 #include "ui/HeldEffect.h"
 
 using engine::Vector3;
@@ -23,7 +22,7 @@ using Socket = ZKGameDataDefine::SocketBoneType;
 
 static void SetOnFire(const ZKSkillScriptBase& skill, ZKUnitEntity* victim, float damage, float seconds) {
     auto fire = std::make_shared<BuffPersistentDamage>(damage, 1.0f, victim->GetRenderingTransform());
-    fire->effect = ZKMeshEffectContainer::GetMeshEffect("Hero_Houyi_Skill1_Hit");
+    fire->effect = "Hero_Houyi_Skill1_Hit";
     skill.Give(victim, std::move(fire), seconds);
 }
 

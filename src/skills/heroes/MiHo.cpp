@@ -17,7 +17,6 @@
 #include "skills/SkillMoves.h"
 #include "skills/SkillPassiveDefault.h"
 #include "skills/SkillRegistry.h"
-#include "skills/ZKMeshEffectContainer.h"
 #include "skills/ZKMissileFactory.h"
 #include "skills/ZKMissileObject.h"
 #include "ui/HeldEffect.h"
@@ -220,7 +219,7 @@ void MiHo_Skill4::Burn(ZKUnitEntity* victim) const {
     Stun(victim, stunTime);
     auto wounds =
         std::make_shared<BuffPersistentDamage>(static_cast<float>(extralDamage), 1.0f, victim->GetRenderingTransform());
-    wounds->effect = ZKMeshEffectContainer::GetMeshEffect("Hero_Miho_Special_Hit");
+    wounds->effect = "Hero_Miho_Special_Hit";
     wounds->effectTime = 0.7f;
     wounds->type = BuffPersistentDamage::DemageType::PhysicsDamage;
     wounds->shooter = Unit();
