@@ -97,7 +97,7 @@ public:
     static ZKResourceInfoLoader* Singleton();
 
     bool Initialize() { return true; }
-    /// Loads nothing, successfully, when this build's data does not come with the app.
+    /// Loads nothing, successfully, for a kind without a table.
     bool Load(ZKResourceInfoDefine::Type type, const std::string& FilePath, ZKResourceInfoTableBase* OwnerTable) const;
 
     ZKResInfoLoader_GlobalSettings infoLoader_GlobalSettings;
