@@ -21,6 +21,7 @@ void Diary::Fields(Columns& row) {
     row("stages", stages);
     row("language", language);
     row("mails", mails);
+    row("news", news);
 }
 
 Diary Diary::Today(Command& command) {

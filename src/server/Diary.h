@@ -28,7 +28,7 @@ struct Diary {
     int rubiesBought = 0;                 // today, for money
     int stages = 0;                       // of the campaign, since the goblin was here
     std::string language{};
-    int mails = 0;  // of those for everybody, how many he has got
+    int mails = 0, news = 0;  // of those for everybody, how many he has got
 };
 
 // Quests of the day. The server counts them itself, but for matches.

@@ -18,6 +18,7 @@ struct Mail {
         row("sender", sender);
         row("reward", reward);
         row("time", time);
+        row("isNews", isNews);
     }
 
     /// A mail to the player who asks, with the texts of that occasion in his language.
@@ -27,4 +28,5 @@ struct Mail {
     std::string title{}, message{}, sender{};
     std::string reward{};  // "R:0:300,I:5:3"
     engine::Date time{};
+    bool isNews = false;  // stands under its own tab
 };

@@ -27,7 +27,8 @@ TEST_F(LobbyCommands, ANewPlayerFindsMailEventsAndGiftsOnce) {
     web.UserEventList();
     EXPECT_EQ(Talk(), 200);
     PostState& box = *PostState::Singleton();
-    ASSERT_EQ(box.PostList.size(), 2u);
+    ASSERT_EQ(box.PostList.size(), 3u);
+    EXPECT_EQ(box.noticeCount, 1);
     EXPECT_FALSE(EventState::Singleton()->EventList.empty());
     EXPECT_EQ(AchieveManager::Singleton()->GetAchieveData(101)->state, AchieveData::STATE::Process);
     EXPECT_FALSE(MonthlyState::Singleton()->isCheck);
@@ -38,7 +39,7 @@ TEST_F(LobbyCommands, ANewPlayerFindsMailEventsAndGiftsOnce) {
         int times;  // that it is given
     } gifts[] = {
         {"mail", [&] { web.PostboxAccept(box.PostList.back()->id); }, 1},
-        {"scroll", [&] { web.PostboxAccept(box.PostList.front()->id); }, 1},
+        {"scroll", [&] { web.PostboxAccept(box.PostList[1]->id); }, 1},
         {"day of the month", [&] { web.Checkin(MonthlyState::Daily); }, 1},
         {"day of the first week", [&] { web.UserCheckin7(); }, 1},
         {"adverts", [&] { web.PostAD(); }, 3},

@@ -124,7 +124,7 @@ TEST_F(RankingCommands, APlaceIsPaidForWhenTheMonthIsOver) {
         Talk();
         ASSERT_EQ(PostState::Singleton()->PostList.size(), mails + 1);
     }
-    EXPECT_EQ(PostState::Singleton()->PostList.front()->items[0]->code, ItemInfo::Ruby);
+    EXPECT_EQ(PostState::Singleton()->PostList[1]->items[0]->code, ItemInfo::Ruby);
     const auto paid = [&](int month) {
         engine::Clock::SetNow(engine::Date(2060, month, 15).ticks);
         const size_t before = PostState::Singleton()->PostList.size();

@@ -78,7 +78,7 @@ TEST_F(ShopCommands, AChampionFromTheShopComesByMail) {
     Talk();
     const int coins = me.coin;
     for (const auto& post : std::vector(PostState::Singleton()->PostList))
-        if (post->items[0]->type == ItemInfo::Stone) web.PostboxAccept(post->id);
+        if (post->items[0] && post->items[0]->type == ItemInfo::Stone) web.PostboxAccept(post->id);
     Talk();
     EXPECT_GT(me.coin, coins);
     for (int grade = 1; grade <= 2; ++grade) {

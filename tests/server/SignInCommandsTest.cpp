@@ -80,7 +80,8 @@ TEST(SignInCommands, TheHostSpeaksToEverybodyAndSilencesSome) {
     const TestContent content{
         {"Base/DataScript/NoticeData.txt",
          R"({"notice": [{"id": 1, "type": "N", "lang": "EN", "content": "Hello", "link": ""},
-                        {"id": 2, "type": "N", "lang": "KO", "content": "...", "link": ""}]})"},
+                        {"id": 2, "type": "N", "lang": "KO", "content": "...", "link": ""},
+                        {"id": 3, "type": "L", "lang": "", "content": "Tonight at eight!", "link": ""}]})"},
         {"Base/DataScript/BlockData.txt", R"({"block": [{"usn": 1001, "what": "play", "until": "2300-01-01 00:00:00"},
                                                         {"usn": 1002, "what": "chat"},
                                                         {"usn": 1003, "what": "play", "until": "2020-01-01 00:00:00"}]})"}};
@@ -91,6 +92,10 @@ TEST(SignInCommands, TheHostSpeaksToEverybodyAndSilencesSome) {
     const Json notices = free.Ask("login_notice", {{"lang", "EN"}})["notices"];
     ASSERT_EQ(notices.Size(), 1u);
     EXPECT_EQ(notices.At(0)["content"].Text(), "Hello");
+    free.key.clear();
+    const Json login = free.Ask("login_login", {{"udid", "a third one"}, {"platform", "D"}, {"platformid", "0"}});
+    EXPECT_EQ(login["notice"].Text(), "Tonight at eight!") << "in the lobby";
+    free.key = login["key"].Text();
 
     const Json refusal = blocked.Ask("user_info_get");
     EXPECT_EQ(refusal["blocktime"].Text(), "2300-01-01 00:00:00");

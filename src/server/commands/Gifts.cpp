@@ -92,6 +92,8 @@ static void AttendFirstDays(Command& command) {
 
 // Mail ---------------------------------------------------------------------------------------------------------------
 
+static constexpr const char* News = "news";  // an occasion
+
 namespace {
 
 /// The texts of one occasion in one language.
@@ -128,7 +130,8 @@ static void Send(Command& command, const MailText& text, const std::string& rewa
               .message = text.message,
               .sender = text.sender,
               .reward = reward,
-              .time = command.now};
+              .time = command.now,
+              .isNews = text.occasion == News};
     command.database.Save(mail);
 }
 
@@ -137,33 +140,45 @@ void Mail::Send(Command& command, const std::string& occasion, const std::string
         ::Send(command, text, reward);
 }
 
-/// Mails for everybody are put into the box when it is opened.
-static void TellMails(Command& command) {
-    PaySeason(command);
+/// Mails and news for everybody are put into the box when it is opened.
+static void Deliver(Command& command) {
     Diary diary = Diary::Today(command);
-    const std::vector<MailText> common = TextsOf("everybody", diary.language);
-    if (diary.mails < static_cast<int>(common.size())) {
-        for (auto text = common.begin() + diary.mails; text != common.end(); ++text)
+    for (const auto& [occasion, known] : {std::pair{News, &Diary::news}, {"everybody", &Diary::mails}}) {
+        const std::vector<MailText> texts = TextsOf(occasion, diary.language);
+        const auto count = static_cast<int>(texts.size());
+        if (diary.*known >= count) continue;
+        for (auto text = texts.begin() + diary.*known; text != texts.end(); ++text)
             Send(command, *text, text->reward);
-        diary.mails = static_cast<int>(common.size());
+        diary.*known = count;
         command.database.Save(diary);
     }
+}
+
+static Json ListMails(Command& command, bool areNews) {
+    Json list = Json::List();
+    for (const Mail& mail : command.database.All<Mail>("WHERE usn = ? AND isNews = ? ORDER BY id DESC LIMIT 100",
+                                                       command.account.usn, areNews))
+        list.Add(Json::Object({{"idx", mail.id},
+                               {"title", mail.title},
+                               {"msg", mail.message},
+                               {"sender", mail.sender},
+                               {"reward", mail.reward},
+                               {"starttime", mail.time.ToText()}}));
+    return list;
+}
+
+static void TellMails(Command& command) {
+    PaySeason(command);
+    Deliver(command);
     const auto hasLesson = [&command] {
         return command.database.Number("SELECT COUNT(*) FROM mails WHERE usn = ? AND title LIKE ?", command.account.usn,
                                        PostData::LessonMark + std::string("%")) > 0;
     };
     if (command.account.tutorial == TutorialStep::Quest && !hasLesson())
-        for (const MailText& text : TextsOf("lesson", diary.language))
+        for (const MailText& text : TextsOf("lesson", Diary::Today(command).language))
             Send(command, text, text.reward);
-    command.answer["alert"] = Json::List();
-    Json& box = command.answer["postbox"] = Json::List();
-    for (const Mail& mail : command.database.All<Mail>("WHERE usn = ? ORDER BY id DESC LIMIT 100", command.account.usn))
-        box.Add(Json::Object({{"idx", mail.id},
-                              {"title", mail.title},
-                              {"msg", mail.message},
-                              {"sender", mail.sender},
-                              {"reward", mail.reward},
-                              {"starttime", mail.time.ToText()}}));
+    command.answer["alert"] = ListMails(command, true);
+    command.answer["postbox"] = ListMails(command, false);
 }
 
 /// The latest one of all stays as nobody's, or the next one would get its number: clients remember what they have read.

@@ -29,18 +29,26 @@ static void CheckVersion(Command& command) {
     command.answer["chat"] = command.host + "/" + token;
 }
 
+static constexpr const char* LobbyLine = "L";  // the type of a notice that the lobby shows
+
 /// Notices for the player's language, and those for every one. The host may change them while the server runs.
-static void TellNotices(Command& command) {
-    Json notices = Json::List();
+static std::vector<Json> ReadNotices(const Command& command) {
+    std::vector<Json> notices;
     ReadJsonRows("NoticeData", "notice", [&](RequiredValues& row) {
         const std::string language = row.Text("lang");
         Json notice = Json::Object({{"id", row.Int("id")},
                                     {"type", row.Text("type")},
                                     {"content", row.Text("content")},
                                     {"link", row.Text("link")}});
-        if (language.empty() || language == command.message["lang"].Text()) notices.Add(std::move(notice));
+        if (language.empty() || language == command.message["lang"].Text()) notices.push_back(std::move(notice));
     });
-    command.answer["notices"] = std::move(notices);
+    return notices;
+}
+
+static void TellNotices(Command& command) {
+    std::vector<Json> notices = ReadNotices(command);
+    std::erase_if(notices, [](const Json& notice) { return notice["type"].Text() == LobbyLine; });
+    command.answer["notices"] = Json::List(std::move(notices));
 }
 
 // Who it is ----------------------------------------------------------------------------------------------------------
@@ -110,6 +118,8 @@ static void Login(Command& command) {
     command.answer["key"] = command.signIn.key;
     command.answer["ip"] = command.host + "/" + command.signIn.token;
     command.answer["notice"] = "";
+    for (const Json& notice : ReadNotices(command))
+        if (notice["type"].Text() == LobbyLine) command.answer["notice"] = notice["content"];  // the latest one
     command.answer["sgp"] = account.gameServer;
     command.answer["tables"] = ResourceInfoManager::Singleton()->checksum;
 }
