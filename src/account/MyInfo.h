@@ -103,7 +103,7 @@ public:
     int exp = 0, nexp = 100;         // within the level; `nexp` is 0 at the highest
     int tutorial = 0;                // `TutorialStep`
     std::string loginPlatform, loginID;
-    int gameServer = 1;
+    int gameServer = 1, gameServers = 0;  // his, and how many there are to choose from; 0: not told
 
     // Money, VIP and energy.
     int coin = 0, ruby = 0;

@@ -67,7 +67,6 @@ void Account::Fields(Columns& row) {
     row("usn", usn);
     row("nickname", nickname);
     row("icon", icon);
-    row("gameServer", gameServer);
     row("loginKey", loginKey);
     row("gameKey", gameKey);
     row("channel", channel);

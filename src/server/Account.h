@@ -32,7 +32,6 @@ struct Account {
     uint32_t usn = 0;  // 0: nobody
     std::string nickname{};
     int icon = 1;
-    int gameServer = 1;      // the group of game servers that he has chosen
     std::string loginKey{};  // of his latest look at the account; other ones have expired
     int gameKey = 0;         // proves to the game server who he is; never 0
     int channel = 0;         // of the chat

@@ -42,6 +42,8 @@ struct Command {
     std::string BeginSession();
 };
 
+static constexpr int OnlyGameServer = 1;  // as clients number them
+
 /// The token of the client whose session that key is.
 std::string ClientOf(const std::string& loginKey);
 

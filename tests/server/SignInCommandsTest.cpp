@@ -74,6 +74,7 @@ TEST(SignInCommands, TheGameServerIsWhereThisOneIs) {
     const Json answer = guest.Ask("login_game_login");
     EXPECT_EQ(answer["ip"].Text(), "10.0.0.1:7701");
     EXPECT_NE(answer["servercode"].Integer(), 0);
+    EXPECT_EQ(guest.CodeOf("login_sgp_change", {{"sgp", 2}}), Refusal::Failed) << "there is no other";
 }
 
 TEST(SignInCommands, TheHostSpeaksToEverybodyAndSilencesSome) {

@@ -75,6 +75,7 @@ void UILobbySettingPopup::Redraw() {
     draw(UITouch, !me.VirtualPad());
     for (const auto& each : Languages)
         if (language && each.locale == ZKLocalization::CurrentLocale()) language->SetQuiet(each.name);
+    ShowPart(FindPart(object, "Board/Server"), me.gameServers != 1);
     ShowServer();
     const bool isLinked = GPGManager::Singleton()->isLogin();
     SetText(labelLink, ZKLocalization::getString(isLinked ? "SettingLogin" : "SettingLogout"));

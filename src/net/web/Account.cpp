@@ -105,6 +105,7 @@ static int SignedIn(const Json& answer, int code) {
     ZKGlobalData::Singleton()->UserServerIP = GetStringValue(answer, "ip");
     GameInfo::Singleton()->notice = GetStringValue(answer, "notice");
     MyInfo::Singleton()->gameServer = GetIntValue(answer, "sgp");
+    MyInfo::Singleton()->gameServers = GetIntValue(answer, "sgps");
     ResourceInfoManager::Singleton()->serverChecksum = GetStringValue(answer, "tables");
     Me().usn = usn;
     Me().nickname = GetStringValue(answer, "nickname");

@@ -120,7 +120,8 @@ static void Login(Command& command) {
     command.answer["notice"] = "";
     for (const Json& notice : ReadNotices(command))
         if (notice["type"].Text() == LobbyLine) command.answer["notice"] = notice["content"];  // the latest one
-    command.answer["sgp"] = account.gameServer;
+    command.answer["sgp"] = OnlyGameServer;
+    command.answer["sgps"] = 1;  // to choose from
     command.answer["tables"] = ResourceInfoManager::Singleton()->checksum;
 }
 
@@ -170,7 +171,7 @@ static void ChangeIcon(Command& command) {
 }
 
 static void ChangeGameServer(Command& command) {
-    command.account.gameServer = std::max(command.Int("sgp"), 1);
+    if (command.Int("sgp") != OnlyGameServer) throw Refusal{};
 }
 static void ChangeChannel(Command& command) {
     command.account.channel = std::clamp(command.Int("channel"), 0, ChatRules::LastChannel);

@@ -67,7 +67,7 @@ static Json FriendObject(const Account& account, engine::Date time) {
                          {"nickname", account.nickname},
                          {"lv", account.level},
                          {"iconid", account.icon},
-                         {"sgp", account.gameServer},
+                         {"sgp", OnlyGameServer},
                          {"bundle", account.bundle},
                          {"time", time.ToText()}});
 }
