@@ -281,14 +281,20 @@ static void ShowBoost(engine::Object* marks, engine::Label* time, engine::Button
     if (charge) charge->usable = Limits::CanBoost(left);
 }
 
-/// Beside a panel's way back the player has the room that the money leaves him.
+/// Beside a panel's way back the player has the room that the money leaves him. Who is more than one step from home has
+/// a button that leads there at once, but in a narrow window his name needs its place.
 void LobbyManager::PlaceUserInfo() {
+    constexpr int widest = 398;
     auto* info = topMenu ? FindPart<engine::Widget>(topMenu, "UserInfo") : nullptr;
     const auto* root = object->Get<engine::Root>();
     if (!info || !root) return;
-    const bool isMain = curPanel == mainPanel;
-    info->left.offset = isMain ? 3 : 70;
-    info->right.offset = isMain ? 338 : std::min(398, static_cast<int>(root->Width()) - 606);
+    const int room = static_cast<int>(root->Width()) - 606;
+    const bool isMain = curPanel == mainPanel,
+               isLed = TutorialManager::isPlayTutorial() || UITutorialPopup::IsSystemOpen();
+    const bool isDeep = curPanel && curPanel->IsDeep() && !isLed && room >= widest;
+    ShowPart(homeButton, isDeep);
+    info->left.offset = isMain ? 3 : isDeep ? 132 : 70;
+    info->right.offset = isMain ? 338 : std::min(widest, room);
 }
 
 /// Signs fade while a popup is open: their words would stand cut beside its board.
@@ -387,8 +393,8 @@ bool LobbyManager::CloseTopmost() {
 void RegisterLobbyManager() {
     using L = LobbyManager;
     engine::Describe<L>("LobbyManager")
-        .Fields<&L::topMenu, &L::leftMenu, &L::rightMenu, &L::mainPanel, &L::infoMsg, &L::backButton, &L::exitPopup,
-                &L::touchLock, &L::UpgradeEffect, &L::energy, &L::energyTime, &L::userName, &L::vipLevel,
+        .Fields<&L::topMenu, &L::leftMenu, &L::rightMenu, &L::mainPanel, &L::infoMsg, &L::backButton, &L::homeButton,
+                &L::exitPopup, &L::touchLock, &L::UpgradeEffect, &L::energy, &L::energyTime, &L::userName, &L::vipLevel,
                 &L::expPercent, &L::Notice, &L::coin, &L::ruby, &L::userIcon, &L::expBar>()
         .Fields<&L::IconCheckin, &L::IconEvent, &L::IconAchieve, &L::IconQuest, &L::IconGachar, &L::IconPostbox,
                 &L::IconSevenDays, &L::IconExpedition, &L::IconGoblin, &L::ExpBoost, &L::CoinBoost, &L::ExpBoostTime,

@@ -138,7 +138,7 @@ public:
     engine::Ref<engine::Object> topMenu, leftMenu, rightMenu;
     engine::Ref<UILobbyPanel> mainPanel;
     engine::Ref<UILobbyInfoMsg> infoMsg;
-    engine::Ref<engine::Object> backButton, exitPopup, touchLock, UpgradeEffect;
+    engine::Ref<engine::Object> backButton, homeButton, exitPopup, touchLock, UpgradeEffect;
     engine::Ref<engine::Label> energy, energyTime, userName, vipLevel, expPercent, Notice;
     engine::Ref<Counter> coin, ruby;
     engine::Ref<engine::Sprite> userIcon;

@@ -26,6 +26,7 @@ public:
     /// Closes the innermost popup of its own and answers true, or has none open. `all`: closes every one, answers
     /// false.
     virtual bool ClosePanel(bool all) { return (void)all, false; }
+    virtual bool IsDeep() const { return false; }  // the way back leads to another page first
 };
 
 /// A screen over the panels.

@@ -174,6 +174,17 @@ TEST_F(LobbyFrame, HomeLeavesAPanelWithAllThatIsOpenInIt) {
     EXPECT_EQ(panel->popups, 0);
 }
 
+TEST_F(LobbyFrame, TheWayHomeIsOpenToWhoIsFarFromIt) {
+    AnswerAll();
+    lobby.luckyPopup->OnClickClose();
+    for (const auto& [page, isFar] : {std::pair{"Champ", false}, {"ChampPopup", true}}) {
+        lobby.OpenScreen(page);
+        stand.Run(0.4f);
+        EXPECT_EQ(PressPart(lobby.homeButton), isFar) << page;
+    }
+    EXPECT_EQ(lobby.curPanel.Get(), lobby.mainPanel.Get());
+}
+
 TEST_F(LobbyFrame, AnAnswerEndsOnlyTheLockOfItsOwnCommand) {
     AnswerAll();
     server.web.PostboxList();

@@ -22,6 +22,7 @@ public:
     void Frame() override;
     void Open(const std::shared_ptr<ChampInfo>& champion);
     bool ClosePanel(bool all) override;
+    bool IsDeep() const override { return true; }  // behind the collection
 
     void OnClickLevelUp();
     void OnClickGradeUp();

@@ -20,6 +20,7 @@ public:
     void Frame() override;
     void Open() override;
     bool ClosePanel(bool all) override;
+    bool IsDeep() const override { return current && !work.Running(); }
     bool OnClickBack();  // from a view to the doors
     void OnCheckDitchable();
     void CloseResultPopup();

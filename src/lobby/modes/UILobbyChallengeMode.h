@@ -16,6 +16,7 @@ public:
 
     void Open() override;
     bool ClosePanel(bool all) override;
+    bool IsDeep() const override { return Entrance::IsThere(levelSelectPanel); }
     void OpenSelectMode(int open, int eventInfo);  // 1 the first dungeon, 2 the second, 3 both
 
     void OnClickSelectMode(engine::Button* button);  // on a dungeon's card

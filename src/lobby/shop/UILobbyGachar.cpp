@@ -332,6 +332,10 @@ bool UILobbyGachar::ClosePanel(bool all) {
     return false;
 }
 
+bool UILobbyGachar::IsDeep() const {
+    return !drawing.Running() && (step == ChooseCount || (resultPanel && resultPanel->Shown()));
+}
+
 /// The screen's tasks have ended, wherever they were.
 void UILobbyGachar::Hidden() {
     ShowPart(bookPanel, false);

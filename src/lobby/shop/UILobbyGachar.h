@@ -26,6 +26,7 @@ public:
     void Hidden() override;
     void Open() override { Init(); }
     bool ClosePanel(bool all) override;
+    bool IsDeep() const override;
 
     void Init();  // all books stand closed
     void OnClickSelectCoinBook() { SelectBook(0); }
