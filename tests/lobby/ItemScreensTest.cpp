@@ -5,6 +5,7 @@
 #include "engine/interface/Widgets.h"
 #include "lobby/LobbyStand.h"
 #include "lobby/UILobbyItemSlot.h"
+#include "lobby/UILobbySystemOpen.h"
 #include "lobby/champions/UILobbyChampPopup.h"
 #include "lobby/items/UILobbyInven.h"
 #include "lobby/items/UILobbyItemInfoSlot.h"
@@ -208,6 +209,37 @@ TEST(ItemScreens, AListSaysWhenOnlyItsFilterHidesEverything) {
     PressKey(engine::Key::Escape);
     EXPECT_FALSE(stand.Part("Workshop/Alchemy/ItemList/FilterToggle/Menu")->Visible());
     EXPECT_TRUE(stand.Part("Workshop/Alchemy")->Visible()) << "the back key has closed the choice alone";
+}
+
+TEST(ItemScreens, LocksTakeTheTapsOfWhatTheyLieOver) {
+    ItemStand stand;
+    stand.Own(1305, 20);
+    LobbyManager& lobby = stand.lobby;
+    const struct {
+        const char* name;
+        int level;
+        size_t locks;
+        std::function<void()> open;
+    } screens[] = {{"LocksLobby", 1, 8, [&] { lobby.OnLobbyMain(); }},
+                   {"LocksBag", 1, 2, [&] { lobby.LeftMenuItemClick(), lobby.invenPopup->OnClickWeapon(); }},
+                   {"LocksWorkshop", 9, 1, [&] { lobby.LeftMenuBlacksmithClick(); }}};
+    for (const auto& screen : screens) {
+        stand.me.user->level = screen.level;
+        screen.open();
+        stand.Look(screen.name);
+        size_t tapped = 0;
+        for (const LockIcon* lock : lobby.object->GetAllBelow<LockIcon>()) {
+            if (!PressPart(lock->object)) continue;  // covered by the open screen
+            ++tapped;
+            ASSERT_TRUE(MessageBox::Current()) << screen.name;
+            EXPECT_EQ(MessageBox::Current()->descLabel->text,
+                      "Opens at level " + std::to_string(lock->openLevel()) + ".");
+            MessageBox::Close();
+            stand.Run(0.5f);
+        }
+        EXPECT_EQ(tapped, screen.locks) << screen.name;
+        if (lobby.invenPopup->IsOpen()) lobby.invenPopup->OnClickClose();
+    }
 }
 
 TEST(ItemScreens, TapsAreCountedAgainstTheStonesThatAreLeft) {

@@ -288,7 +288,7 @@ TEST_F(LobbyFrame, FeaturesOpenWithThePlayersLevel) {
     stand.Run(0.3f);
     EXPECT_EQ(LayoutFaults(lobby.object), "");
     stand.Keep("Locked");
-    lock->OnClick();
+    ASSERT_TRUE(PressPart(lock->object));
     EXPECT_EQ(MessageBox::Current()->descLabel->text, "Opens at level 13.");
     level = 13;
     lobby.OnLobbyMain();
