@@ -262,8 +262,7 @@ void LobbyManager::Frame() {
 void LobbyManager::WebServerResult() {
     const int refusal = Web().TakeAnswer();
     if (refusal == WebServerRequest::Success) return;
-    if (!MessageBox::Current() || MessageBox::IsHeld())
-        MessageBox::Create("Error", "code : " + ToText(refusal), "", MessageBox::MB_OK);
+    if (!MessageBox::Current() || MessageBox::IsHeld()) MessageBox::CreateRefusal(refusal);
 }
 
 /// One that doesn't run is a short board with its icon and the way to more.

@@ -186,7 +186,7 @@ engine::Task MatchRoom::EnterMatch(WebServerRequest::Answer answer) {
     }
     if (IsSolo()) state = State::ChampSelect;  // to try again
     Refresh();
-    MessageBox::Create("Error", "code : " + ToText(result), "", MessageBox::MB_OK);
+    MessageBox::CreateRefusal(result);
 }
 
 void MatchRoom::OnReady() {

@@ -106,6 +106,10 @@ void MessageBox::Create(std::string_view title, std::string_view description, st
     if (Current()) Current()->setButton(custom);
 }
 
+void MessageBox::CreateRefusal(int code) {
+    Create("Error", "code : " + ToText(code), "refused", MB_OK);
+}
+
 void MessageBox::Create(std::string_view title, std::string_view description, std::string_view alert, int type,
                         int amount, int price, bool EnUp, ButtonMode mode, MessageBoxDelegate del) {
     CreateBuyMessage(title, description, alert, type, amount, price, EnUp, mode);

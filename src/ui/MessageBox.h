@@ -47,6 +47,7 @@ public:
                        MessageBoxDelegate del);
     static void Create(std::string_view title, std::string_view description, std::string_view alert, ButtonMode mode,
                        std::string_view custom, MessageBoxDelegate del);  // `custom`: on the main button
+    static void CreateRefusal(int code);                                  // the server has said no
     // Offers: `EnUp` is priced in rubies; `amount` of coins (`type` 1) or energy is what one gets.
     static void Create(std::string_view title, std::string_view description, std::string_view alert, int type,
                        int amount, int price, bool EnUp, ButtonMode mode, MessageBoxDelegate del);
