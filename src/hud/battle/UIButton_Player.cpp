@@ -91,13 +91,18 @@ void UIButton_Player::Frame() {
     }
 }
 
+/// Allies never hide from their own side: who isn't to be seen joins the match later.
+bool UIButton_Player::IsExpected() const {
+    return IsAlly() && !player->isUIVisible;
+}
+
 void UIButton_Player::ShowAlive() {
     const auto& user = player->linkedUserData;
     const bool isOthers = GameTerms::Current()->isMultiPlay() && user && user != MyInfo::Singleton()->user;
     const bool isAway = isOthers && !user->IsThere();
     ShowPart(away, isAway);
-    if (portrait) portrait->grey = isAway || player->IsDead();
-    if (hp) hp->fill = BattleButton::Share(player->LifePoint(), player->LifePointMax());
+    if (portrait) portrait->grey = isAway || IsExpected() || player->IsDead();
+    if (hp) hp->fill = IsExpected() ? 0 : BattleButton::Share(player->LifePoint(), player->LifePointMax());
     if (exp && player == BattleButton::OwnHero()) exp->fill = BattleButton::ExperienceShare(*player);
 
     const State next = player->IsDead() ? State::Gray : State::Normal;
@@ -143,7 +148,7 @@ void UIButton_Player::OnClick() {
         ZKCameraManager::SetCameraType(CameraState::MoveWithDragging);
         Focus->slot = -1;
         ShowFollowed(false);
-    } else if (player->IsAlive()) {
+    } else if (player->IsAlive() && !IsExpected()) {
         ZKCameraManager::SetCameraType(CameraState::FollowTarget);
         ZKCameraManager::SetFollowingTarget(player);
         Focus->slot = slot;

@@ -47,6 +47,7 @@ private:
     static inline engine::Single<Followed> Focus;
 
     bool IsAlly() const { return slot < TeamCount; }
+    bool IsExpected() const;
     void ShowOwn();
     void ShowAlive();
     void ShowFollowed(bool on);
