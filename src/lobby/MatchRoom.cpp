@@ -398,8 +398,9 @@ void MatchRoom::HasLeft(const std::string& nickname) {
 // Leaving ------------------------------------------------------------------------------------------------------------
 
 void MatchRoom::OnClickBack() {
-    if (MessageBox::IsLock() || MessageBox::OnClickBack() || TutorialManager::isPlayTutorial()) return;
+    if (MessageBox::IsLock() || MessageBox::OnClickBack()) return;
     if (auto* skills = FindPart<UILobbyPopup>(object, "Skills"); skills && skills->OnClickBack()) return;
+    if (TutorialManager::isPlayTutorial()) return;
     if (moveUser == 0) return OnExit();
     moveUser = 0;
     Refresh();

@@ -9,9 +9,11 @@
 #include "engine/interface/Controls.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Values.h"
+#include "engine/system/Input.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
 
+using engine::Input;
 using engine::NextFrame;
 using engine::Object;
 using engine::Ref;
@@ -131,6 +133,7 @@ Task UITutorialPopup::SetSpeech(std::string speechID, std::vector<std::string> c
     float time = speechSpeed;  // for letters
     for (const int own = step; step == own; time += engine::Clock::FrameTime()) {
         if (lockTextWindowTime > 0) lockTextWindowTime -= engine::Clock::FrameTime();
+        lockAtMost -= engine::Clock::FrameTime();
         for (; currentSpeechLength < currentSpeech.size() && time >= speechSpeed; time -= speechSpeed) {
             const int code = engine::CodeLength(currentSpeech, currentSpeechLength);
             if (code > 0)
@@ -156,12 +159,18 @@ void UITutorialPopup::OnClickNext() {
         ++tipStep;
         lockTextWindowTime = pause;
     } else if (lockTextWindowTime > 0) {
-        lockTextWindowTime = std::max(lockTextWindowTime, lockAfterTap);
+        lockTextWindowTime = std::max(lockTextWindowTime, std::min(lockAfterTap, lockAtMost));
     } else if (currentSpeechLength < currentSpeech.size()) {
         currentSpeechLength = currentSpeech.size();
     } else {
         ++step;
     }
+}
+
+/// On a desktop these keys are taps on the speech.
+void UITutorialPopup::Frame() {
+    const bool isPressed = Input::Down(engine::Key::Enter) || Input::Down(engine::Key::Space);
+    if (isPressed && !Input::KeyboardTaken() && panelSpeech && CanBeTouched(panelSpeech->Find("Tap"))) OnClickNext();
 }
 
 // Touches ------------------------------------------------------------------------------------------------------------

@@ -9,6 +9,8 @@
 #include "engine/interface/Widgets.h"
 #include "lobby/UILobbySystemOpen.h"
 
+class ZKUnitEntity;
+
 /// Thrown inside a lesson that can't go on, such as when what it wants to show isn't there: the player is let go, and
 /// the lesson comes again when its place is next entered.
 struct LessonOver {
@@ -37,8 +39,8 @@ public:
         (filled.push_back(values), ...);
         return SetSpeech(id, std::move(filled));
     }
-    /// The same in the middle of a fight, where he still hammers on a button: no tap counts until he has paused. What
-    /// he has opened there closes.
+    /// The same in the middle of a fight, where he still hammers on a button: no tap counts until he has paused, or two
+    /// seconds are over. What he has opened there closes.
     engine::Task Interrupt(int id);
     void HideSpeech();
     void RaiseSpeech();  // until it is hidden: what it tells of lies below
@@ -63,11 +65,13 @@ public:
     void Expect() { seen = step; }  // reports count from now on
     bool HasReport() const { return step > seen; }
 
+    static bool IsBusy(const ZKUnitEntity& hero);  // he is led by the pad, or strikes
+
     static void Learned(int progress);  // tells the server of a lesson that no other command ends
 
     /// Shows what a thumb is to do: pushes that part, again and again. `time`: in seconds since it began.
     void PointPush(const engine::Object* part, engine::Vector2 way, float time);
-    engine::Task Blink(engine::Ref<engine::Object> part);  // for a second
+    engine::Task Blink(engine::Ref<engine::Object> part);  // for a second, in which it can be touched
     void SetTouchBlock(bool isShow);
     bool IsTouchBlock() const;
     [[noreturn]] static void GiveUp(const std::string& why);  // lets the player go
@@ -107,6 +111,7 @@ public:
     void Rest();  // puts back and hides everything, whatever has been left in the middle
 
     void Loaded() override;
+    void Frame() override;
     void LateFrame() override;
     int Step() const { return step; }
     void OnClickNext();  // a tap on the speech
@@ -148,7 +153,8 @@ public:
     int step = 0;                   // counts the player's advances and the reports
     int tipStep = 0;                // of a tip during a match; from 1 on taps go there
     float lockTextWindowTime = 0;   // seconds in which taps on a text are ignored,
-    float lockAfterTap = 0;         // and from such a tap on
+    float lockAfterTap = 0;         // and from such a tap on,
+    float lockAtMost = 0;           // but no longer than this in all
     bool noSpeechBlind = false;     // speeches don't darken what is behind; they block touches instead
     bool hideLeaf = false;          // nobody is seen speaking
     bool followBoardSprite = true;  // the board darkens what is below the lifted part

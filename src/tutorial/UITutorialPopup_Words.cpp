@@ -9,8 +9,12 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/interface/Controls.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
+#include "hud/input/UIJoystick.h"
+#include "hud/input/ZKTouchMaster.h"
 #include "match/ZKScene_GamePlay.h"
 #include "net/Web.h"
+#include "skills/ZKComponent_Skill.h"
+#include "skills/ZKSkillScriptBase.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 #include "ui/ScreenParts.h"
@@ -21,9 +25,10 @@ using engine::Ref;
 using engine::Task;
 
 Task UITutorialPopup::Interrupt(int id) {
-    constexpr float pause = 0.5f;
+    constexpr float pause = 0.5f, longest = 2;
     if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen()) screen->CloseSkillInfo();
     lockTextWindowTime = lockAfterTap = pause;
+    lockAtMost = longest;
     co_await Speech(id);
     lockAfterTap = 0;
 }
@@ -103,6 +108,14 @@ Task UITutorialPopup::Answer(std::function<bool()> isComing) {
     if (HasReport()) ++seen;
 }
 
+/// A chosen target alone is none to him: he may have walked away from it.
+bool UITutorialPopup::IsBusy(const ZKUnitEntity& hero) {
+    const UIJoystick* pad = ZKTouchMaster::Pad();
+    const ZKSkillScriptBase* attack = hero.Skill()->normalAttack;
+    return (pad && pad->position != engine::Vector2{}) || hero.Skill()->IsSkillInProcess() ||
+           (attack && attack->IsSkillProcessing());
+}
+
 void UITutorialPopup::Learned(int progress) {
     Web().TutorialStateUpdate(progress);
 }
@@ -119,8 +132,9 @@ void UITutorialPopup::PointPush(const Object* part, engine::Vector2 way, float t
 }
 
 Task UITutorialPopup::Blink(Ref<Object> part) {
+    ShowPart(part, true);
     for (int pass = 0; pass < 5; ++pass) {
-        if (part) part->SetVisible(pass % 2 == 0);
+        if (part) engine::SetAlpha(part, pass % 2 == 0 ? 1 : 0);
         co_await engine::WaitForSeconds{0.2f};
     }
 }

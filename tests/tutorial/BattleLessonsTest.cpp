@@ -92,14 +92,40 @@ TEST_F(FirstBattleLesson, IsReadByWhoHammersOnTheSword) {
         hammer(1);
     const UITutorialPopup& popup = *UITutorialPopup::Instance();
     const int step = popup.Step();
-    hammer(12);  // the whole text has come
+    hammer(1.2f);
     EXPECT_EQ(popup.Step(), step);
-    EXPECT_FALSE(popup.touchIcon->Shown());
+    EXPECT_LT(popup.labelSpeech->text.size(), 40u) << "no tap has completed it";
     EXPECT_FALSE(Part("SkillInfo")->Shown()) << "he fights behind it";
-    Pupil::Wait(0.6f);
-    EXPECT_TRUE(popup.touchIcon->Shown());
-    hammer(0.3f);
-    EXPECT_EQ(popup.Step(), step + 1);
+    hammer(1.5f);
+    EXPECT_EQ(popup.Step(), step + 1) << "he means it";
+}
+
+TEST_F(FirstBattleLesson, ShowsTheSwordAgainToWhoeverHasWalkedAway) {
+    const auto strikes = [] { return ZKGameWorld::Singleton()->Target && Part("Skillbuttons/AttackButton")->Shown(); };
+    ASSERT_TRUE(PlayUntil(strikes));
+    const Vector2 thumb = Pupil::PixelOf(Part("VirtualPad"));
+    engine::Input::FeedTouchDown(1, thumb);
+    engine::Input::FeedTouchMove(1, thumb + Vector2{0, 40});
+    Pupil::Wait(1.5f);
+    engine::Input::FeedTouchUp(1, false);
+    EXPECT_FALSE(Pupil::IsShown());
+    Pupil::Wait(3);
+    EXPECT_TRUE(ZKGameWorld::Singleton()->Target);
+    EXPECT_TRUE(Pupil::IsShown());
+    pupil.Keep("again");
+}
+
+TEST_F(FirstBattleLesson, TakesTheFirstTapOnWhatItShows) {
+    const Object *aim = Part("Skillbuttons/TargetButton1"), *sword = Part("Skillbuttons/AttackButton");
+    ASSERT_TRUE(PlayUntil([&] { return aim->Layer() == "UIMessageBox"; }));
+    EXPECT_FALSE(sword->Get<engine::Button>()->usable);
+    pupil.Keep("aim");
+    Pupil::Tap(Pupil::PixelOf(aim));
+    EXPECT_TRUE(ZKGameWorld::Singleton()->TargetNext);
+    const auto isDone = [&] { return Pupil::IsShown() && sword->Get<engine::Button>()->usable; };
+    EXPECT_TRUE(PlayUntil(isDone));
+    Pupil::Wait(1);
+    EXPECT_EQ(engine::GetAlpha(aim), 1) << "it blinks no more";
 }
 
 TEST_F(FirstBattleLesson, TakesADraggedSkillToo) {
@@ -152,6 +178,16 @@ TEST(RoomLesson, EndsWithReadyAndARefusalLetsHimTryAgain) {
     stand.Run(0.1f);
     const auto part = [](const char* path) { return MatchRoom::Singleton()->object->Find(path); };
     EXPECT_FALSE(part("Room/Exit")->Shown());
+    for (int i = 0; i < 200 && !Pupil::IsShown(); ++i)
+        pupil.Follow();
+    for (const char* button : {"Room/Champions/List/14", "Room/Info/Skill1"}) {
+        EXPECT_TRUE(PressPart(part(button))) << button;
+        stand.Run(1);
+    }
+    EXPECT_TRUE(part("Skills")->Shown());
+    PressKey(engine::Key::Escape);
+    stand.Run(1);
+    EXPECT_FALSE(part("Skills")->Shown());
     for (int i = 0; i < 400 && server.web.requestList.empty(); ++i)
         pupil.Follow();
     EXPECT_EQ(game.champs[0], TutorialManager::GetMainChamp());
@@ -247,6 +283,7 @@ TEST_F(PracticeLesson, LeavesTheFirstTowerToThePlayerAndEndsWithTheMatch) {
 
 TEST_F(PracticeLesson, ShowsTheWayToWhoeverStandsAbout) {
     Learn();
+    ZKGameWorld::Singleton()->Target = enemy->citadel;  // far away
     Pupil::Wait(6);
     EXPECT_TRUE(UITutorialPopup::Instance()->pointing->Visible());
     pupil.Keep("way");

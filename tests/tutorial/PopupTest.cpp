@@ -34,7 +34,7 @@ struct Classroom {
 
 }  // namespace
 
-TEST(TutorialPopup, TypesWholeCodesAndGoesOnByTaps) {
+TEST(TutorialPopup, TypesWholeCodesAndGoesOnByTapsAndKeys) {
     Classroom room;
     UITutorialPopup& popup = room.popup;
     popup.lockTextWindowTime = 0.2f;
@@ -47,11 +47,10 @@ TEST(TutorialPopup, TypesWholeCodesAndGoesOnByTaps) {
         EXPECT_EQ(std::ranges::count(shown, '['), std::ranges::count(shown, ']')) << shown;
     }
     room.stand.Run(1);
-    popup.OnClickNext();
-    room.stand.Run(0.2f);
+    Pupil::Tap(Pupil::PixelOf(popup.panelSpeech->Find("Board")));
     EXPECT_TRUE(popup.touchIcon->Shown()) << "all at once";
     EXPECT_TRUE(room.task.Running());
-    popup.OnClickNext();
+    PressKey(engine::Key::Space);
     room.stand.Run(0.1f);
     EXPECT_FALSE(room.task.Running());
 }

@@ -69,6 +69,9 @@ struct FirstBattle {
 
 private:
     void Show(const char* part, bool on) const { ShowPart(FindPart(screen, part), on); }
+    void Enable(const char* button, bool on) const {
+        if (auto* found = FindPart<engine::Button>(screen, button)) found->usable = on;
+    }
     Task Present(std::span<const char* const> parts);
     Task WalkTo(Vector3 place);
     void KeepInSight(Vector3 place) const;
@@ -84,6 +87,7 @@ private:
 
 /// A little at a time: what hasn't been explained isn't there yet.
 void FirstBattle::Begin() {
+    match.uiEvent->CloseSkillInfo();   // he was quick
     lesson.followBoardSprite = false;  // the battlefield stays bright
     ShowPart(lesson.tutorialCamera, true);
     if (Object* title = FindPart(screen, "StageTitle")) title->Destroy();  // lies over where he is to go
@@ -135,7 +139,7 @@ Task FirstBattle::Fight(int enemies) {
     constexpr float patience = 2;  // seconds
     for (float idle = patience; CountEnemies() > enemies && hero.IsAlive();) {
         KeepInSight(hero.Position());
-        idle = HasTarget() ? 0 : idle + engine::Clock::FrameTime();
+        idle = UITutorialPopup::IsBusy(hero) ? 0 : idle + engine::Clock::FrameTime();
         lesson.PointAt(FindPart(screen, Attack));
         ShowPart(lesson.pointing, idle > patience);
         co_await NextFrame{};
@@ -192,12 +196,15 @@ Task FirstBattle::ChooseTarget() {
     match.SetPause();
     co_await lesson.Interrupt(205);
     lesson.HideSpeech();
-    co_await Present({&NextTarget, 1});
+    lesson.SetTouchBlock(false);
+    Enable(Attack, false);  // until its turn
+    engine::Start(&lesson, lesson.Blink(FindPart(screen, NextTarget)));
     for (const char* button : Aims) {
         co_await lesson.Focus(screen, button);
         lesson.SetTouchBlock(true);
         co_await WaitForSeconds{pause};
         lesson.SetTouchBlock(false);
+        Enable(Attack, true);
     }
     match.SetResume();
     co_await Fight(0);
@@ -277,6 +284,7 @@ void FirstBattle::LetGo() {
         Show(part, true);
     for (const char* skill : Skills)
         Show(skill, true);
+    Enable(Attack, true);
     for (const int shield : shields)
         hero.BasisBuff()->RemoveBuff(shield);
     match.SetResume();

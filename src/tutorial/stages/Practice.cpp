@@ -15,9 +15,7 @@
 #include "engine/scene/Scene.h"
 #include "hud/battle/UIFeaturePopup.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
-#include "hud/input/UIJoystick.h"
 #include "hud/input/ZKCameraManager.h"
-#include "hud/input/ZKTouchMaster.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/MatchRoom.h"
 #include "lobby/modes/UILobbyQuickMatch.h"
@@ -280,9 +278,7 @@ Task PracticeMatch::NextMoment() {
 /// Until the match is over.
 Task PracticeMatch::Fight() {
     for (float idle = 0; !lesson.HasReport() && enemy.contTurret.size() >= towers;) {
-        const UIJoystick* pad = ZKTouchMaster::Pad();
-        const bool isBusy = ZKGameWorld::Singleton()->Target || (pad && pad->position != engine::Vector2{});
-        idle = isBusy ? 0 : idle + engine::Clock::FrameTime();
+        idle = UITutorialPopup::IsBusy(hero) ? 0 : idle + engine::Clock::FrameTime();
         ShowWay(idle);
         co_await NextMoment();
     }
