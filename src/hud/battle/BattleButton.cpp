@@ -1,7 +1,9 @@
 #include "hud/battle/BattleButton.h"
 
+#include "account/ChampSkinManager.h"
 #include "combat/ZKComponent_Combat.h"
 #include "data/ZKHeroDataDefine.h"
+#include "data/ZKUniqueCodeInfo.h"
 #include "engine/base/Text.h"
 #include "engine/interface/Widgets.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
@@ -21,6 +23,14 @@ engine::Object* BattleButton::OfSkill(int slot) {
     const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     return screen && screen->battleUI ? screen->battleUI->Find("Skillbuttons/SkillButton" + engine::ToText(slot))
                                       : nullptr;
+}
+
+void BattleButton::ShowFace(engine::Picture& portrait, const ZKUnitEntity& hero) {
+    constexpr float width = 0.144f, height = 0.2875f, aside = 0.074f;  // a square in the middle of the illustrated face
+    const uint32_t champion = ZKUniqueCodeInfo::GetMiddleCode(hero.entityCode);
+    const auto look = hero.skin ? ChampSkinManager::Singleton()->GetSkinData(champion, hero.skin) : nullptr;
+    if (look) portrait.part = {look->illustPos.x + aside, look->illustPos.y, width, height};
+    portrait.texture = look ? ZKHeroDataDefine::HeroIllust(champion, hero.skin) : ZKHeroDataDefine::HeroPortrait(&hero);
 }
 
 float BattleButton::ExperienceShare(const ZKUnitEntity& unit) {

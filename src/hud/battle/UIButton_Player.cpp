@@ -7,7 +7,6 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/GameTerms.h"
 #include "data/ZKGlobalData.h"
-#include "data/ZKHeroDataDefine.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
@@ -56,7 +55,7 @@ void UIButton_Player::FirstFrame() {
     if (!player) return object->SetVisible(false);
 
     if (player == BattleButton::OwnHero() && GameTerms::Current()->isLaneMatch()) ShowOwn();
-    if (portrait) portrait->texture = ZKHeroDataDefine::HeroPortrait(player);
+    if (portrait) BattleButton::ShowFace(*portrait, *player);
     const std::string frame = player->forceCode == GameTerms::Blue ? "frame_team_blue" : "frame_team_red";
     if (auto* sprite = Get<engine::Sprite>()) sprite->sprite = frame;
     if (auto* button = Get<engine::Button>()) button->normal = frame;

@@ -91,8 +91,7 @@ void ZKUIEvent_GamePlay::AddRow(size_t row) {
     slot->killDeathLabel = FindPart<Label>(line, "Label - KillDeath");
     for (size_t i = 0; i < slot->itemSlot.size(); ++i)
         slot->itemSlot[i] = FindPart(line, "Items/Item" + ToText(i + 1));
-    if (auto* portrait = FindPart<engine::Picture>(line, "Portrait/Texture"))
-        portrait->texture = ZKHeroDataDefine::HeroPortrait(hero);
+    if (auto* portrait = FindPart<engine::Picture>(line, "Portrait/Texture")) BattleButton::ShowFace(*portrait, *hero);
     const std::string name = ZKHeroDataDefine::HeroName(hero);
     SetText(slot->heroNameLabel, name);
     const UserInfo* player = PlayerOf(*hero);
