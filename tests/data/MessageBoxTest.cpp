@@ -174,7 +174,7 @@ TEST_F(MessageBoxTest, OnlyTheSearchForOpponentsComesBack) {
     ASSERT_TRUE(isSearching());
     screen.Frame(1);
     EXPECT_TRUE(Shows("WaitTime"));
-    EXPECT_EQ(TextOf("WaitTime"), "Expected wait 00:30\nWaiting for 00:23") << "it has gone on";
+    EXPECT_EQ(TextOf("WaitTime"), "If others are online: 00:30\nWaiting for 00:23") << "it has gone on";
     MessageBox::Lock();
     MessageBox::Unlock();
     EXPECT_TRUE(answers.empty()) << "nobody has called it off";
@@ -257,9 +257,9 @@ TEST_F(MessageBoxTest, PricesThatCannotBePaidAreRed) {
 
 TEST_F(MessageBoxTest, TellsHowLongTheSearchTakes) {
     MessageBox::Create("Notice", "Search", "", MessageBox::MB_WAITING, Note());
-    const std::pair<float, const char*> expected[] = {{24.5f, "Expected wait 00:30\nWaiting for 00:24"},
-                                                      {25.5f, "Expected wait 00:50\nWaiting for 00:25"},
-                                                      {45.5f, "Expected wait 01:10\nWaiting for 00:45"}};
+    const std::pair<float, const char*> expected[] = {{24.5f, "If others are online: 00:30\nWaiting for 00:24"},
+                                                      {25.5f, "If others are online: 00:50\nWaiting for 00:25"},
+                                                      {45.5f, "If others are online: 01:10\nWaiting for 00:45"}};
     float now = 0;
     for (const auto& [time, text] : expected) {
         for (; now < time; now += 0.25f)

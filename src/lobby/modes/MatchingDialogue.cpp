@@ -27,7 +27,7 @@ void MatchingDialogue::Search() {
 /// Until one is found. That takes the box over, and this ends. What else is read meanwhile only covers it.
 engine::Task MatchingDialogue::AwaitGame() {
     constexpr int nobody = 99, closed = -1;
-    const int result = co_await MessageBox::Ask("Searching for game...", "", "", MessageBox::MB_WAITING);
+    const int result = co_await MessageBox::Ask("Searching for game...", "search_alone", "", MessageBox::MB_WAITING);
     if (result != nobody && result != closed) co_return;
     NetworkManager::Singleton()->gameServer->cancelMatching();
     if (result == closed) co_return End();
