@@ -157,15 +157,25 @@ static std::string NameIn(const engine::InputField& field) {
     return std::string(engine::TrimTyped(field.Text()));
 }
 
+/// What a name must be stands below the field.
+static void ShowRule(const engine::Object* panel, bool isBroken) {
+    constexpr engine::Color quiet{0.604f, 0.639f, 0.698f, 1}, broken{1, 0.541f, 0.478f, 1};
+    if (auto* rule = FindPart<engine::Label>(panel, "Board/Rule")) rule->color = isBroken ? broken : quiet;
+}
+
 void Title::OnChangeNickName() {
     CutName(fieldNickName);
     if (createButton && fieldNickName)
         createButton->usable = ZKUtility::NameWidth(NameIn(*fieldNickName)) >= ZKUtility::ShortestName;
+    ShowRule(nickNamePanel, false);
 }
 
 void Title::OnClickCreateNickName() {
     const std::string name = NameIn(*fieldNickName);
-    if (createButton && !createButton->usable) return fieldNickName->Select(true);  // by the key: it is too short
+    if (createButton && !createButton->usable) {  // too short
+        ShowRule(nickNamePanel, true);
+        return fieldNickName->Select(true);
+    }
     engine::Start(this, TakeNickName(name));
 }
 

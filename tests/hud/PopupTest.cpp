@@ -57,9 +57,11 @@ TEST_F(PopupTest, TheSecondTapBuysWhenTheMoneySuffices) {
     EXPECT_EQ(hero->Feature()->GetStep(0), 0);
     EXPECT_EQ(popup->selectedIndex, 0);
     EXPECT_FALSE(popup->buyButton->Visible());
+    EXPECT_TRUE(popup->object->Find("TooDear")->Visible());
 
     hero->Inventory()->AddMoney(1);
     EXPECT_TRUE(popup->buyButton->Visible()) << "the price has been reached while it was open";
+    EXPECT_FALSE(popup->object->Find("TooDear")->Visible());
     screen.Tap({0, 134});
     EXPECT_EQ(hero->Feature()->GetStep(0), 1);
     EXPECT_EQ(hero->Feature()->GetFeature(0, 1), 0);

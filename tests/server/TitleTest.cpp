@@ -109,6 +109,7 @@ TEST(Title, LeadsANewPlayerToTheLobbyAndKnowsHimAgain) {
             engine::Input::FeedKey(engine::Key::Enter, isDown);
             stand.app.Frame(0.05f);
         }
+        TitleStand::Click("Nickname/Board/Create");
         EXPECT_EQ(name.Text(), "ab");
         EXPECT_EQ(engine::InputField::Selected(), &name) << "he types on";
         EXPECT_FALSE(MessageBox::Current());

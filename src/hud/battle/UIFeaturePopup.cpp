@@ -79,6 +79,7 @@ void UIFeaturePopup::OpenWithInitList(int slotNum, int firstIndex, int step) {
 
     ShowPart(selectedEffect, false);
     ShowPart(buyButton, false);
+    ShowTooDear(false);
     ShowPart(FindPart(object, "Reset"), step > 1);  // there is something to take back
     ObserveMoney();
 }
@@ -114,10 +115,17 @@ void UIFeaturePopup::OnChangedMoney(const ZKComponent_Inventory& inventory) {
     if (selectedIndex >= 0) ShowBuyButton(inventory.Money());
 }
 
+/// In place of the title stands what is missing.
+void UIFeaturePopup::ShowTooDear(bool on) const {
+    ShowPart(FindPart(object, "Title"), !on);
+    ShowPart(FindPart(object, "TooDear"), on);
+}
+
 /// At the price of the chosen row, when there is money for it.
 void UIFeaturePopup::ShowBuyButton(int money) {
     const FeaturePopupList& row = list[static_cast<size_t>(selectedIndex)];
     ShowPart(buyButton, money >= row.item.cost);
+    ShowTooDear(money < row.item.cost);
     if (buyButton && row.cost) buyButton->SetPosition(row.cost->object->Parent()->Position());
 }
 
@@ -126,12 +134,13 @@ void UIFeaturePopup::ShowBuyButton(int money) {
 void UIFeaturePopup::OnClickList(int index) {
     if (index < 0 || index >= MAX_LIST) return;
     const FeaturePopupList& row = list[static_cast<size_t>(index)];
+    const bool isDear = OwnMoney() < row.item.cost;
     ShowPart(selectedEffect, true);
+    if (isDear) ZKSoundContainer::PlaySound("UI_NoTarget");
     if (index == selectedIndex) {
-        if (OwnMoney() >= row.item.cost) {
-            ZKScene_GamePlay::Singleton()->UpgradeFeature(BattleButton::OwnHero(), selectedSlotNum, selectedIndex);
-            ZKSoundContainer::PlaySound("UI_Upgrade");
-        }
+        if (isDear) return;
+        ZKScene_GamePlay::Singleton()->UpgradeFeature(BattleButton::OwnHero(), selectedSlotNum, selectedIndex);
+        ZKSoundContainer::PlaySound("UI_Upgrade");
         return;
     }
     selectedIndex = index;

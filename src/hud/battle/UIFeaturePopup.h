@@ -46,6 +46,7 @@ public:
 private:
     void Fill(FeaturePopupList& row, const FeatureInfo::Item& item) const;
     void ShowBuyButton(int money);
+    void ShowTooDear(bool on) const;
     void ObserveMoney();
     void StopObserving();
 
