@@ -173,6 +173,8 @@ TEST_F(Cheats, NobodyTakesANameInOtherLetters) {
     call(older.usn, "bravotwo");
     EXPECT_EQ(found("Bravotwo"), "Bravotwo");
     EXPECT_EQ(found("bravotwo"), "bravotwo");
+    call(guest.usn, "BravoTwo");
+    EXPECT_EQ(found("BRAVOtwo"), "Bravotwo") << "and not himself";
 }
 
 // What everybody pays for ---------------------------------------------------------------------------------------------

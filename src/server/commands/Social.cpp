@@ -82,9 +82,9 @@ static Json ListFriends(Command& command, bool isAccepted) {
 }
 
 static void FindFriend(Command& command) {
-    const auto found = Account::Named(command.database, command.Text("nickname"));
-    if (!found.empty() && found[0].usn != command.account.usn)
-        command.answer["friend"] = FriendObject(found[0], found[0].seen);
+    auto found = Account::Named(command.database, command.Text("nickname"));
+    std::erase_if(found, [&](const Account& each) { return each.usn == command.account.usn; });
+    if (!found.empty()) command.answer["friend"] = FriendObject(found[0], found[0].seen);
 }
 
 static void AskFriend(Command& command) {
