@@ -546,7 +546,7 @@ TEST_F(GameServerTest, CommandsComeBackInTurns) {
     for (int i = 0; i < 70; ++i)
         Say(players[0], Order(0));
     Pass(0.4);
-    EXPECT_EQ(players[1].Hear<Msg_GameTurnMsg>()->data.size(), 252u);
+    EXPECT_EQ(players[1].Hear<Msg_GameTurnMsg>()->data.size(), 252u) << "of a line that had stuttered";
     EXPECT_EQ(players[1].Hear<Msg_GameTurnMsg>()->data.size(), 28u) << "what is too much for a turn comes in the next";
 }
 
@@ -555,8 +555,9 @@ TEST_F(GameServerTest, WhoOrdersWithoutEndKeepsNobodyWaiting) {
     Play(players, PvP | One);
     MsgCS_TurnMsgReq walk = Order(0);
     walk.data.resize(11);
-    int arrived = 0;
-    for (int turn = 0; turn < 60; ++turn) {
+    constexpr int turns = 200, inTheLongRun = 3, atOnce = 100;
+    int arrived = 0, walks = 0;
+    for (int turn = 0; turn < turns; ++turn) {
         for (int i = 0; i < 100; ++i)
             Say(players[0], walk);
         Say(players[1], Order(1, static_cast<uint8_t>(turn)));
@@ -565,9 +566,10 @@ TEST_F(GameServerTest, WhoOrdersWithoutEndKeepsNobodyWaiting) {
         const auto heard = players[1].Hear<Msg_GameTurnMsg>();
         ASSERT_TRUE(heard);
         for (size_t at = 0; at < heard->data.size(); at += 1 + size_t{heard->data[at]})
-            arrived += heard->data[at + 1] == turn && heard->data[at + 2] == 1;
+            heard->data[at + 2] == 1 ? arrived += heard->data[at + 1] == turn : ++walks;
     }
-    EXPECT_EQ(arrived, 60);
+    EXPECT_EQ(arrived, turns);
+    EXPECT_LE(walks, turns * inTheLongRun + atOnce);
 }
 
 TEST_F(GameServerTest, NobodyCallsHisTeamWithoutEnd) {

@@ -127,17 +127,24 @@ void Match::Command(Player& who, const MsgCS_TurnMsgReq& command) {
 }
 
 /// The orders of a turn: one of each player, and again while there is room, so that who sends many keeps nobody else
-/// waiting. Who comes first changes from turn to turn.
+/// waiting. Who comes first changes from turn to turn. The server keeps them all, so nobody gives more than three a
+/// turn for long. But after a stutter of his line everything that he has done meanwhile comes at once.
 std::vector<uint8_t> Match::TakeOrders() {
     constexpr size_t longestTurn = 255;  // bytes
+    constexpr int inTheLongRun = 3;
+    for (Part& part : parts)
+        part.mayGive = std::min(part.mayGive + inTheLongRun, Part::MostAtOnce);
     std::vector<uint8_t> taken;
     for (bool isMore = true; std::exchange(isMore, false);)
         for (size_t i = 0; i < parts.size(); ++i) {
-            auto& orders = parts[(static_cast<size_t>(turn) + i) % parts.size()].orders;
-            if (orders.empty() || taken.size() + 1 + orders.front().size() > longestTurn) continue;
+            Part& part = parts[(static_cast<size_t>(turn) + i) % parts.size()];
+            auto& orders = part.orders;
+            if (orders.empty() || part.mayGive == 0) continue;
+            if (taken.size() + 1 + orders.front().size() > longestTurn) continue;
             taken.push_back(static_cast<uint8_t>(orders.front().size()));
             taken.insert(taken.end(), orders.front().begin(), orders.front().end());
             orders.pop_front();
+            --part.mayGive;
             isMore = true;
         }
     return taken;

@@ -58,6 +58,7 @@ public:
 private:
     enum class State { Loading, Playing, Away, Gone, Finished };
     struct Part {
+        static constexpr int MostAtOnce = 100;  // orders
         State state = State::Gone;
         bool getsTurns = false;
         bool isLoaded = false;
@@ -66,6 +67,7 @@ private:
         int end = -1;                               // the turn at which he has said that the match is over
         int nextPing = 0;                           // turn
         std::deque<std::vector<uint8_t>> orders{};  // that wait for a turn with room for them
+        int mayGive = MostAtOnce;                   // orders, by now
     };
     struct Ballot {
         int64_t end = 0;             // 0: there is none
