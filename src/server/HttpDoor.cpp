@@ -8,6 +8,8 @@
 #include <asio/steady_timer.hpp>
 #include <asio/use_awaitable.hpp>
 #include <asio/write.hpp>
+#include <map>
+#include <vector>
 
 #include "engine/base/Text.h"
 #include "engine/system/Certificate.h"
@@ -18,19 +20,8 @@ using asio::use_awaitable;
 using asio::ip::tcp;
 
 static constexpr size_t LongestHead = 16 << 10;
-static constexpr int MostVisitors = 300;  // connections of one address
-
-struct HttpDoor::House {
-    asio::ssl::context identity{asio::ssl::context::tls_server};
-    std::string certificate;
-    Answer answer;
-    Prepare prepare;
-    Patience patience;
-    Visitors visitors{MostVisitors};
-    Share share;
-    std::shared_ptr<void> presence = std::make_shared<char>();  // players hold it too
-    bool hasHadGames = false;
-};
+static constexpr int MostVisitors = 300;    // connections of one address
+static constexpr size_t MostOfPlayer = 10;  // for a whole school has one address
 
 namespace {
 
@@ -111,6 +102,19 @@ std::string TakeFirst(std::string& text, size_t length) {
 
 }  // namespace
 
+struct HttpDoor::House {
+    asio::ssl::context identity{asio::ssl::context::tls_server};
+    std::string certificate;
+    Answer answer;
+    Prepare prepare;
+    Patience patience;
+    Visitors visitors{MostVisitors};
+    Share share;
+    std::map<uint32_t, std::vector<std::weak_ptr<Link>>> players{};  // their connections, the longest silent one first
+    std::shared_ptr<void> presence = std::make_shared<char>();       // players hold it too
+    bool hasHadGames = false;
+};
+
 /// A game of this machine is there until its connection ends.
 static awaitable<void> Stay(HttpDoor::House& house, Link& link) {
     const std::string welcome = Response("200 OK", house.certificate);
@@ -130,13 +134,29 @@ static awaitable<bool> GetReady(HttpDoor::House& house, Link& link, WebQuery& qu
     co_return co_await house.prepare(query);
 }
 
-static std::optional<std::string> Ask(HttpDoor::House& house, Link& link, const WebQuery& query) {
+/// Nobody's game needs many. With one too many the longest silent one ends. Players of whom none is left are forgotten
+/// when somebody else comes.
+static void Keep(HttpDoor::House& house, uint32_t player, const std::shared_ptr<Link>& link) {
+    if (!house.players.contains(player))
+        std::erase_if(house.players, [](const auto& other) {
+            return std::ranges::all_of(other.second, &std::weak_ptr<Link>::expired);
+        });
+    auto& links = house.players[player];
+    std::erase_if(links, [&](const auto& one) { return one.expired() || one.lock() == link; });
+    links.push_back(link);
+    asio::error_code ignored;
+    if (links.size() > MostOfPlayer) links.front().lock()->socket.close(ignored);
+}
+
+static std::optional<std::string> Ask(HttpDoor::House& house, const std::shared_ptr<Link>& link,
+                                      const WebQuery& query) {
     const Share::Work work(house.share, query.address);
-    bool isPlayer = false;
-    std::optional<std::string> answer = house.answer(query, isPlayer);
+    uint32_t player = 0;
+    std::optional<std::string> answer = house.answer(query, player);
     if (!answer) return answer;
-    if (isPlayer || !link.presence) link.patience = isPlayer ? house.patience.player : house.patience.visitor;
-    link.presence = house.presence;
+    if (player || !link->presence) link->patience = player ? house.patience.player : house.patience.visitor;
+    if (player) Keep(house, player, link);
+    link->presence = house.presence;
     return answer;
 }
 
@@ -168,7 +188,7 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
             head.query.address = AddressOf(link->socket);
             Stop(*link);  // whoever waits for his answer has done his part
             if (!co_await GetReady(*house, *link, head.query)) co_return;
-            const std::optional<std::string> answer = Ask(*house, *link, head.query);
+            const std::optional<std::string> answer = Ask(*house, link, head.query);
             Wind(link);
             response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
         } else {

@@ -79,7 +79,7 @@ size_t WebServer::LongestMessage(std::string_view path) {
     return Place(path).IsEndOfBattle() ? longestReport : longest;
 }
 
-std::optional<std::string> WebServer::Answer(const WebQuery& query, bool* isPlayer) {
+std::optional<std::string> WebServer::Answer(const WebQuery& query, uint32_t* player) {
     const Place place(query.path);
     if (const auto message = Json::Parse(query.body); message && message->IsObject()) {
         SignIn visitor{.token = place.token};
@@ -87,7 +87,7 @@ std::optional<std::string> WebServer::Answer(const WebQuery& query, bool* isPlay
     }
     auto message = Open(query, place);
     if (!message) return std::nullopt;
-    if (isPlayer) *isPlayer = true;
+    if (player) *player = message->sender.usn;
     const int fault = CheckCover(query, place, message->text);
     const std::string answer = fault == WebServerRequest::Success ? Handle(query, place, message->text, message->sender)
                                                                   : Refused(fault).Write();

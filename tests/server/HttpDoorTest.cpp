@@ -117,7 +117,7 @@ TEST(HttpDoor, EndsAConnectionWhoseQuestionHasToComeAgain) {
     int asked = 0;
     const auto prepare = [&](WebQuery&) { return Later(++asked > 1); };
     HttpDoor door(Listen(context, 0), engine::Certificate("here", 1),
-                  [](const WebQuery& query, bool&) { return query.body; }, prepare, {});
+                  [](const WebQuery& query, uint32_t&) { return query.body; }, prepare, {});
     std::thread thread([&] { context.run(); });
     const std::string question = "POST /vrw/game/finish HTTP/1.1\r\nHost: x\r\nContent-Length: 4\r\n\r\nwon!";
     EXPECT_EQ(Say(door.Port(), {question}), "");
@@ -131,8 +131,8 @@ TEST(HttpDoor, IsPatientWithThoseWhoHaveSignedIn) {
     using namespace std::chrono_literals;
     asio::io_context context;
     const HttpDoor door(Listen(context, 0), engine::Certificate("here"),
-                        [](const WebQuery& query, bool& isPlayer) {
-                            isPlayer = query.path == "/player";
+                        [](const WebQuery& query, uint32_t& player) {
+                            player = query.path == "/player";
                             return "{}";
                         },
                         {}, {.stranger = 1h, .visitor = 50ms, .player = 1h});
@@ -156,6 +156,13 @@ TEST(HttpDoor, IsPatientWithThoseWhoHaveSignedIn) {
     context.run_for(100ms);
     EXPECT_TRUE(isOpen(player));
     EXPECT_TRUE(door.IsUsed());
+    std::vector<tcp::socket> more;  // a few are enough for one game
+    for (int i = 0; i < 20; ++i)
+        more.push_back(call("/player"));
+    context.run_for(100ms);
+    EXPECT_FALSE(isOpen(player));
+    EXPECT_EQ(std::ranges::count_if(more, isOpen), 10);
+    more.clear();
     player.close();
     while (door.IsUsed())  // it ends with his game
         context.run_for(10ms);
