@@ -11,6 +11,7 @@
 #include "account/QuestManager.h"
 #include "account/ServerClock.h"
 #include "account/VipGifts.h"
+#include "account/states/ModeStates.h"
 #include "data/ServerValues.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
@@ -261,6 +262,7 @@ bool MyInfo::checkResetTime() {
     RenewStages();
     arena->count = Prices::ArenaFights;
     gloryCount = crytalCaveCount = Prices::ChallengeTries;
+    QuickMatchState::Singleton()->gifts = {};
     adPost = mkey = mkrewad = 0;
     ischeckin = 0;
     return true;

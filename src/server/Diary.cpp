@@ -10,6 +10,7 @@ void Diary::Fields(Columns& row) {
     row("step", steps);
     row("keys", keys);
     row("chests", chests);
+    row("matchGift", matchGifts);
     row("week", week);
     row("month", month);
     row("monthTwice", monthTwice);
@@ -35,6 +36,7 @@ Diary Diary::Today(Command& command) {
     diary.day = morning;
     diary.steps = {};
     diary.keys = diary.chests = diary.rubiesBought = 0;
+    diary.matchGifts = {};
     return diary;
 }
 

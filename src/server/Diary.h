@@ -16,10 +16,13 @@ struct Diary {
     /// With a new page when a new day has begun.
     static Diary Today(Command& command);
 
+    engine::Json TellMatchGifts() const { return engine::Json::List({matchGifts[0], matchGifts[1]}); }
+
     uint32_t usn = 0;
-    engine::Date day{};           // its morning
-    std::array<int, 32> steps{};  // of the quests, by id; the goal + 1: rewarded
-    int keys = 0, chests = 0;     // bits of the opened ones
+    engine::Date day{};               // its morning
+    std::array<int, 32> steps{};      // of the quests, by id; the goal + 1: rewarded
+    int keys = 0, chests = 0;         // bits of the opened ones
+    std::array<int, 2> matchGifts{};  // paid for matches with the computer, on the Arena and on the Bridge
 
     engine::Date week{};                  // the last of the first seven days that he came
     engine::Date month{}, monthTwice{};   // the last day that he came, and that was paid twice

@@ -1,7 +1,7 @@
 #include <cstdlib>
 
 #include "account/MyInfo.h"
-#include "account/QuestManager.h"
+#include "account/states/ModeStates.h"
 #include "data/GameInfo.h"
 #include "data/ResourceInfoManager.h"
 #include "data/TutorialStep.h"
@@ -147,7 +147,7 @@ TEST(GameMode, QuickMatchesAreRankedInTheArenaOnly) {
 
 TEST(GameMode, QuickMatchPromisesWhatTheNextOneBrings) {
     GameModeStand stand;
-    QuestManager::Singleton()->dailyQuest.at(QuestData::NormalMatchBridge).current = 1;
+    QuickMatchState::Singleton()->gifts = {0, 1};
     for (const int learned : {TutorialStep::RubyBook, TutorialStep::Practice}) {
         MyInfo::Singleton()->tutorial = learned;
         stand.lobby.OnClickHome();

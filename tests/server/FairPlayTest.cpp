@@ -129,6 +129,7 @@ TEST_F(FairPlay, AMatchAgainstTheComputerIsOne) {
         EXPECT_EQ(std::pair(champion.win, champion.rwin), std::pair(1, 0));
     }
     EXPECT_EQ(judged, 1) << "for both";
+    EXPECT_EQ(members.front().guest.Ask("user_info_get")["matchgifts"], Json::List({0, 1}));
     EXPECT_TRUE(server.database.Find<Game>(game)->attributes & stRoomAttr::ROOM_ATTR_TRAINING) << "for the day's gift";
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
-// Campaign, challenge and arena.
+// Campaign, challenge, arena and quick match.
+
+#include <array>
 
 #include "account/states/ScreenState.h"
 
@@ -13,3 +15,7 @@ struct ChallengeState : ScreenState<ChallengeState> {
 };
 
 struct ArenaState : ScreenState<ArenaState> {};
+
+struct QuickMatchState : ScreenState<QuickMatchState> {
+    std::array<int, 2> gifts{};  // of today that have been paid, on the Arena and on the Bridge
+};

@@ -2,7 +2,7 @@
 
 #include "account/MyInfo.h"
 #include "account/Prices.h"
-#include "account/QuestManager.h"
+#include "account/states/ModeStates.h"
 #include "data/GameInfo.h"
 #include "data/TutorialStep.h"
 #include "data/ZKLocalization.h"
@@ -74,19 +74,17 @@ void UILobbyQuickMatch::UpdateInfo() {
 
 /// One more is paid with each match of the day.
 void UILobbyQuickMatch::ShowRewards() {
-    const bool isArena = GameInfo::Singleton()->map == GameInfo::Arena;
-    const size_t quest = isArena ? QuestData::NormalMatchArena : QuestData::NormalMatchBridge;
-    const auto& quests = QuestManager::Singleton()->dailyQuest;
-    const int played = quest < quests.size() ? quests[quest].current : 0;
+    const size_t map = GameInfo::Singleton()->map == GameInfo::Arena ? 0 : 1;
     for (size_t i = 0; i < rewardItem.size(); ++i) {
         if (!rewardItem[i]) continue;
-        const Prices::Gift& reward = Prices::MatchesOfDay[isArena ? 0 : 1][i];
+        const Prices::Gift& reward = Prices::MatchesOfDay[map][i];
         auto item = std::make_shared<ItemInfo>();
         item->type = ItemInfo::Misc;
         item->code = reward.code;
         item->count = reward.count;
         rewardItem[i]->Init(item);
-        ShowPart(FindPart(rewardItem[i]->object, "Checked"), static_cast<int>(i) < played);
+        ShowPart(FindPart(rewardItem[i]->object, "Checked"),
+                 static_cast<int>(i) < QuickMatchState::Singleton()->gifts[map]);
     }
 }
 

@@ -68,6 +68,8 @@ std::vector<std::shared_ptr<ItemInfo>> TakeItems(const engine::Json& list);
 std::vector<std::shared_ptr<ItemInfo>> ReadRewards(const std::string& text);  // "I:301:1,R:0:20"; none for ""
 /// "goblinstages": how many the goblin has seen since his last visit. He comes to players who play the campaign a lot.
 void CountStages(const engine::Json& answer, int stages);
+/// "matchgifts": how many of the day's have been paid. An answer without them changes nothing.
+void TakeMatchGifts(const engine::Json& answer);
 /// A time of the server on this device's clock.
 std::optional<engine::Date> ReadTime(const engine::Json& answer, std::string_view name);
 engine::Date RequireTime(const engine::Json& answer, std::string_view name);  // throws without one

@@ -201,9 +201,17 @@ static void GameStarted(const Json& answer) {
     if (game.isMultiPlay()) ZKGlobalData::Singleton()->SaveRoomInfo();
 }
 
+void TakeMatchGifts(const Json& answer) {
+    const Json& paid = answer["matchgifts"];
+    auto& gifts = QuickMatchState::Singleton()->gifts;
+    for (size_t map = 0; map < std::min(paid.Size(), gifts.size()); ++map)
+        gifts[map] = static_cast<int>(paid.At(map).Integer());
+}
+
 static void GameFinished(const Json& answer) {
     TakeGains(answer);
     TakeUser(answer);
+    TakeMatchGifts(answer);
     const GameInfo& game = *GameInfo::Singleton();
     const bool isRanked = game.mode == GameInfo::Mode::RankMatch;
     QuestManager& quests = *QuestManager::Singleton();

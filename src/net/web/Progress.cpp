@@ -161,6 +161,7 @@ static int UserInfoReceived(const Json& answer, int code) {
     me.goblin = goblinCloses ? 1 : 0;
     me.goblinCloseTime = goblinCloses.value_or(me.goblinCloseTime);
     CountStages(answer, 0);
+    TakeMatchGifts(answer);
     me.mkey = GetIntValue(answer, "mkey");
     me.mkrewad = GetIntValue(answer, "mkrewad");
     TakeCountsOfToday(answer["daily"]);

@@ -226,16 +226,14 @@ static void CountMatch(Command& command, const Game& game, const GamePart& part,
 
 /// The first matches of a day against the computer bring more, on each map. It comes as a mail, which says what for.
 static void SendGiftOfDay(Command& command, const Game& game) {
-    constexpr int training = stRoomAttr::ROOM_ATTR_TRAINING, arena = stRoomAttr::ROOM_ATTR_ARENA;
-    if (!(game.attributes & training)) return;
-    const int map = game.attributes & arena;
-    const auto& gifts = Prices::MatchesOfDay[map ? 0 : 1];
-    const int64_t played = command.database.Number(
-        "SELECT COUNT(*) FROM gameparts JOIN games ON games.id = game WHERE usn = ? AND state = ? AND begun >= ? AND "
-        "attributes & ? = ?",
-        command.account.usn, int{GamePart::Rewarded}, Diary::Today(command).day, training | arena, training | map);
-    if (played < 1 || played > std::ssize(gifts)) return;
-    const Prices::Gift& gift = gifts[played - 1];
+    if (!(game.attributes & stRoomAttr::ROOM_ATTR_TRAINING)) return;
+    Diary diary = Diary::Today(command);
+    const size_t map = game.attributes & stRoomAttr::ROOM_ATTR_ARENA ? 0 : 1;
+    const auto& gifts = Prices::MatchesOfDay[map];
+    if (diary.matchGifts[map] >= std::ssize(gifts)) return;
+    const Prices::Gift& gift = gifts[diary.matchGifts[map]++];
+    command.database.Save(diary);
+    command.answer["matchgifts"] = diary.TellMatchGifts();
     const char* kind = gift.code == ItemInfo::Coin ? "C:0" : gift.code == ItemInfo::Ruby ? "R:0" : "I:1";
     Mail::Send(command, "match", engine::Format("{0}:{1}", kind, gift.count));
 }

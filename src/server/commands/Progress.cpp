@@ -31,6 +31,7 @@ static void TellToday(Command& command) {
     answer["mkey"] = diary.keys;
     answer["mkrewad"] = diary.chests;
     answer["goblinstages"] = diary.stages;
+    answer["matchgifts"] = diary.TellMatchGifts();
     answer["ischeckin"] = diary.week == diary.day ? 1 : 0;
     Json& quests = answer["mission"] = Json::List();
     for (int id = 1; FindQuest(id); ++id)
