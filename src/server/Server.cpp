@@ -18,6 +18,7 @@
 #include "server/WebServer.h"
 #include "server/games/GameDoor.h"
 #include "server/games/GameServer.h"
+#include "server/games/MatchResult.h"
 #include "server/referee/Referee.h"
 
 static std::string ReadFile(const std::filesystem::path& file) {
@@ -67,22 +68,31 @@ struct Server::State {
 
     asio::awaitable<bool> HaveJudged(WebQuery& query) {
         std::optional<FoughtBattle> battle = web.BattleOf(query);
-        if (battle && battle->match != 0) battle = co_await FindMatch(battle->match);
+        const uint32_t match = battle ? battle->match : 0;
+        if (match != 0) {
+            bool isDecided = co_await DoPlayersAgree(match, 20);
+            // Who is still on the way to the end will tell the same, and sooner than the referee.
+            if (!isDecided && games.MayAgree(match)) isDecided = co_await DoPlayersAgree(match, 200);
+            battle = isDecided ? std::nullopt : games.RecordOf(match);
+        }
         if (!battle) co_return true;
         std::optional<engine::Json> report = co_await referee.Watch(std::move(*battle), query.address);
-        if (report) query.report = std::move(*report);
-        co_return report.has_value();
+        if (!report) co_return false;
+        const bool isUnseen = match != 0 && (*report)["winner"].Integer() == Game::Nobody;
+        if (isUnseen) co_await DoPlayersAgree(match, 400);  // the others' machines may be slow
+        query.report = std::move(*report);
+        co_return true;
     }
 
-    /// Players who have seen the end go at once. Then the match is over, and the same for all who ask.
-    asio::awaitable<std::optional<FoughtBattle>> FindMatch(uint32_t number) {
-        constexpr int patience = 20;
+    /// All who have seen the end of a match tell of it in the same moment.
+    asio::awaitable<bool> DoPlayersAgree(uint32_t match, int patience) {
         asio::steady_timer pause(context);
-        for (int i = 0; i < patience && games.IsRunning(number); ++i) {
-            pause.expires_after(std::chrono::milliseconds(100));
+        std::optional<int> winner;
+        while (!(winner = HearPlayers(database, match)) && patience-- > 0) {
+            pause.expires_after(std::chrono::milliseconds(25));
             co_await pause.async_wait(asio::use_awaitable);
         }
-        co_return games.RecordOf(number);
+        co_return winner.value_or(Game::Nobody) != Game::Nobody;
     }
 
     /// The server of somebody's home stays for all who play on it, and for those who may come back to a match.

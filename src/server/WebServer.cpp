@@ -10,6 +10,7 @@
 #include "server/Blocks.h"
 #include "server/games/CampaignRecord.h"
 #include "server/games/GameRecord.h"
+#include "server/games/MatchResult.h"
 #include "sim/ZKFixedUpdator.h"
 
 using engine::Json;
@@ -132,7 +133,7 @@ std::optional<FoughtBattle> WebServer::BattleOf(const WebQuery& query) {
     const auto message = Open(query, place);
     if (!message || CheckCover(query, place, message->text) != WebServerRequest::Success) return std::nullopt;
     const int id = engine::IntOr(message->text["gameid"].ToText());
-    if (place.code == WebServerRequest::game_finish && NeedsReferee(database, id, message->sender.usn, message->text))
+    if (place.code == WebServerRequest::game_finish && TellEnd(database, id, message->sender.usn, message->text))
         return FoughtBattle{.match = static_cast<uint32_t>(id)};
     const std::string battle = FindBattle(place.code, id, message->sender.usn);
     const std::string& text = message->text[WebServerRequest::RecordMember].Text();

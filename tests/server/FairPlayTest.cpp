@@ -1,3 +1,4 @@
+#include <deque>
 #include <list>
 
 #include "Guest.h"
@@ -5,8 +6,10 @@
 #include "account/Prices.h"
 #include "engine/base/Text.h"
 #include "net/game/stRoomAttr.h"
+#include "server/Mail.h"
 #include "server/games/GameRecord.h"
 #include "server/games/GameServer.h"
+#include "server/games/MatchResult.h"
 
 namespace {
 
@@ -26,17 +29,34 @@ struct FairPlay : testing::Test {
         games.Take(who.line, MakePacket(record));
     }
     void Pass(int turns) { games.Pass(now += turns * games.turnLength); }
+    void PlayOn(int turns) {
+        for (constexpr int step = 100; turns > 0; turns -= step) {
+            Pass(step);
+            for (Member& one : members)
+                Say(one, Msg_GamePing());
+        }
+    }
 
-    /// What the referee says when he is asked, and can still see the match.
+    /// What the referee says when he is asked, and can still see the match. Others may speak before that.
     Json Judge(const WebQuery& query) {
-        const auto fought = server.web.BattleOf(query);
-        if (!fought || !games.RecordOf(fought->match)) return {};
+        const auto told = server.web.BattleOf(query);
+        if (!told) return {};
+        for (; !others.empty();) {
+            const auto [who, result] = others.front();
+            others.pop_front();
+            Report(*who, result);
+        }
+        const auto fought = games.RecordOf(told->match);
+        if (HearPlayers(server.database, told->match).value_or(Game::Nobody) != Game::Nobody || !fought) return {};
+        if (isRefereeLost) return {};
         ++judged;
-        return Json::Object({{"winner", seen}, {"playtime", playtime}});
+        const Battle battle = Battle::Read(*Json::Parse(fought->battle));
+        if (seen != Game::Nobody) return Json::Object({{"winner", seen}, {"playtime", playtime}});
+        return battle.WithoutEnd();
     }
 
     /// A match of all of them has begun. The first one is Blue, the second one Red, and so on.
-    void Play(int count, int32_t kind = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL) {
+    void Play(int count, int32_t kind = Duel, int turns = 300) {
         for (Member& earlier : members)
             games.Lost(earlier.line);
         members.clear();
@@ -69,12 +89,7 @@ struct FairPlay : testing::Test {
             Say(one, MsgCS_GameLoadingReq{.m_Loading = 100});
         }
         Pass(1);
-        for (int part = 0; part < 3; ++part) {
-            Pass(100);
-            for (Member& one : members)
-                Say(one, Msg_GamePing());
-        }
-        server.database.Run("UPDATE games SET begun = 0");
+        PlayOn(turns);
         for (Member& one : members)
             one.line.All();
     }
@@ -86,14 +101,17 @@ struct FairPlay : testing::Test {
         return server.database.Find<Account>(engine::IntOr(one.guest.usn))->coin - Account().coin;
     }
 
+    static constexpr int32_t Duel = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL;
     static constexpr int lost = 2000, won = 5000;  // coins
     TestServer server;
     GameServer games{server.database};
     std::list<Member> members;
+    std::deque<std::pair<Member*, const char*>> others;  // who speak while somebody waits for his result
     int64_t now = 1000;
     int game = 0;
     int reached = 0;  // turn
     int seen = Game::Nobody, judged = 0;
+    bool isRefereeLost = false;
     int playtime = 0;  // seconds
 };
 
@@ -140,16 +158,13 @@ TEST_F(FairPlay, OnlyWhoStaysDefeatsTheComputer) {
         return GainOf(who) - before;
     };
     constexpr int32_t training = stRoomAttr::ROOM_ATTR_TRAINING | stRoomAttr::ROOM_ATTR_MIDDLE;
-    constexpr int lostPractice = 1000, wonPractice = 2500;
+    constexpr int wonPractice = 2500;
     Play(2, training);
     Say(members.front(), MsgCS_LogoutReq());
     Say(members.back(), MsgCS_GameResultReq());
     Pass(1);
     EXPECT_EQ(coinsFor(members.front(), "W"), 0) << "nor is he paid for a defeat";
-    EXPECT_EQ(coinsFor(members.back(), "W"), lostPractice);
-
-    Play(2, training);
-    EXPECT_EQ(coinsFor(members.back(), "W"), lostPractice) << "the referee has seen no end";
+    EXPECT_EQ(coinsFor(members.back(), "W"), 0) << "the referee has seen no end";
 
     for (const int minutes : {1, 10}) {
         Play(2, training);
@@ -159,7 +174,7 @@ TEST_F(FairPlay, OnlyWhoStaysDefeatsTheComputer) {
         Say(members.front(), MsgCS_LogoutReq());
         Pass(1);
         EXPECT_EQ(coinsFor(members.back(), "W"), wonPractice);
-        EXPECT_EQ(coinsFor(members.front(), "W"), minutes == 1 ? wonPractice : lostPractice) << minutes;
+        EXPECT_EQ(coinsFor(members.front(), "W"), minutes == 1 ? wonPractice : 0) << minutes;
     }
     seen = Game::Nobody;
     playtime = 0;
@@ -180,15 +195,15 @@ TEST_F(FairPlay, OnlyWhoStaysDefeatsTheComputer) {
 }
 
 TEST_F(FairPlay, NoMatchEndsWithinAMinuteUnlessTheOthersHaveGone) {
-    const auto hurry = [this] { server.database.Run("UPDATE games SET begun = ?", engine::Date::Now()); };
-    Play(2);
-    hurry();
+    Play(2, Duel, 200);
+    for (Member& one : members)
+        Say(one, MsgCS_GameResultReq());
+    Pass(1);
+    others = {{&members.back(), "L"}};
     Report(members.front(), "W");
-    Report(members.back(), "L");
     for (const Member& one : members)
         EXPECT_EQ(GainOf(one), 0);
     Play(2);
-    hurry();
     const int before = GainOf(members.front());
     Say(members.back(), MsgCS_LogoutReq());
     Report(members.front(), "W");
@@ -200,7 +215,7 @@ TEST_F(FairPlay, NoMatchEndsWithinAMinuteUnlessTheOthersHaveGone) {
     server.database.Save(part);
     game = static_cast<int>(alone.id);
     Report(members.front(), "W");
-    EXPECT_FALSE(server.database.Find<GamePart>(alone.id, part.usn)) << "against the computer";
+    EXPECT_EQ(server.database.Find<GamePart>(alone.id, part.usn)->state, GamePart::Forfeited) << "against the computer";
 }
 
 TEST_F(FairPlay, ABadLoserTakesNobodysVictory) {
@@ -212,47 +227,53 @@ TEST_F(FairPlay, ABadLoserTakesNobodysVictory) {
         for (Member* one : {&winner, &liar})
             Say(*one, MsgCS_GameResultReq());
         Pass(1);
-        Report(isLiarFirst ? liar : winner, "W");
         EXPECT_TRUE(GameServer(server.database).RecordOf(static_cast<uint32_t>(game))) << "after a restart too";
+        Report(isLiarFirst ? liar : winner, "W");
         Report(isLiarFirst ? winner : liar, "W");
         EXPECT_EQ(GainOf(winner) - before, won);
         EXPECT_EQ(GainOf(liar) - others, lost);
         EXPECT_EQ(judged, 1);
-        EXPECT_FALSE(games.RecordOf(static_cast<uint32_t>(game))) << "all have spoken";
+        EXPECT_FALSE(games.RecordOf(static_cast<uint32_t>(game))) << "the result is known";
     }
 }
 
 TEST_F(FairPlay, ALateWordChangesNothingForOthers) {
     seen = Game::Red;
-    for (const char* word : {"W", "L", ""}) {
+    for (const bool isKnown : {true, false}) {
         Play(2);
         Member &other = members.front(), &late = members.back();
         const int before = GainOf(other), others = GainOf(late);
         for (Member& one : members)
             Say(one, MsgCS_GameResultReq());
         Pass(1);
-        if (*word) Report(other, word);
-        server.database.Run("UPDATE games SET ended = ended - ?", 2 * FoughtMatch::Life.ticks);
+        if (isKnown) Report(other, "L");
+        server.database.Run("DELETE FROM foughtmatches");
         Report(late, "W");
-        EXPECT_EQ(GainOf(other) - before, *word == 'W' ? won : *word ? lost : 0);
-        EXPECT_EQ(GainOf(late) - others, *word == 'L' ? won : lost) << "unless he is believed already: " << word;
-        EXPECT_EQ(judged, 0);
+        EXPECT_EQ(GainOf(other) - before, isKnown ? lost : 0);
+        EXPECT_EQ(GainOf(late) - others, isKnown ? won : 0);
     }
 }
 
+/// Nor does it when the other's line is lost for a moment.
 TEST_F(FairPlay, AFalseChecksumTakesNobodysVictory) {
-    Play(2);
-    Member &winner = members.front(), &loser = members.back();
-    Say(winner, MsgCS_GameSyncReq{.m_nTurn = 50, .m_nCheckSum = 7});
-    Say(loser, MsgCS_GameSyncReq{.m_nTurn = 50, .m_nCheckSum = 8});
-    const auto answer = winner.line.Hear<MsgSC_GameSyncAns>();
-    ASSERT_TRUE(answer);
-    EXPECT_FALSE(answer->m_bSync);
-    Report(winner, "W");
-    EXPECT_EQ(GainOf(winner), won);
+    seen = Game::Blue;
+    for (const bool isLost : {false, true}) {
+        Play(2);
+        Member &winner = members.front(), &loser = members.back();
+        const int before = GainOf(winner);
+        Say(winner, MsgCS_GameSyncReq{.m_nTurn = 50, .m_nCheckSum = 7});
+        if (isLost) games.Lost(winner.line);
+        Say(loser, MsgCS_GameSyncReq{.m_nTurn = 50, .m_nCheckSum = 8});
+        const auto answer = loser.line.Hear<MsgSC_GameSyncAns>();
+        ASSERT_TRUE(answer);
+        EXPECT_FALSE(answer->m_bSync);
+        Report(winner, "W");
+        EXPECT_EQ(GainOf(winner) - before, won);
+    }
 }
 
 TEST_F(FairPlay, WhoseChecksumsAreNotThoseOfMostCannotClaimToHaveWon) {
+    seen = Game::Red;
     Play(4);
     int32_t checksum = 0;
     for (Member& one : members)
@@ -266,11 +287,13 @@ TEST_F(FairPlay, WhoseChecksumsAreNotThoseOfMostCannotClaimToHaveWon) {
 }
 
 TEST_F(FairPlay, WhoVanishesWithTheWordThatItIsOverHasLeft) {
-    for (const bool isClaimed : {false, true}) {
+    enum { Never, AtOnce, Late, LateWithoutReferee };
+    for (const int claim : {Never, AtOnce, Late, LateWithoutReferee}) {
+        isRefereeLost = claim == LateWithoutReferee;
         Play(2);
         Member &stays = members.front(), &vanishes = members.back();
         const int before = GainOf(stays), others = GainOf(vanishes);
-        if (isClaimed) Report(vanishes, "W");
+        if (claim == AtOnce) Report(vanishes, "W");
         Say(vanishes, MsgCS_GameResultReq());
         Say(vanishes, MsgCS_LogoutReq());
         const auto playOn = [&](int turns) {
@@ -284,9 +307,146 @@ TEST_F(FairPlay, WhoVanishesWithTheWordThatItIsOverHasLeft) {
         EXPECT_FALSE(stays.line.Hears<MsgSC_GamePlayerLeaveNotify>()) << "he may have seen the end";
         playOn(100);
         EXPECT_TRUE(stays.line.Hears<MsgSC_GamePlayerLeaveNotify>());
-        EXPECT_EQ(GainOf(vanishes) - others, isClaimed ? won : 0) << "until the referee has seen it";
+        if (claim >= Late) Report(vanishes, "W");
         Report(stays, "W");
-        EXPECT_EQ(GainOf(stays) - before, won);
-        EXPECT_EQ(GainOf(vanishes) - others, isClaimed ? lost : 0);
+        EXPECT_EQ(GainOf(stays) - before, won) << claim;
+        EXPECT_EQ(GainOf(vanishes) - others, 0) << claim;
+    }
+}
+
+TEST_F(FairPlay, ASlowClientSeesTheSameEnd) {
+    Play(2);
+    Member &fast = members.front(), &slow = members.back();
+    for (Member* one : {&fast, &slow}) {
+        Say(*one, MsgCS_GameSyncReq{.m_nTurn = 300, .m_nCheckSum = 7});
+        Say(*one, MsgCS_GameResultReq());
+        PlayOn(200);
+    }
+    others = {{&slow, "L"}};
+    Report(fast, "W");
+    EXPECT_EQ(GainOf(fast), won);
+    EXPECT_EQ(GainOf(slow), lost);
+    EXPECT_EQ(judged, 0);
+}
+
+TEST_F(FairPlay, TheRefereeIsAskedInDoubtAlone) {
+    const struct {
+        const char* what;
+        const char *blue, *red;  // what they tell; null: nothing
+        int judged, gainOfBlue, gainOfRed;
+    } matches[] = {
+        {"they agree", "W", "L", 0, won, lost},
+        {"Red wants to have won, too", "W", "W", 1, won, lost},
+        {"Blue is modest", "L", "L", 1, won, lost},
+        {"Red has lost and goes", "W", nullptr, 1, won, 0},
+    };
+    seen = Game::Blue;
+    for (const auto& match : matches) {
+        Play(2);
+        Member &blue = members.front(), &red = members.back();
+        const int before = GainOf(blue), others = GainOf(red);
+        for (Member* one : {&blue, &red})
+            Say(*one, MsgCS_GameResultReq());
+        Pass(1);
+        if (match.red) this->others = {{&red, match.red}};
+        Report(blue, match.blue);
+        EXPECT_EQ(GainOf(blue) - before, match.gainOfBlue) << match.what;
+        EXPECT_EQ(GainOf(red) - others, match.gainOfRed) << match.what;
+        EXPECT_EQ(judged, match.judged) << match.what;
+    }
+}
+
+TEST_F(FairPlay, WhoLeavesEarlyIsNotPaidForTheVictoryOfHisTeam) {
+    Play(4);
+    Member& early = members.front();
+    Say(early, MsgCS_GameResultReq());
+    PlayOn(500);
+    int slot = 0;
+    for (Member& one : members) {
+        Say(one, MsgCS_GameResultReq());
+        if (slot++ > 0) others.emplace_back(&one, slot % 2 ? "W" : "L");
+    }
+    Pass(1);
+    seen = Game::Blue;
+    playtime = 160;
+    Report(early, "W");
+    judged = 0;
+    slot = 0;
+    for (const Member& one : members)
+        EXPECT_EQ(GainOf(one), slot++ % 2 ? lost : &one == &early ? 0 : won);
+    EXPECT_EQ(judged, 0);
+}
+
+/// Who stays long after the end could say that the others had left before it.
+TEST_F(FairPlay, NobodyMovesTheEnd) {
+    Play(4);
+    for (const bool isLate : {false, true}) {
+        for (Member& one : members)
+            if ((SlotOf(one) >= 2) == isLate) Say(one, MsgCS_GameResultReq());
+        if (!isLate) PlayOn(200);
+    }
+    Pass(1);
+    seen = Game::Blue;
+    playtime = 60;
+    others = {{&*std::next(members.begin(), 2), "L"}};
+    Report(members.back(), "W");
+    EXPECT_EQ(judged, 1);
+    EXPECT_EQ(server.database.Find<Game>(game)->winner, Game::Blue);
+    Report(members.front(), "W");
+    EXPECT_EQ(GainOf(members.front()), won);
+}
+
+/// His reports fail, and he comes back when the match is over.
+TEST_F(FairPlay, WhoseLineBreaksAtTheEndHasSeenIt) {
+    seen = Game::Blue;
+    for (const int minutes : {1, 10}) {
+        Play(2);
+        Member &away = members.front(), &other = members.back();
+        const int before = GainOf(away);
+        games.Lost(away.line);
+        Pass(1);
+        if (minutes > 1) PlayOn(3000);
+        Say(other, MsgCS_GameResultReq());
+        Pass(1000);
+        playtime = 60 * minutes;
+        Report(away, "W");
+        EXPECT_EQ(GainOf(away) - before, minutes == 1 ? won : 0) << "he was away for most of it";
+    }
+}
+
+TEST_F(FairPlay, AServerThatDiesAtTheEndTakesNobodysVictory) {
+    seen = Game::Blue;
+    for (const bool isOnePaid : {false, true}) {
+        Play(2);
+        Member &winner = members.front(), &loser = members.back();
+        const int before = GainOf(winner);
+        Say(loser, MsgCS_GameResultReq());
+        Pass(1);
+        if (isOnePaid) Report(loser, "L");
+        const GameServer next(server.database);
+        Report(winner, "W");
+        EXPECT_EQ(GainOf(winner) - before, won);
+    }
+}
+
+/// Three friends who do nothing for a minute would get them all.
+TEST_F(FairPlay, TheDaysGiftsAreForMatchesWithAnEnd) {
+    constexpr int32_t training = stRoomAttr::ROOM_ATTR_TRAINING | stRoomAttr::ROOM_ATTR_MIDDLE;
+    enum { Idle, GivenUp, Lost };
+    for (const int end : {Idle, GivenUp, Lost}) {
+        Play(2, training);
+        seen = end == Lost ? Game::Red : Game::Nobody;
+        Member& one = members.front();
+        const int before = GainOf(one);
+        if (end == GivenUp) Say(one, MsgCS_GiveUpReq());
+        for (Member& member : members) {
+            if (end == GivenUp) Say(member, MsgCS_GiveUpVoteReq{.m_bGiveUp = true});
+            Say(member, MsgCS_GameResultReq());
+        }
+        Pass(1);
+        Report(one, "L");
+        EXPECT_EQ(GainOf(one) - before, end == Idle ? 0 : 1000) << end;
+        server.database.Know<Mail>();
+        EXPECT_EQ(server.database.Number("SELECT COUNT(*) FROM mails WHERE reward = 'C:0:50000'"), end == Lost) << end;
     }
 }

@@ -96,6 +96,7 @@ struct GameServerTest : testing::Test {
         call.time = engine::Date::Now();
         database.Save(call);
     }
+    int WinnerWithoutEnd() { return Battle::Read(*engine::Json::Parse(games.RecordOf(game)->battle)).winner; }
     size_t CallsFor(uint32_t usn) { return Invitation::Open(database, usn, engine::Date::Now()).size(); }
     static MsgCS_TurnMsgReq Order(uint8_t unit, uint8_t what = 3) { return {{what, unit, 0}}; }
 
@@ -726,7 +727,7 @@ TEST_F(GameServerTest, ATeamDecidesForItselfWhetherItGivesUp) {
     const auto outcome = blue[0]->Hear<MsgSC_GiveUpVoteAns>();
     ASSERT_TRUE(outcome);
     EXPECT_TRUE(outcome->m_bGiveUp && outcome->m_bRed && outcome->m_nUsn == MsgSC_GiveUpVoteAns::Outcome);
-    EXPECT_EQ(database.Find<Game>(game)->winner, Game::Blue);
+    EXPECT_EQ(WinnerWithoutEnd(), Game::Blue);
 }
 
 TEST_F(GameServerTest, ChecksumsAreCompared) {
@@ -743,7 +744,7 @@ TEST_F(GameServerTest, ChecksumsAreCompared) {
         EXPECT_EQ(answer->m_bSync, difference == 0);
     }
     Say(players[0], MsgCS_LogoutReq());
-    EXPECT_EQ(database.Find<Game>(game)->winner, firstIsBlue ? Game::Red : Game::Blue) << "the other one has gone";
+    EXPECT_EQ(WinnerWithoutEnd(), firstIsBlue ? Game::Red : Game::Blue) << "the other one has gone";
 }
 
 // Nonsense -----------------------------------------------------------------------------------------------------------

@@ -54,13 +54,11 @@ public:
         } else {
             Meet(wish.line);
         }
-        if (wish.lies) {
-            Database(wish.folder + "/../server/accounts.db").Run("UPDATE games SET begun = 0");  // time flies here
+        if (wish.lies)
             web.carrier = [](const std::shared_ptr<WSRequest>& packet) {
                 if (packet->command == WebServerRequest::game_finish) packet->request["result"] = "W";
                 WWWRequest::Send(packet);
             };
-        }
         const int before = MyInfo::Singleton()->coin;
         Load();
         Play();

@@ -219,12 +219,12 @@ public:
     }
     /// From the loading screen to the result and back to the lobby.
     void Play() {
-        const bool isAlone = GameInfo::Singleton()->mode == GameInfo::Mode::NormalMatch;
+        const GameInfo::Mode mode = GameInfo::Singleton()->mode;
+        const bool isAlone = mode == GameInfo::Mode::NormalMatch;
         Enter();
         Until("a battle", ZKScene_GamePlay::LoadingIsComplete);
         Rest(0.5f);
         Keep("Battle-" + wish.nickname);
-        if (!isAlone) Accounts().Run("UPDATE games SET begun = 0");  // time flies here
         int frames = 0;
         Until(
             "an end",
@@ -241,7 +241,8 @@ public:
         Rest(1);
         Keep("Result-" + wish.nickname);
         const GameInfo::Result& result = GameInfo::Singleton()->result;
-        Require(isAlone || result.rewardExp > 0, "no reward");
+        const bool isCheckedByReferee = isAlone || mode == GameInfo::Mode::PvE;  // who sees no ruins
+        Require(isCheckedByReferee || result.rewardExp > 0, "no reward");
         Require(isAlone || GameInfo::Singleton()->room->sync, "the players have seen different battles");
         if (result.isLevelup) {
             Until("a new level", [] { return Find("ResultRoot", "LevelUpPopup/Frame/OKButton"); });

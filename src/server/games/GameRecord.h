@@ -4,7 +4,6 @@
 
 #include "account/Prices.h"
 #include "engine/base/Date.h"
-#include "engine/base/Json.h"
 #include "net/game/stRoomAttr.h"
 #include "server/Database.h"
 
@@ -12,7 +11,7 @@
 struct Game {
     static constexpr const char* Table = "games";
     static constexpr int Keys = 1;
-    enum Side : int { Nobody, Blue, Red };
+    enum Side : int { Nobody, Blue, Red, Both };
     /// Friends who want to meet the computer can only say how strong it shall be.
     static bool IsPvE(int32_t attributes) {
         constexpr int32_t strengths = stRoomAttr::ROOM_ATTR_BEGINNERS | stRoomAttr::ROOM_ATTR_MIDDLE;
@@ -28,9 +27,8 @@ struct Game {
         row("attributes", attributes);
         row("begun", begun);
         row("winner", winner);
-        row("seen", seen);
         row("lasted", lasted);
-        row("ended", ended);
+        row("isGivenUp", isGivenUp);
         row("isRunning", isRunning);
         row("isAmongFriends", isAmongFriends);
         row("battle", battle);
@@ -39,10 +37,9 @@ struct Game {
     uint32_t id = 0;         // the match's log id
     int32_t attributes = 0;  // see stRoomAttr
     engine::Date begun{};
-    int winner = Nobody;          // as far as the game server has seen it: the other side has given up or gone
-    int seen = Nobody;            // who has won, as the referee has seen
+    int winner = Nobody;          // the result, once there is one: see MatchResult.h
     int lasted = 0;               // turns until then
-    engine::Date ended{};         // on the game server
+    bool isGivenUp = false;       // the other side has, or has left: it had no end of its own
     bool isAmongFriends = false;  // in a room of their own, and for no ranking
     bool isRunning = false;       // on the game server
     std::string battle{};         // of one player alone, for the referee
@@ -52,19 +49,24 @@ struct Game {
 struct GamePart {
     static constexpr const char* Table = "gameparts";
     static constexpr int Keys = 2;
+    static constexpr int Still = 1'000'000;  // more turns than any match has
     int Side() const { return slot % 2 == 0 ? Game::Blue : Game::Red; }
-    enum : int { Begun, Playing, Rewarded };  // `Playing`: the web server knows it too, and energy is paid
+    /// Whether he has seen an end at that turn. It reaches nobody at the same time, and his line may have broken there.
+    bool WasThere(int end) const {
+        constexpr int grace = 100;  // turns
+        return last > 0 && last + grace >= end;
+    }
+    /// `Playing`: the web server knows it too, and energy is paid. `Forfeited`: he has seen no end, and gets nothing.
+    enum : int { Begun, Playing, Rewarded, Forfeited };
     void Fields(Columns& row) {
         row("game", game);
         row("usn", usn);
         row("slot", slot);
         row("hero", hero);
         row("state", state);
-        row("word", word);
+        row("told", told);
         row("hasWon", hasWon);
-        row("isAstray", isAstray);
-        row("hasGone", hasGone);
-        row("toldEnd", toldEnd);
+        row("last", last);
         row("energy", energy);
     }
 
@@ -72,19 +74,17 @@ struct GamePart {
     int slot = 0;  // of the room: even ones are Blue
     int hero = 0;
     int state = Begun;
-    int word = 0;           // his own: 1 that his side has won, -1 that it has lost
-    bool hasWon = false;    // and is rewarded for it
-    bool isAstray = false;  // his client has computed another match than most
-    bool hasGone = false;   // before it can have ended, as the game server has seen
-    int toldEnd = -1;       // the turn at which he has told the game server that it was over
-    int energy = 0;         // that he has paid
+    int told = Game::Nobody;  // the side that has won, by his word
+    bool hasWon = false;      // and is rewarded for it
+    int last = Still;         // the turn until which he was in the match; 0: he didn't want to see its end
+    int energy = 0;           // that he has paid
 };
 
-/// An online match that is over, for the referee, while somebody may still claim to have won it.
+/// An online match of whose end somebody has told, for the referee, until its result is known.
 struct FoughtMatch {
     static constexpr const char* Table = "foughtmatches";
     static constexpr int Keys = 1;
-    static constexpr auto Life = engine::TimeSpan::Of(0, 1, 0, 0);  // who speaks later changes nothing any more
+    static constexpr auto Life = engine::TimeSpan::Of(0, 1, 0, 0);
     void Fields(Columns& row) {
         row("game", game);
         row("ended", ended);
@@ -96,9 +96,3 @@ struct FoughtMatch {
     engine::Date ended{};
     std::string battle{}, record{};  // see `FoughtBattle`
 };
-
-/// Puts right who was rewarded for the wrong end, by what is known now.
-void Settle(Database& database, const Game& game);
-
-/// Whether the referee has to see an online match before that player's `game_finish` can be answered.
-bool NeedsReferee(Database& database, int game, uint32_t usn, const engine::Json& message);

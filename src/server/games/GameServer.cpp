@@ -69,12 +69,15 @@ static bool MayComeAlong(const Room& friends, int32_t attributes) {
     });
 }
 
-/// Nobody comes back to a match that ended with the server: what it has cost is given back. Rooms have ended, too.
+/// Nobody comes back to a match that ended with the server: what it has cost is given back, unless somebody has seen
+/// its end. Rooms have ended, too.
 GameServer::GameServer(Database& database, int turnLength) : turnLength(turnLength), database(database) {
     Database::Transaction transaction(database);
     database.Know<Invitation>();
     database.Run("UPDATE invitations SET isOver = 1");
-    for (Game& game : database.All<Game>("WHERE isRunning")) {
+    database.Know<FoughtMatch>();
+    for (Game& game :
+         database.All<Game>("WHERE isRunning AND winner = 0 AND id NOT IN (SELECT game FROM foughtmatches)")) {
         for (GamePart& part : database.All<GamePart>("WHERE game = ? AND state = ?", game.id, int{GamePart::Playing})) {
             auto account = database.Find<Account>(part.usn);
             if (!account) continue;
@@ -83,9 +86,8 @@ GameServer::GameServer(Database& database, int turnLength) : turnLength(turnLeng
             database.Save(*account);
             database.Save(part);
         }
-        game.isRunning = false;
-        database.Save(game);
     }
+    database.Run("UPDATE games SET isRunning = 0");
     transaction.Commit();
 }
 
@@ -440,32 +442,22 @@ void GameServer::StartMatch(Room& room) {
     room.Say(MsgSC_GameReadyNotify{.logid = game.id, .evalue = static_cast<double>(levels) / room.Count()});
 }
 
+/// The match is kept for the referee as soon as it has an end: the server may be gone in the next moment.
 void GameServer::Note(Match& match) {
     if (!std::exchange(match.hasNews, false)) return;
+    const engine::Date today = engine::Date::Now();
     Database::Transaction transaction(database);
     auto game = database.Find<Game>(match.number);
     if (!game) return;
-    game->winner = match.winner;
-    database.Save(*game);
     for (GamePart& part : database.All<GamePart>("WHERE game = ?", game->id)) {
-        part.isAstray = std::count(match.astray.begin(), match.astray.end(), part.usn);
-        part.hasGone = match.HasGone(part.slot);
-        part.toldEnd = match.EndFor(part.slot);
+        part.last = match.LastTurnOf(part.slot);
         database.Save(part);
     }
-    Settle(database, *game);
-    transaction.Commit();
-}
-
-/// A match that is over stays for the referee, unless all players have told how it has ended.
-void GameServer::Keep(const Match& match) {
-    const engine::Date today = engine::Date::Now();
-    Database::Transaction transaction(database);
-    database.Run("UPDATE games SET isRunning = 0, ended = ? WHERE id = ?", today, match.number);
+    game->isRunning = !match.IsOver();
+    database.Save(*game);
     database.Know<FoughtMatch>();
     database.Run("DELETE FROM foughtmatches WHERE ended < ?", today - FoughtMatch::Life);
-    if (database.Number("SELECT COUNT(*) FROM gameparts WHERE game = ? AND state <> ?", match.number,
-                        int{GamePart::Rewarded}) > 0) {
+    if (game->winner == Game::Nobody && (match.HasEnd() || match.IsOver())) {
         FoughtBattle fought = match.Record();
         FoughtMatch kept{.game = match.number,
                          .ended = today,
@@ -480,6 +472,11 @@ const Match* GameServer::MatchOf(uint32_t number) const {
     for (const auto& [key, room] : rooms)
         if (room->phase == Phase::Match && room->match->number == number) return room->match.get();
     return nullptr;
+}
+
+bool GameServer::MayAgree(uint32_t match) const {
+    const Match* running = MatchOf(match);
+    return running && running->MayAgree();
 }
 
 std::optional<FoughtBattle> GameServer::RecordOf(uint32_t match) {
@@ -513,7 +510,10 @@ void GameServer::SendStored(Player& player, const MsgCS_StorageReq&) {
     if (Match* match = MatchOf(player)) match->SendStored(player);
 }
 void GameServer::Finish(Player& player, const MsgCS_GameResultReq&) {
-    if (Match* match = MatchOf(player)) match->Finish(player);
+    Match* match = MatchOf(player);
+    if (!match) return;
+    match->Finish(player);
+    Note(*match);
 }
 
 // Time ---------------------------------------------------------------------------------------------------------------
@@ -551,7 +551,6 @@ void GameServer::PassRoom(Room& room) {
     room.match->Pass(now);
     Note(*room.match);
     if (!room.match->IsOver()) return;
-    Keep(*room.match);
     room.phase = Phase::Over;
     for (const Room::Seat& seat : room.seats)
         if (seat.player) seat.player->room = nullptr;

@@ -27,7 +27,9 @@ public:
 
     /// What the referee needs to play that match again. None when it is too late.
     std::optional<FoughtBattle> RecordOf(uint32_t match);
-    bool IsRunning(uint32_t match) const { return MatchOf(match); }
+    /// Somebody hasn't come to its end, maybe because his machine is slow. Against the computer no word counts, so
+    /// there nobody waits for him.
+    bool MayAgree(uint32_t match) const;
 
     const int turnLength;  // milliseconds
 
@@ -69,7 +71,6 @@ private:
     void StartMatch(Room& room);
     const Match* MatchOf(uint32_t number) const;
     void Note(Match& match);  // for the web server
-    void Keep(const Match& match);
     static Match* MatchOf(const Player& player) { return player.room ? player.room->match.get() : nullptr; }
     void PassRoom(Room& room);
     void EndCalls();

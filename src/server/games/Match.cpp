@@ -6,8 +6,8 @@
 #include "data/ZKTurnEventDefine.h"
 #include "engine/base/Cipher.h"
 #include "net/game/stRoomAttr.h"
-#include "server/games/GameRecord.h"
 #include "server/games/Room.h"
+#include "sim/ZKSlaveTurnClient.h"
 
 namespace {
 
@@ -74,6 +74,7 @@ void Match::Close() {
         parts[slot].state = State::Gone;
         if (room.seats[slot].player) room.seats[slot].player->HangUp();
     }
+    hasNews = true;
 }
 
 // Loading ------------------------------------------------------------------------------------------------------------
@@ -106,6 +107,7 @@ void Match::Begin(int64_t now) {
 void Match::Drop(size_t slot) {
     Player* player = std::exchange(room.seats[slot].player, nullptr);
     player->room = nullptr;
+    parts[slot].last = std::max(turn - static_cast<int>(SilentTime) / turnLength, 0);
     Report(slot);
     player->HangUp();
 }
@@ -170,6 +172,7 @@ void Match::SendStored(Player& who) {
         who.Send({packet.begin(), packet.end()});
     who.Say(MsgSC_StorageAns{.m_bStart = false, .m_nLastTurn = last});
     part->getsTurns = part->isLoaded = true;
+    part->compared = GamePart::Still;
     for (size_t slot = 0; slot < parts.size(); ++slot)
         if ((parts[slot].state == State::Away || parts[slot].state == State::Gone) && room.seats[slot].IsTaken())
             who.Say(LeaveNotice(slot));
@@ -189,6 +192,7 @@ FoughtBattle Match::Record() const {
         .rule = isByRank && !room.IsPvE() ? GameTerms::RankSolo : GameTerms::Normal,
         .map = room.attributes & stRoomAttr::ROOM_ATTR_BRIDGE ? GameTerms::Bridge : GameTerms::Arena,
         .turns = last + 1,
+        .winner = winner,
         .number = static_cast<int>(number),
     };
     return {.battle = battle.Write().Write(),
@@ -197,9 +201,10 @@ FoughtBattle Match::Record() const {
 
 void Match::Compare(Player& who, const MsgCS_GameSyncReq& state) {
     constexpr size_t most = 20;  // turns; nobody is further behind
-    const Part* part = PartOf(who);
+    Part* part = PartOf(who);
     if (!part || !part->getsTurns || part->state != State::Playing) return;
     if (state.m_nTurn < 0 || state.m_nTurn >= turn) return;
+    part->compared = state.m_nTurn;
     Comparison& comparison = comparisons[state.m_nTurn];
     std::optional<int32_t>& own = comparison.checksums[static_cast<size_t>(part - parts.data())];
     if (own) return;
@@ -211,25 +216,8 @@ void Match::Compare(Player& who, const MsgCS_GameSyncReq& state) {
     if ((!isSame || isWhole) && !comparison.isBroken)
         room.Say(MsgSC_GameSyncAns{.m_bSync = isSame, .m_nTurn = state.m_nTurn});
     comparison.isBroken |= !isSame;
-    if (comparison.isBroken) FindAstray(comparison, static_cast<int>(players));
     if (comparisons.size() > most) comparisons.erase(comparisons.begin());
     DoubtEnds(state.m_nTurn);
-}
-
-/// A client has gone astray when more than half of the players agree on another checksum. In a duel they never do: one
-/// false checksum must not silence the other.
-void Match::FindAstray(const Comparison& comparison, int players) {
-    const auto& all = comparison.checksums;
-    const auto right = std::find_if(all.begin(), all.end(), [&](const auto& one) {
-        return one && std::count(all.begin(), all.end(), one) * 2 > players;
-    });
-    if (right == all.end()) return;
-    for (size_t slot = 0; slot < all.size(); ++slot) {
-        const uint32_t usn = room.seats[slot].user.usn;
-        if (!all[slot] || all[slot] == *right || std::count(astray.begin(), astray.end(), usn)) continue;
-        astray.push_back(usn);
-        hasNews = true;
-    }
 }
 
 // Giving up ----------------------------------------------------------------------------------------------------------
@@ -284,30 +272,33 @@ void Match::Lose(int side) {
     hasNews = true;
 }
 
+/// A slow client comes to the end long after the others, but at the same turn.
 void Match::Finish(Player& who) {
     Part* part = PartOf(who);
     if (!part || part->state != State::Playing) return;
     part->state = State::Finished;
-    part->end = turn;
+    part->last = std::min(turn, part->compared + ZKSlaveTurnClient::UNIT_SYNC_CHECK_COUNT);
     hasNews = true;
 }
 
-bool Match::HasGone(int slot) const {
-    constexpr int earliest = 300;  // turns, a minute: the way to the other base takes longer
-    const Part& part = parts[static_cast<size_t>(slot)];
-    return part.end < 0 ? part.state == State::Gone : part.end < earliest;
+bool Match::MayAgree() const {
+    return !room.IsPvE() && std::ranges::count(parts, State::Playing, &Part::state) > 0;
+}
+
+bool Match::HasEnd() const {
+    return winner != Game::Nobody || std::ranges::count(parts, State::Finished, &Part::state) > 0;
 }
 
 /// Everybody sees the end at the same turn and computes none after it. So when others have come much further, who had
 /// seen it has only left; unless more have seen it than go on. When he says that he has won, the referee decides.
 void Match::DoubtEnds(int reached) {
     constexpr int grace = 100;  // turns
-    const auto ended = std::count_if(parts.begin(), parts.end(), [](const Part& part) { return part.end >= 0; });
+    const auto ended = std::ranges::count(parts, State::Finished, &Part::state);
     const auto playing = std::count_if(parts.begin(), parts.end(),
                                        [](const Part& part) { return part.state == State::Playing && part.getsTurns; });
     if (playing < ended) return;
     for (size_t slot = 0; slot < parts.size(); ++slot) {
-        if (parts[slot].state != State::Finished || reached <= parts[slot].end + grace) continue;
+        if (parts[slot].state != State::Finished || reached <= parts[slot].last + grace) continue;
         Report(slot);
     }
 }
@@ -320,7 +311,9 @@ void Match::Lost(Player& who) {
     part->getsTurns = false;
     if (part->state > State::Away) return;
     part->state = State::Away;
+    part->last = turn;
     part->awaySince = who.heard;
+    hasNews = true;
     room.Say(LeaveNotice(static_cast<size_t>(part - parts.data())));
 }
 
@@ -331,7 +324,9 @@ void Match::Leave(Player& who) {
     room.SeatOf(who)->player = nullptr;
     who.room = nullptr;
     part->getsTurns = false;
-    if (part->state <= State::Away) Report(static_cast<size_t>(slot));
+    if (part->state > State::Away) return;
+    part->last = 0;
+    Report(static_cast<size_t>(slot));
 }
 
 /// A player who has left is told to the others as somebody who isn't there. One who has finished goes without a word:
@@ -363,6 +358,7 @@ bool Match::Return(Player& who) {
     Room::Seat& seat = room.seats[static_cast<size_t>(slot)];
     room.Say(MsgSC_GamePlayerJoinNotify{.slot = slot, .champ = seat.champ, .user = seat.user});
     hasNews = true;
+    part.last = GamePart::Still;
     part.state = hasBegun ? State::Playing : State::Loading;
     part.getsTurns = part.isLoaded = false;
     seat.player = &who;

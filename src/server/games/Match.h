@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "net/game/Packets.h"
+#include "server/games/GameRecord.h"
 #include "server/referee/Battle.h"
 
 class Player;
@@ -41,19 +42,16 @@ public:
     bool Return(Player& who);      // false: he is nobody's friend here
     void SendStored(Player& who);  // what was played without him, and from now on every turn
 
-    bool HasGone(int slot) const;  // before the end that he may claim to have seen
-    int EndFor(int slot) const { return parts[static_cast<size_t>(slot)].end; }
+    int LastTurnOf(int slot) const { return parts[static_cast<size_t>(slot)].last; }  // see `GamePart`
+    bool MayAgree() const;                                                            // see `GameServer`
+    bool HasEnd() const;  // somebody says that he has seen it, or a side has given up or gone
 
     /// What the referee needs to play it again: all that a player hears who comes back. It ends where the server has
-    /// seen a side lose.
+    /// seen a side give up or go.
     FoughtBattle Record() const;
 
     const uint32_t number;  // the game's log id
-
-    // What the web server may believe.
-    int winner = 0;                  // a side of `Game`
-    std::vector<uint32_t> astray{};  // players whose clients have computed something else than most
-    bool hasNews = false;            // of these
+    bool hasNews = false;   // of who is there
 
 private:
     enum class State { Loading, Playing, Away, Gone, Finished };
@@ -64,7 +62,8 @@ private:
         bool isLoaded = false;
         int unit = -1;  // number of his champion in the battle
         int64_t awaySince = 0;
-        int end = -1;                               // the turn at which he has said that the match is over
+        int last = GamePart::Still;
+        int compared = GamePart::Still;             // the latest turn of which his client has told; or none yet
         int nextPing = 0;                           // turn
         std::deque<std::vector<uint8_t>> orders{};  // that wait for a turn with room for them
         int mayGive = MostAtOnce;                   // orders, by now
@@ -84,10 +83,9 @@ private:
     void Close();  // nobody has won
     void SendTurn();
     std::vector<uint8_t> TakeOrders();  // for one turn, each with its length before it
-    void FindAstray(const Comparison& comparison, int players);
-    void DoubtEnds(int reached);  // the turn that somebody is at
-    void Report(size_t slot);     // that he has gone
-    void Drop(size_t slot);       // likewise, and ends his line
+    void DoubtEnds(int reached);        // the turn that somebody is at
+    void Report(size_t slot);           // that he has gone
+    void Drop(size_t slot);             // likewise, and ends his line
     MsgSC_GamePlayerLeaveNotify LeaveNotice(size_t slot) const;
     void Decide(int side, bool isLate);
     void Lose(int side);
@@ -99,7 +97,8 @@ private:
     bool hasBegun = false;
     int64_t nextTurn = 0;                     // when it is due; before the beginning, when it begins in any case
     int turn = 0;                             // the next one
-    int lastTurn = -1;                        // when a side has lost
+    int winner = Game::Nobody;                // the other side has given up or gone
+    int lastTurn = -1;                        // by then
     std::vector<uint8_t> stored{};            // packets of the turns with commands
     std::map<int, Comparison> comparisons{};  // by turn
     std::array<Ballot, 2> ballots{};          // by side

@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "match/DungeonManager.h"
 #include "net/web/Answers.h"
+#include "sim/ZKFixedUpdator.h"
 
 using engine::Json;
 using Mode = GameTerms::Mode;
@@ -48,6 +49,7 @@ Json Battle::Write() const {
                          {"opponent", opponent},
                          {"answers", std::move(told)},
                          {"turns", turns},
+                         {"winner", winner},
                          {"number", number},
                          {"begun", begun}});
 }
@@ -65,11 +67,17 @@ Battle Battle::Read(const Json& battle) {
                 .formation = battle["formation"].Text(),
                 .opponent = number("opponent"),
                 .turns = number("turns"),
+                .winner = number("winner"),
                 .number = number("number"),
                 .begun = battle["begun"].Integer()};
     for (const Json& answer : battle["answers"].Elements())
         read.answers.emplace_back(static_cast<WebServerRequest::Code>(answer.At(0).Integer()), answer.At(1));
     return read;
+}
+
+Json Battle::WithoutEnd() const {
+    return Json::Object(
+        {{"winner", winner}, {"playtime", turns / ZKFixedUpdator::TURN_COUNT_EVERY_SECOND}, {"isGivenUp", 1}});
 }
 
 // The client ---------------------------------------------------------------------------------------------------------

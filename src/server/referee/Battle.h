@@ -24,11 +24,14 @@ struct Battle {
     int opponent = 0;                       // there, of those on offer
     std::vector<Answer> answers{};          // of the server: the account, and the arena's opponents
     int turns = 0;                          // of an online match, as far as it is known
+    int winner = 0;                         // there, if it has no end by then: the others have given up or gone
     int number = 0;                         // of the game
     int64_t begun = 0;                      // milliseconds of the server's stopwatch, which nobody puts back
 
     engine::Json Write() const;
     static Battle Read(const engine::Json& battle);
+    /// How the referee reports an online match that has no end by then.
+    engine::Json WithoutEnd() const;
 
     /// Makes this process the player's client, on its way into the battle.
     void Open() const;

@@ -115,18 +115,16 @@ static void SignIn(std::span<const std::span<const uint8_t>> room) {
     }
 }
 
-static Json SideThatHasWon() {
+static Json SideThatHasWon(const Battle& battle) {
     const Json* report = FindReport();
+    if (!report) return battle.WithoutEnd();
     const GameTerms::Team own = GameTerms::Current()->team;
-    const GameTerms::Team side = !report                             ? GameTerms::Neutral
-                                 : (*report)["result"].Text() == "W" ? own
-                                                                     : ZKGlobalData::GetMyEnemyForce();
-    const int seconds = report ? engine::IntOr((*report)["playtime"].ToText()) : 0;
-    return Json::Object({{"winner", int{side}}, {"playtime", seconds}});
+    const GameTerms::Team side = (*report)["result"].Text() == "W" ? own : ZKGlobalData::GetMyEnemyForce();
+    return Json::Object({{"winner", int{side}}, {"playtime", (*report)["playtime"]}});
 }
 
 /// As a client does who comes back to it: first it hears who is there, then what they have done without it.
-static Json ComeBack(std::string_view text, const std::function<void(float)>& watch) {
+static Json ComeBack(const Battle& battle, std::string_view text, const std::function<void(float)>& watch) {
     constexpr int patience = 1000;  // frames in which nothing goes on
     const std::string record = engine::FromBase64(text).value_or("");
     const auto packets = SplitPackets(std::span(reinterpret_cast<const uint8_t*>(record.data()), record.size()));
@@ -145,7 +143,7 @@ static Json ComeBack(std::string_view text, const std::function<void(float)>& wa
         engine::App::Current()->Frame(0.1f);
         idle = match->FixedUpdator()->stepsDone == before ? idle + 1 : 0;
     }
-    return SideThatHasWon();
+    return SideThatHasWon(battle);
 }
 
 // Battles of one player ----------------------------------------------------------------------------------------------
@@ -174,7 +172,7 @@ Json PlayAgain(const Battle& battle, std::string_view record, const std::functio
     RegisterRooms();
     battle.Open();
     Web().carrier = [](const std::shared_ptr<WSRequest>&) {};  // nobody hears it
-    return battle.mode > GameTerms::Mode::NormalMatch ? ComeBack(record, watch) : Repeat(record, watch);
+    return battle.mode > GameTerms::Mode::NormalMatch ? ComeBack(battle, record, watch) : Repeat(record, watch);
 }
 
 // The process --------------------------------------------------------------------------------------------------------
