@@ -341,6 +341,7 @@ TEST_F(FairPlay, TheRefereeIsAskedInDoubtAlone) {
         {"Red has lost and goes", "W", nullptr, 1, won, 0},
     };
     seen = Game::Blue;
+    int played = 0;
     for (const auto& match : matches) {
         Play(2);
         Member &blue = members.front(), &red = members.back();
@@ -353,6 +354,9 @@ TEST_F(FairPlay, TheRefereeIsAskedInDoubtAlone) {
         EXPECT_EQ(GainOf(blue) - before, match.gainOfBlue) << match.what;
         EXPECT_EQ(GainOf(red) - others, match.gainOfRed) << match.what;
         EXPECT_EQ(judged, match.judged) << match.what;
+        ++played;  // and written down for both, whoever tells of it
+        EXPECT_EQ(server.database.Number("SELECT SUM(win) FROM champions"), played) << match.what;
+        EXPECT_EQ(server.database.Number("SELECT SUM(lose) FROM champions"), played) << match.what;
     }
 }
 
@@ -370,11 +374,11 @@ TEST_F(FairPlay, WhoLeavesEarlyIsNotPaidForTheVictoryOfHisTeam) {
     seen = Game::Blue;
     playtime = 160;
     Report(early, "W");
-    judged = 0;
     slot = 0;
     for (const Member& one : members)
         EXPECT_EQ(GainOf(one), slot++ % 2 ? lost : &one == &early ? 0 : won);
-    EXPECT_EQ(judged, 0);
+    const auto champion = server.database.Find<Champion>(engine::IntOr(early.guest.usn), 1);
+    EXPECT_EQ(std::pair(champion->win, champion->lose), std::pair(0, 1)) << "it counts as a defeat";
 }
 
 /// Who stays long after the end could say that the others had left before it.

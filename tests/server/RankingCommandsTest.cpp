@@ -58,7 +58,7 @@ TEST_F(RankingCommands, AVictoryIsWhatNobodyContradicts) {
         EXPECT_EQ(CoinsOf(red) - reds, end.coinsOfRed) << end.what;
     }
     const auto champion = server.database.Find<Champion>(account.usn, 2);
-    EXPECT_EQ(std::pair(champion->win, champion->lose), std::pair(4, 1));
+    EXPECT_EQ(std::pair(champion->win, champion->lose), std::pair(2, 1)) << "a result is written down when it is known";
 }
 
 TEST_F(RankingCommands, WhoPlaysIsRankedAndHasAProfile) {

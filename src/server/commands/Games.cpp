@@ -132,28 +132,38 @@ static int KindOf(const Game& game) {
     return isRanked && !game.IsPvE() ? Career::Ranked : Career::Normal;
 }
 
+void CountResult(Database& database, const Game& game) {
+    const bool isRanked = KindOf(game) == Career::Ranked;
+    for (const GamePart& part : database.All<GamePart>("WHERE game = ?", game.id)) {
+        const bool hasWon = part.Side() == game.winner && part.WasThere(game.lasted);
+        if (auto champion = database.Find<Champion>(part.usn, part.hero)) {
+            ++(hasWon ? isRanked ? champion->rwin : champion->win : isRanked ? champion->rlose : champion->lose);
+            database.Save(*champion);
+        }
+        if (!game.IsPvE() && !game.isAmongFriends)
+            Add(database, {.usn = part.usn,
+                           .kind = KindOf(game),
+                           .champion = static_cast<uint32_t>(part.hero),
+                           .played = 1,
+                           .won = hasWon});
+    }
+}
+
 /// `report` tells what he has done.
-static void CountMatch(Command& command, const Game& game, const GamePart& part, const Json& report) {
+static void CountDeeds(Command& command, const Game& game, const GamePart& part, const Json& report) {
     constexpr int mostDeeds = 200, mostGold = 100'000;  // nobody does more in a match
     const auto told = [&](const char* name, int most) {
         return std::clamp(engine::IntOr(report[name].ToText()), 0, most);
     };
     Account& account = command.account;
-    const bool isRanked = KindOf(game) == Career::Ranked;
-    if (auto champion = command.database.Find<Champion>(part.usn, part.hero)) {
-        ++(part.hasWon ? isRanked ? champion->rwin : champion->win : isRanked ? champion->rlose : champion->lose);
-        command.database.Save(*champion);
-    }
     ++(game.IsPvE() ? account.practice : account.pvp);
     (game.IsPvE() ? account.upoai : account.upopvp) += told("upo", mostDeeds);
     if (game.IsPvE()) return;
-    (isRanked ? account.rwin : account.gwin) += part.hasWon;
+    (KindOf(game) == Career::Ranked ? account.rwin : account.gwin) += part.hasWon;
     if (!game.isAmongFriends)
         Add(command.database, {.usn = part.usn,
                                .kind = KindOf(game),
                                .champion = static_cast<uint32_t>(part.hero),
-                               .played = 1,
-                               .won = part.hasWon,
                                .kills = told("ckill", mostDeeds),
                                .deaths = told("death", mostDeeds),
                                .assists = told("assist", mostDeeds),
@@ -196,7 +206,7 @@ static void FinishGame(Command& command) {
     part->hasWon = part->Side() == game->winner;
     database.Save(*part);
 
-    CountMatch(command, *game, *part, isAlone ? command.report : command.message);
+    CountDeeds(command, *game, *part, isAlone ? command.report : command.message);
     const Gains& gains = GainsOf(*game, part->hasWon);
     Reward(command, gains.exp, gains.coins);
     SendGiftOfDay(command, *game);

@@ -96,3 +96,6 @@ struct FoughtMatch {
     engine::Date ended{};
     std::string battle{}, record{};  // see `FoughtBattle`
 };
+
+/// Writes down for each player whether he has won, whatever his client tells: who wasn't there at the end has lost.
+void CountResult(Database& database, const Game& game);

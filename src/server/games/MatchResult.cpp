@@ -27,6 +27,7 @@ bool TellEnd(Database& database, int match, uint32_t usn, const Json& message) {
 /// Nobody needs the record of the match any more.
 static void Settle(Database& database, Game& game) {
     database.Save(game);
+    CountResult(database, game);
     database.Know<FoughtMatch>();
     database.Run("DELETE FROM foughtmatches WHERE game = ?", game.id);
 }
