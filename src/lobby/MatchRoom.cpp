@@ -274,6 +274,13 @@ void MatchRoom::Countdown() {
 void MatchRoom::OnClickInvite() {
     isFriendView = !isFriendView;
     Refresh();
+    if (isFriendView) engine::Start(this, AskForFriends());
+}
+
+/// Somebody may have become a friend since the room was made.
+engine::Task MatchRoom::AskForFriends() {
+    const int result = co_await Web().FriendList();
+    if (result == WebServerRequest::Success) ShowFriends();
 }
 
 void MatchRoom::SendInvite(uint32_t usn, const std::string& nickname) {

@@ -102,6 +102,7 @@ private:
     void StartRoom();
 
     engine::Task Kick(int slot);
+    engine::Task AskForFriends();
     void SendInvite(uint32_t usn, const std::string& nickname);
     engine::Task Call(uint32_t usn, std::string nickname);
     engine::Task HearAnswers();

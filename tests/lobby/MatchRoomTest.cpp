@@ -174,6 +174,17 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     stand.Press("Invite");
     engine::Object* friends = stand.Part("Friends/View/List");
     ASSERT_EQ(friends->ChildCount(), 2);
+    engine::Json list = engine::Json::List();
+    for (const auto& [usn, level, name] : {std::tuple{8, 60, "WWWWWWWWWWWWWWWW"}, {9, 12, "[b]Ann"}, {10, 70, "Late"}})
+        list.Add(engine::Json::Object({{"usn", usn},
+                                       {"lv", level},
+                                       {"nickname", name},
+                                       {"sgp", MyInfo::Singleton()->gameServer},
+                                       {"bundle", ZKBuildOptionDefine::bundle}}));
+    ASSERT_EQ(server.web.requestList.size(), 1u);
+    server.Give(engine::Json::Object({{"code", 200}, {"friends", std::move(list)}}));
+    stand.Run(0.1f);
+    EXPECT_EQ(friends->ChildCount(), 3) << "somebody has become a friend since the room was made";
     const size_t before = server.web.requestList.size();
     for (int i = 0; i < 2; ++i)
         stand.Press("Friends/View/List/" + friends->Child(0)->name + "/Action");
