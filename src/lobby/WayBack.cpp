@@ -10,6 +10,9 @@
 static bool IsLobbyQuiet() {
     return Web().requestList.empty() && !MessageBox::Current();
 }
+static bool IsIdle(const GameServerRequest& session) {
+    return session.mode == GameServerRequest::Mode::None && !session.isConnect;
+}
 static bool HasWayEnded() {
     return NetworkManager::Singleton()->gameServer->mode != GameServerRequest::Mode::ReJoin;
 }
@@ -18,9 +21,12 @@ engine::Task LeadBackIntoMatch() {
     constexpr const char *first = "lobby_rejoin", *again = "msg11";
     constexpr int yes = 1, closed = -1;
     NetworkManager& network = *NetworkManager::Singleton();
+    co_await Quietly(Web().UserInfo());  // whether the match still runs, and what it has cost if it broke off
+    if (!engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM) && IsIdle(*network.gameServer))
+        network.gameServer->Reset();
     for (const char* question = first;;) {
         co_await engine::WaitUntil(IsLobbyQuiet);
-        if (!engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM)) co_return;  // the server has refused him
+        if (!engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM)) co_return;  // it is over
         const auto answer = MessageBox::Ask("Notice", question, "", MessageBox::MB_YESNO);
         const std::function<bool()> isOver = [answer] { return answer->Done(); };
         co_await engine::WaitUntil(isOver);

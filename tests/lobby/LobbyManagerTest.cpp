@@ -303,6 +303,8 @@ TEST_F(LobbyFrame, TheWayBackIntoAMatchIsOfferedUntilThePlayerAnswers) {
     AnswerAll();
     engine::Settings::SetText(ZKGlobalData::PREFKEY_GAMEROOM, "a room");
     engine::Start(&lobby, LeadBackIntoMatch());
+    EXPECT_FALSE(isAsked()) << "the server may know that it is over";
+    AnswerNext(417);
     EXPECT_TRUE(isAsked());
     MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK, nullptr);  // takes the box over
     EXPECT_FALSE(isAsked());

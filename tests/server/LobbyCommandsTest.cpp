@@ -10,9 +10,14 @@
 #include "account/QuestManager.h"
 #include "account/states/EventStates.h"
 #include "data/GameInfo.h"
+#include "data/RoomInfo.h"
+#include "data/ZKGlobalData.h"
 #include "match/DungeonManager.h"
 #include "server/Diary.h"
 #include "server/games/CampaignRecord.h"
+#include "server/games/GameRecord.h"
+#include "server/games/GameServer.h"
+#include "ui/MessageBox.h"
 
 using LobbyCommands = LobbyGuest;
 
@@ -168,4 +173,28 @@ TEST_F(LobbyCommands, ChallengesAndExpeditionsPay) {
     web.ExpeditionComplete(2, true);
     EXPECT_EQ(Talk(), Refusal::Failed);
     EXPECT_GT((me.expeditionADTime - engine::Date::Now()).TotalHours(), 23) << "the next advert comes tomorrow";
+}
+
+TEST_F(LobbyCommands, NobodyIsAskedBackIntoAMatchThatEndedWithTheServer) {
+    Game match{.begun = engine::Date::Now(), .isRunning = true};
+    server.database.Save(match);
+    GamePart part{.game = match.id, .usn = account.usn, .state = GamePart::Playing, .energy = 5};
+    server.database.Save(part);
+    GameInfo& game = *GameInfo::Singleton();
+    game.mode = GameInfo::Mode::RankMatch;
+    game.map = GameInfo::Bridge;
+    game.match = GameInfo::Three;
+    game.room = std::make_unique<RoomInfo>();
+    game.room->gameid = match.id;
+    ZKGlobalData::Singleton()->SaveRoomInfo();
+    const int energy = MyInfo::Singleton()->energy;
+    for (const bool isRunning : {true, false}) {
+        if (!isRunning) GameServer(server.database);
+        Enter();
+        Run(1);
+        const MessageBox* box = MessageBox::Current();
+        EXPECT_EQ(box && box->buttonMode == MessageBox::MB_YESNO, isRunning);
+        EXPECT_EQ(MyInfo::Singleton()->energy, energy + (isRunning ? 0 : 5)) << "what it has cost comes back";
+        MessageBox::Close();
+    }
 }

@@ -144,6 +144,15 @@ static void TakeProgress(const Json& answer) {
         dungeons.UpdateCampaignInfo(stage);
 }
 
+/// The way back into a match ends with it. Servers that don't speak of matches leave it open.
+static void TakeRunningMatch(const Json& answer) {
+    const int match = GetCountValue(answer, "match");
+    const auto recorded = [](const char* key) { return engine::Settings::Int(key); };
+    const bool isOwn = recorded(ZKGlobalData::PREFKEY_GAMEROOM_USN) == static_cast<int>(MyInfo::Singleton()->user->usn);
+    if (match >= 0 && isOwn && recorded(ZKGlobalData::PREFKEY_GAMEROOM_LOGID) != match)
+        ZKGlobalData::Singleton()->DeleteRoomInfo();
+}
+
 static int UserInfoReceived(const Json& answer, int code) {
     if (code != WebServerRequest::Success) return code;
     MyInfo& me = *MyInfo::Singleton();
@@ -167,6 +176,7 @@ static int UserInfoReceived(const Json& answer, int code) {
     TakeCountsOfToday(answer["daily"]);
     TakeCollection(answer);
     TakeProgress(answer);
+    TakeRunningMatch(answer);
     me.ischeckin = GetIntValue(answer, "ischeckin");
     Web().chatChannel = GetIntValue(answer, "chat");
     PurchaseManager::Singleton()->SendReceipts();

@@ -10,6 +10,7 @@
 #include "server/Mail.h"
 #include "server/Purchases.h"
 #include "server/games/CampaignRecord.h"
+#include "server/games/GameRecord.h"
 
 using engine::Date;
 using engine::Json;
@@ -50,6 +51,15 @@ static void TellCollection(Command& command) {
         skins.Add(Json::Object({{"champid", skin.champion}, {"skinid", engine::ToText(skin.skin)}}));
 }
 
+/// The online match that he can go back to; 0 for none.
+static int64_t RunningMatch(Command& command) {
+    command.database.Know<Game>();
+    command.database.Know<GamePart>();
+    return command.database.Number(
+        "SELECT MAX(game) FROM gameparts WHERE usn = ? AND game IN (SELECT id FROM games WHERE isRunning)",
+        command.account.usn);
+}
+
 static void TellAccount(Command& command) {
     const Account& account = command.account;
     Json& answer = command.answer;
@@ -66,6 +76,7 @@ static void TellAccount(Command& command) {
     answer["user"] = account.Tell();
     answer["maxstg"] = account.maxstg;
     answer["chat"] = account.channel;
+    answer["match"] = RunningMatch(command);
     TellToday(command);
     TellCampaign(command);
     TellCollection(command);
