@@ -11,6 +11,7 @@
 #include "engine/base/Text.h"
 #include "engine/system/Settings.h"
 #include "lobby/LobbyStand.h"
+#include "lobby/UILevelUpPopup.h"
 #include "match/DungeonManager.h"
 #include "support/LayoutFaults.h"
 #include "support/Press.h"
@@ -294,6 +295,16 @@ TEST(CampaignMap, SweepsOnlyWhatWasBeatenWell) {
     stand.Press("SweepResult/OKButton");
     EXPECT_FALSE(stand.Sees("SweepResult"));
     EXPECT_TRUE(stand.Sees("StageInfo"));
+
+    stand.map->OpenSweepResult();
+    stand.Run(8);
+    stand.me.Inven->FindItem(ItemInfo::Ticket)->count = 3;
+    GameInfo::Singleton()->result.isLevelup = true;
+    stand.lobby->OnClickBack();  // does as the button
+    stand.Run(0.3f);
+    EXPECT_FALSE(stand.Sees("SweepResult"));
+    EXPECT_EQ(stand.Says("StageInfo/Sweep/Ticket/Label"), "3");
+    EXPECT_TRUE(UILevelUpPopup::IsOpen());
 
     stand.map->OpenSweepResult();
     EXPECT_TRUE(stand.map->isSweepProgress);

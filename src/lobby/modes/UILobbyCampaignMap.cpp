@@ -83,7 +83,10 @@ bool UILobbyCampaignMap::ClosePanel(bool all) {
     if (isSweepProgress && !all) return true;
     for (const auto& popup : {sweepResultPopup, selectChampPopup, stageInfoPopup}) {
         if (!Entrance::IsThere(popup)) continue;
-        Entrance::Show(popup, false);
+        if (popup == sweepResultPopup)
+            OnCliclCloseSweepResult();
+        else
+            Entrance::Show(popup, false);
         if (!all) return true;
     }
     return false;
