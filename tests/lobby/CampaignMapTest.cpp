@@ -145,6 +145,10 @@ TEST(CampaignMap, EliteStagesFollowTheNormalOnes) {
     EXPECT_FALSE(stand.IsLocked(3));
     EXPECT_FALSE(stand.Sees("Navigator/Next"));
     stand.Look("Elite");
+    stand.Press("Navigator/LevelButton/Normal");
+    EXPECT_TRUE(stand.IsLocked(30));
+    EXPECT_EQ(stand.Anchor(30)->Child(0)->Find("Sprite")->Get<engine::Sprite>()->sprite, "map_stage");
+    stand.Elite();
     for (int boss = 2; boss < 15; boss += 3)
         stand.StageAt(boss).clear[1] = 3;
     stand.Elite();

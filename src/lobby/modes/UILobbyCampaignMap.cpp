@@ -174,10 +174,12 @@ void UILobbyCampaignMap::UpdateStageSlot(Object* slot, StageData& stage, bool is
     const int stars = stage.clear[static_cast<size_t>(level)];
     ShowPart(FindPart(slot, "Lock"), !isOpen && (stage.isBoss || level == 0));
     if (!stage.isBoss) {
-        if (!isOpen && stage.clear[Normal] == 0) return;
+        const bool isAhead = !isOpen && stage.clear[Normal] == 0;
         if (auto* sprite = FindPart<engine::Sprite>(slot, "Sprite"))
-            sprite->sprite = stars < 1 ? "Ui_button_normalstage_open" : "Ui_button_normalstage_closed";
-        if (auto* button = slot->Get<engine::Button>()) button->grow = stars < 1;
+            sprite->sprite = isAhead     ? "map_stage"
+                             : stars < 1 ? "Ui_button_normalstage_open"
+                                         : "Ui_button_normalstage_closed";
+        if (auto* button = slot->Get<engine::Button>()) button->grow = !isAhead && stars < 1;
         return;
     }
     if (auto* light = FindPart<engine::Sprite>(slot, "light"))
