@@ -40,9 +40,8 @@ Task BossScene::StartIntro() {
         co_await Glide(start, FirstView(), 1);
         co_await Play();
         if (bossNameObj) bossNameObj->Destroy();
-        View back = FirstView();
-        back.fov = camera->fov;
-        co_await Glide(back, start, 1, 3);
+        const View last{MainCamera->Position(), MainCamera->Euler(), camera->fov};
+        co_await Glide(last, start, 1, 3);
         MainCamera->SetLocalPosition(oldPos);
         MainCamera->SetLocalRotation(oldRot);
     }
