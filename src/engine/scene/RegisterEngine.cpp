@@ -1,5 +1,6 @@
 #include "engine/scene/RegisterEngine.h"
 
+#include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Line.h"
 #include "engine/draw/Mesh.h"
@@ -19,7 +20,15 @@ static void RegisterWorld() {
     Describe<CapsuleCollider>("CapsuleCollider")
         .Base<Collider>()
         .Fields<&CapsuleCollider::radius, &CapsuleCollider::height>();
-    Describe<Clips>("Clips").Property<&Clips::File, &Clips::SetFile>("file").Field<&Clips::automatic>("auto");
+    Describe<Clips>("Clips").Field<&Clips::automatic>("auto");
+    AddCustom<Clips,
+              [](Clips& clips, std::string_view text, ReadContext& context) {
+                  clips.SetFile(std::string(text));
+                  const bool isThere = text.empty() || LoadClips(clips.File());
+                  if (!isThere) context.error = Format("there is no clip file {0}", text);
+                  return isThere;
+              },
+              [](Clips& clips, const Clips& original) { clips.SetFile(original.File()); }>("file");
 
     Describe<Camera>("Camera")
         .Fields<&Camera::fov, &Camera::ortho, &Camera::depth, &Camera::grey, &Camera::only, &Camera::into>();
