@@ -1,21 +1,27 @@
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <set>
+#include <sstream>
 
 #include "RegisterRooms.h"
 #include "account/ChampSkinManager.h"
+#include "account/ProductManager.h"
 #include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKHeroDataDefine.h"
 #include "data/ZKLocalization.h"
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Resources.h"
+#include "match/DungeonManager.h"
 
 using namespace engine;
 
@@ -63,4 +69,47 @@ TEST(Pictures, EveryChampionHasAll) {
     }
     for (const char* icon : {"0", "AI", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "11", "12", "50", "51"})
         EXPECT_GT(SpriteSize(icon).x, 0) << icon;
+}
+
+TEST(Pictures, AreThereForBossesAndProducts) {
+    const App app{{.headless = true}};
+    RegisterRooms();
+    ZKBuildOptionDefine::useEncrypt = false;
+    for (int dungeon = 0; dungeon < DungeonManager::Singleton()->Count(); ++dungeon)
+        for (const StageData& stage : DungeonManager::Singleton()->getDungeon(dungeon)->stageList)
+            if (stage.isBoss) {
+                EXPECT_TRUE(Atlas::Find("Ui_boss_" + ToText(stage.BossID()))) << dungeon;
+            }
+    for (const ProductData* product : ProductManager::Singleton()->getProductList())
+        if (product->type == ProductData::Ruby) {
+            EXPECT_TRUE(Atlas::Find("Ui_icon_product" + ToText(product->id)));
+        }
+}
+
+/// Code gives widgets pictures by name, or by the beginning of a name and a number.
+TEST(Pictures, AreThereWhenCodeNamesThem) {
+    namespace fs = std::filesystem;
+    const App app{{.headless = true}};
+    const std::vector<std::string> all = Resources::List("", {"svg", "png", "jpg", "txt"});
+    const auto isKnown = [&all](const std::string& name) {
+        return std::ranges::any_of(all, [&](const std::string& path) { return Lower(path).starts_with(Lower(name)); });
+    };
+    const std::regex giving("(?:->|\\.)(sprite|picture) = ([^;]*);"), text("(\\+ )?\"([^\"{]+)[^\"]*\"");
+    int count = 0;
+    for (const fs::path& file :
+         fs::recursive_directory_iterator(fs::path(BuiltContentFolder()).parent_path() / "src")) {
+        if (file.extension() != ".cpp") continue;
+        std::ostringstream stream;
+        stream << std::ifstream(file).rdbuf();
+        const std::string code = stream.str();
+        for (std::sregex_iterator each(code.begin(), code.end(), giving), end; each != end; ++each) {
+            const std::string folder = (*each)[1] == "sprite" ? "Sprites/" : "", value = (*each)[2];
+            for (std::sregex_iterator at(value.begin(), value.end(), text); at != end; ++at, ++count) {
+                const bool isEnding = (*at)[1].matched;
+                const std::string name = (*at)[2];
+                EXPECT_TRUE(isEnding || Atlas::Find(name) || isKnown(folder + name)) << file << " names " << name;
+            }
+        }
+    }
+    EXPECT_GT(count, 30);
 }

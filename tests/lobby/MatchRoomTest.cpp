@@ -177,6 +177,7 @@ TEST(MatchRoom, IsArrangedByItsOwner) {
     engine::Json list = engine::Json::List();
     for (const auto& [usn, level, name] : {std::tuple{8, 60, "WWWWWWWWWWWWWWWW"}, {9, 12, "[b]Ann"}, {10, 70, "Late"}})
         list.Add(engine::Json::Object({{"usn", usn},
+                                       {"iconid", 1},
                                        {"lv", level},
                                        {"nickname", name},
                                        {"sgp", MyInfo::Singleton()->gameServer},

@@ -329,7 +329,8 @@ TEST(SocialScreens, FriendsRequestsAndCallsLeadOn) {
     chat.OnClickFind();
     stand.Type(view + "Find/Input", "Ann");
     chat.OnClickFind();
-    stand.Answer({{Web::login_friend_search, R"({"code":200,"friend":{"usn":77,"nickname":"Ann","lv":9}})"}});
+    stand.Answer(
+        {{Web::login_friend_search, R"({"code":200,"friend":{"usn":77,"nickname":"Ann","lv":9,"iconid":3}})"}});
     EXPECT_EQ(shown(), 1);
     stand.Look("FriendSearch");
 }

@@ -5,6 +5,7 @@
 
 #include "data/LocalText.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/interface/InterfaceTree.h"
 
@@ -14,17 +15,31 @@ using engine::Rect;
 
 namespace {
 
+std::string PathOf(const engine::Component* widget) {
+    std::string path;
+    for (const Object* each = widget->object; each; each = each->Parent())
+        if (!each->Get<engine::Root>()) path = "/" + each->name + path;
+    return path;
+}
+
 struct Text {
     const Label* label;
     Rect place;  // in units of the interface
     const engine::Panel* panel;
-    std::string Name() const {
-        std::string path;
-        for (const Object* each = label->object; each; each = each->Parent())
-            if (!each->Get<engine::Root>()) path = "/" + each->name + path;
-        return path + " \"" + label->text + "\"";
-    }
+    std::string Name() const { return PathOf(label) + " \"" + label->text + "\""; }
 };
+
+/// Those that code has given them, too.
+std::string MissingPictures(const Object* interface) {
+    std::string faults;
+    for (const auto* each : interface->GetAllBelow<engine::Sprite>())
+        if (each->Active() && !each->sprite.empty() && !engine::Atlas::Find(each->sprite))
+            faults += PathOf(each) + " shows " + each->sprite + ", which isn't there\n";
+    for (const auto* each : interface->GetAllBelow<engine::Picture>())
+        if (each->Active() && !each->picture.empty() && !engine::Atlas::FindPicture(each->picture))
+            faults += PathOf(each) + " shows " + each->picture + ", which isn't there\n";
+    return faults;
+}
 
 Rect ToRoot(const engine::Root& root, const Object& object, const Rect& rect) {
     const engine::Matrix toRoot = root.object->ToWorld().Inverse();
@@ -47,7 +62,7 @@ float Common(float a, float aLength, float b, float bLength) {
 
 std::string LayoutFaults(const Object* interface) {
     constexpr float smallest = 16, smallestName = 12;  // units; a long name may shrink further
-    std::string faults;
+    std::string faults = MissingPictures(interface);
     std::vector<Text> texts;
     for (const Label* label : interface->GetAllBelow<Label>()) {
         if (!label->Active() || label->text.empty()) continue;
