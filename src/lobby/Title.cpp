@@ -162,30 +162,34 @@ Task Title::CheckVersion() {
         SetText(versionLabel, VersionText());
         SetStatus("login30");
         result = co_await Web().Version();
-        if (result == Result::Update) co_await OfferUpdate();
         if (result == Result::Patch) co_return co_await OfferPatch();
-        if (result != Result::Ok) co_await Refuse(result);
+        if (result == Result::Update)
+            co_await OfferUpdate();
+        else if (result != Result::Ok)
+            co_await Refuse(result);
     }
     SetStatus("login31");
     if (!ZKBuildOptionDefine::useGameDataInApp) co_return co_await LoadGameDataAssetBundle();
     co_await NormalGameSequence_LoadDataFromLocal();
 }
 
-/// A doubtful server is asked about: a player whose account is elsewhere would begin a second one without knowing.
-Task Title::ChooseServer() {
-    for (std::string doubt = HomeServer::Doubt(); !doubt.empty(); doubt = HomeServer::Doubt()) {
-        const std::string address = HomeServer::Address();
-        const int yes = co_await MessageBox::Ask("Notice", doubt, address, MessageBox::MB_YESNO);
-        yes == 1 ? HomeServer::PlayHere() : HomeServer::Find();
-    }
+static Task AskToPlayHere(std::string why) {
+    const std::string address = HomeServer::Address();
+    const int yes = co_await MessageBox::Ask("Notice", why, address, MessageBox::MB_YESNO);
+    yes == 1 ? HomeServer::PlayHere() : HomeServer::Find();
 }
 
-/// A player who comes back without the update finds the way again.
+/// A doubtful server is asked about: a player whose account is elsewhere would begin a second one without knowing.
+Task Title::ChooseServer() {
+    for (std::string doubt = HomeServer::Doubt(); !doubt.empty(); doubt = HomeServer::Doubt())
+        co_await AskToPlayHere(doubt);
+}
+
+/// A player who comes back without the update finds the way again. No store has that of somebody else's server.
 Task Title::OfferUpdate() {
-    for (;;) {
-        co_await MessageBox::Ask("update", "update1", "", MessageBox::MB_OK);
-        engine::OpenUrl(Web().updateURL);
-    }
+    if (HomeServer::IsJoined()) co_return co_await AskToPlayHere("server_newer");
+    co_await MessageBox::Ask("update", "update1", "", MessageBox::MB_OK);
+    if (!Web().updateURL.empty()) engine::OpenUrl(Web().updateURL);
 }
 
 Task Title::NormalGameSequence_LoadDataFromLocal() {

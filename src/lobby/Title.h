@@ -96,7 +96,7 @@ private:
     engine::Task AwaitPermission();
     engine::Task CheckVersion();
     static engine::Task ChooseServer();
-    static engine::Task OfferUpdate();  // never ends
+    static engine::Task OfferUpdate();
     engine::Task OfferPatch();
     engine::Task NormalGameSequence_LoadDataFromLocal();
     engine::Task DataLoaded();  // or only a part of them

@@ -192,8 +192,12 @@ std::string HomeServer::Doubt() {
     return place->isSilent ? "server_silent" : place->isStrange ? "server_strange" : "";
 }
 
+bool HomeServer::IsJoined() {
+    return !place->joined.empty();
+}
+
 std::string HomeServer::Address() {
-    if (!place->joined.empty()) return place->joined;
+    if (IsJoined()) return place->joined;
     return place->port == 0 ? "" : OwnAddress() + ":" + std::to_string(place->port);
 }
 

@@ -17,6 +17,7 @@ struct HomeServer {
     /// What the player has to be asked before he begins anew somewhere, a key of the languages; mostly empty. Yes is
     /// `PlayHere`, no is `Find`.
     static std::string Doubt();
+    static bool IsJoined();        // he plays on somebody else's
     static std::string Address();  // under which others join him
     static void Revive();          // starts this machine's again if it has died
 

@@ -6,10 +6,12 @@
 #include <cstdlib>
 #include <functional>
 #include <thread>
+#include <utility>
 
 #include "OwnServer.h"
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
+#include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Files.h"
@@ -141,7 +143,6 @@ TEST(Title, LeadsANewPlayerToTheLobbyAndKnowsHimAgain) {
 TEST(Title, AsksBeforeAnAccountBeginsElsewhere) {
     const TemporaryFolder device;
     TitleStand stand(device.path, "en_US");
-    const std::string own = ZKGlobalData::WEBSERVER_URL();
     const std::string closed = std::to_string(ClosedPort());  // the one of the last time
     engine::Settings::SetText("server", "127.0.0.1:" + closed);
     engine::Files::Write("servers/127.0.0.1_" + closed + ".pem", "its certificate");
@@ -152,7 +153,19 @@ TEST(Title, AsksBeforeAnAccountBeginsElsewhere) {
     EXPECT_EQ(LayoutFaults(MessageBox::Current()->object), "");
     stand.Shoot("Elsewhere");
 
-    engine::Settings::SetText("server", own);  // it is back
-    Pupil::Tap(Pupil::PixelOf(MessageBox::Current()->button1->object));
+    // It is back, and newer than his game.
+    engine::Settings::SetText("server", "127.0.0.1:" + std::to_string(HomeServer::Start(ClosedPort())));
+    const std::string version = std::exchange(ZKBuildOptionDefine::version, "1.0");
+    const auto decline = [] { Pupil::Tap(Pupil::PixelOf(MessageBox::Current()->button1->object)); };
+    decline();
+    const std::string newer = ZKLocalization::getString("server_newer");
+    ASSERT_TRUE(stand.Until([&] { return MessageBox::Current() && MessageBox::Current()->descLabel->text == newer; }));
+    for (int i = 0; i < 20; ++i)
+        stand.app.Frame(0.05f);
+    EXPECT_EQ(LayoutFaults(MessageBox::Current()->object), "");
+    stand.Shoot("Newer");
+
+    ZKBuildOptionDefine::version = version;
+    decline();
     EXPECT_TRUE(stand.Until([] { return Entrance::IsThere(TitleStand::Part("Login")); }));
 }
