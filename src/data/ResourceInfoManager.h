@@ -37,6 +37,9 @@ public:
     std::string checksum;        // of version and tables: whoever has others computes another match
     std::string serverChecksum;  // what the server has told; "" by one that doesn't
 
+    /// Else he sees another match than the others, and the server another battle than he.
+    bool AreOfServer() const { return serverChecksum.empty() || serverChecksum == checksum; }
+
 private:
     void MakeTables();
 };

@@ -29,6 +29,8 @@
 using engine::Task;
 using Result = WebServerRequest::Result;
 
+static constexpr const char* AcceptedTables = "AcceptedTables";  // stored setting
+
 // Start --------------------------------------------------------------------------------------------------------------
 
 void Title::Loaded() {
@@ -198,9 +200,21 @@ Task Title::NormalGameSequence_LoadDataFromLocal() {
     co_await DataLoaded();
 }
 
+/// Whoever stays there all the same isn't asked again until the server has new ones.
+static bool HasOtherTables() {
+    const ResourceInfoManager& tables = *ResourceInfoManager::Singleton();
+    return HomeServer::IsJoined() && !tables.AreOfServer() &&
+           engine::Settings::Text(AcceptedTables) != tables.serverChecksum;
+}
+
 Task Title::DataLoaded() {
     const auto status = ResourceInfoManager::Singleton()->LoadingStatus();
     if (status != ZKResourceInfoDefine::DataLoadStatus::Complete) co_return co_await GiveUp("Error", "damagedGame");
+    if (HasOtherTables()) {
+        co_await AskToPlayHere("server_other");
+        if (!HomeServer::IsJoined()) co_return co_await CheckVersion();
+        engine::Settings::SetText(AcceptedTables, ResourceInfoManager::Singleton()->serverChecksum);
+    }
     co_await LoadComplete();
 }
 

@@ -11,6 +11,7 @@
 #include "OwnServer.h"
 #include "RegisterRooms.h"
 #include "account/MyInfo.h"
+#include "data/ResourceInfoManager.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
 #include "data/ZKLocalization.h"
@@ -168,4 +169,23 @@ TEST(Title, AsksBeforeAnAccountBeginsElsewhere) {
     ZKBuildOptionDefine::version = version;
     decline();
     EXPECT_TRUE(stand.Until([] { return Entrance::IsThere(TitleStand::Part("Login")); }));
+}
+
+TEST(Title, AsksOnceWhetherToStayWhereTheTablesAreOthers) {
+    const TemporaryFolder device;
+    for (const auto& [tables, asks] : {std::pair{"other ones", true}, {"other ones", false}, {"new ones", true}}) {
+        TitleStand stand(device.path, "en_US");
+        ASSERT_TRUE(HomeServer::Join("127.0.0.1:" + std::to_string(OwnServer())));
+        ResourceInfoManager::Singleton()->checksum = tables;  // the server runs here too; the game still reads its own
+        const auto isThrough = [] { return Entrance::IsThere(TitleStand::Part("Login")); };
+        ASSERT_TRUE(stand.Until([&] { return MessageBox::Current() || isThrough(); }));
+        ASSERT_EQ(MessageBox::Current() != nullptr, asks) << tables;
+        if (!asks) continue;
+        EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("server_other"));
+        for (int i = 0; i < 20; ++i)
+            stand.app.Frame(0.05f);
+        EXPECT_EQ(LayoutFaults(MessageBox::Current()->object), "");
+        Pupil::Tap(Pupil::PixelOf(MessageBox::Current()->button1->object));
+        EXPECT_TRUE(stand.Until(isThrough));
+    }
 }

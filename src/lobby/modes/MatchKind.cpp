@@ -22,10 +22,8 @@ GameInfo::Rule MatchKind::Rule() const {
     return chosen == GameInfo::RankSolo && isRankOpen ? GameInfo::RankSolo : GameInfo::Normal;
 }
 
-/// With other tables he would see another match than the others.
 static bool HasTablesOfServer() {
-    const ResourceInfoManager& tables = *ResourceInfoManager::Singleton();
-    if (tables.serverChecksum.empty() || tables.serverChecksum == tables.checksum) return true;
+    if (ResourceInfoManager::Singleton()->AreOfServer()) return true;
     MessageBox::Create("Notice", "server_tables", "", MessageBox::MB_OK);
     return false;
 }

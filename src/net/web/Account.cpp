@@ -50,6 +50,7 @@ static int VersionTold(const Json& answer, int code) {
     if (!values.fault.empty()) throw BadAnswer(values.fault);
     global.LoginServerIP = web;
     global.ChattingServerIP = chat;
+    ResourceInfoManager::Singleton()->serverChecksum = GetStringValue(answer, "tables");
     const int patch = GetIntValue(answer, "patch");
     if (isAnyGood || ZKBuildOptionDefine::useGameDataInApp || global.checkPatch(patch)) return Result::Ok;
     global.SetPatch(patch);
@@ -106,7 +107,6 @@ static int SignedIn(const Json& answer, int code) {
     GameInfo::Singleton()->notice = GetStringValue(answer, "notice");
     MyInfo::Singleton()->gameServer = GetIntValue(answer, "sgp");
     MyInfo::Singleton()->gameServers = GetIntValue(answer, "sgps");
-    ResourceInfoManager::Singleton()->serverChecksum = GetStringValue(answer, "tables");
     Me().usn = usn;
     Me().nickname = GetStringValue(answer, "nickname");
     Me().icon = GetIntValue(answer, "iconid");

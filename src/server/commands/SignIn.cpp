@@ -23,6 +23,7 @@ static void CheckVersion(Command& command) {
     const std::string& loginKey = command.message["loginkey"].Text();
     const std::string token = loginKey.empty() ? NewSecret(16) : ClientOf(loginKey);
     command.answer["client"] = ZKBuildOptionDefine::version;
+    command.answer["tables"] = ResourceInfoManager::Singleton()->checksum;
     command.answer["updateurl"] = "";
     command.answer["patch"] = 0;
     command.answer["web"] = command.host + "/" + token;
@@ -122,7 +123,6 @@ static void Login(Command& command) {
         if (notice["type"].Text() == LobbyLine) command.answer["notice"] = notice["content"];  // the latest one
     command.answer["sgp"] = OnlyGameServer;
     command.answer["sgps"] = 1;  // to choose from
-    command.answer["tables"] = ResourceInfoManager::Singleton()->checksum;
 }
 
 /// One more way into the same account.
