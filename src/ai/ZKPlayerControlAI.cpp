@@ -42,7 +42,14 @@ void ZKPlayerControlAI::StopCommand() {
     currentActiveCommand = Command::Invalid;
 }
 
+/// Whoever comes nearer for a skill, and hammers on the sword, still wants the skill.
 void ZKPlayerControlAI::ChaseTargetCommand(ZKUnitEntity* target) {
+    const bool isSkillFirst = IsForSkill(LatestCommand()) && target == commandTargetValue &&
+                              !ZKUtility::CheckTargetIsInRange(unitEntity, target, unitEntity->AttackRange());
+    if (isSkillFirst) {
+        preservedCommand = Command::ChaseTarget;
+        return;
+    }
     commandTargetValue = target;
     newCommand = Command::ChaseTarget;
 }
@@ -176,7 +183,9 @@ Result ZKPlayerControlAI::TickReportBackSkillOnRangeAction(BehaviourTree&) {
     callback();
     if (newCommand != Command::Invalid)
         preservedCommand = Command::Invalid;  // the player has ordered something else by now
-    else if (currentActiveCommand == Command::ChaseSkillTarget && onTargetUnit)
-        ChaseTargetCommand(onTargetUnit);
+    else if (currentActiveCommand == Command::ChaseSkillTarget && onTargetUnit) {
+        newCommand = Command::ChaseTarget;
+        commandTargetValue = onTargetUnit;
+    }
     return Success;
 }

@@ -549,6 +549,18 @@ TEST_F(OrderTest, WhoIsToldToAttackWhileHeIsSilencedDoesSoAfterwards) {
         }
 }
 
+TEST_F(OrderTest, HammeringOnTheSwordCallsOffNoSkill) {
+    Place(enemy, Skill(1).distance + 2);
+    Run(0.2f);
+    world.Attack(enemy);
+    Press("Skillbuttons/SkillButton1");
+    for (int taps = 0; taps < 5; ++taps)
+        Press("Skillbuttons/AttackButton");
+    Run(1);
+    EXPECT_GT(Skill(1).RemainingCoolTime(), 0);
+    EXPECT_EQ(hero->PlayerAgent()->LatestCommand(), ZKPlayerControlAI::Command::ChaseTarget) << "and he fights on";
+}
+
 TEST_F(OrderTest, ADragThatEndsBesideAnEnemyMeansHim) {
     const engine::Vector2 button = PixelOfPart(Part("Skillbuttons/SkillButton1"));
     for (const auto& [beside, casts] : {std::pair(engine::Vector2{0, 0}, true), {{-40, 0}, true}, {{90, 0}, false}}) {
