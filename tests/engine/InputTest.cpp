@@ -116,6 +116,30 @@ TEST_F(InputTest, AClickWithinOneFrameStaysWhereItWas) {
     }
 }
 
+TEST_F(InputTest, ClicksThatASlowMachineCannotFollowAreForgottenWhole) {
+    Input::FeedMouseButton(1, true);
+    for (int i = 0; i < 50; ++i)
+        for (const bool down : {true, false}) {
+            Input::FeedMouseMove({static_cast<float>(i), 0});
+            if (i == 49 && !down) Input::FeedMouseButton(1, false);
+            Input::FeedMouseButton(0, down);
+        }
+    int presses = 0, releases = 0;
+    float latest = 0;
+    for (int i = 0; i < 10; ++i) {
+        Frame();
+        presses += Input::MouseDown(), releases += Input::MouseUp();
+        if (Input::MouseDown()) latest = Input::MousePosition().x;
+    }
+    EXPECT_EQ(presses, 3);
+    EXPECT_EQ(releases, 3);
+    EXPECT_EQ(latest, 49) << "what the player wants now";
+    EXPECT_FALSE(Input::MouseHeld(1)) << "the other button was let go meanwhile";
+    Input::FeedMouseButton(0, true);
+    Frame();
+    EXPECT_TRUE(Input::MouseDown()) << "the next one counts at once";
+}
+
 TEST_F(InputTest, PointerWheelAndStick) {
     Vector2 position;
     Input::FeedMouseMove({5, 6});

@@ -162,8 +162,22 @@ void Input::FeedMouseMove(Vector2 position) {
     state.nextMouse = position;
     state.mouseEvents.push_back({-1, false, position});
 }
+/// Each press and each release takes a frame. The oldest click that waits on a slow machine is forgotten: the latest
+/// one says what is wanted now.
 void Input::FeedMouseButton(int button, bool down) {
-    if (button >= 0 && button < Buttons) state.mouseEvents.push_back({button, down, state.nextMouse});
+    constexpr int most = 6;  // presses and releases that wait
+    if (button < 0 || button >= Buttons) return;
+    auto& events = state.mouseEvents;
+    events.push_back({button, down, state.nextMouse});
+    const auto waiting = std::ranges::count_if(events, [](const MouseEvent& event) { return event.button >= 0; });
+    const auto next = [&](auto from, bool pressed) {
+        return std::find_if(from, events.end(),
+                            [=](const MouseEvent& event) { return event.button == button && event.down == pressed; });
+    };
+    const auto press = next(events.begin(), true), release = next(press, false);
+    if (waiting <= most || release == events.end()) return;
+    events.erase(release);
+    events.erase(press);
 }
 void Input::FeedWheel(float notches) {
     state.nextWheel += notches * 0.1f;
