@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "hud/battle/ZKUIEvent_GamePlay.h"
 #include "hud/input/ZKCameraManager.h"
+#include "match/ZKCoroutineManager.h"
 #include "match/ZKGameMissionBase.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
@@ -18,6 +19,7 @@
 #include "sim/ZKGameWorld.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/HeldEffect.h"
+#include "ui/MessageBox.h"
 #include "ui/ZKSoundContainer.h"
 
 using engine::Task;
@@ -44,10 +46,18 @@ Task Event::OnGameCompletedResult(GameInfo::Team winner, ResultSubType kind) {
     }
     StopPlay();
     const bool isWon = winner == GameInfo::Singleton()->team;
-    co_await SendResultServer(isWon ? ResultMainType::Win : ResultMainType::Lose, kind);
+    // Everybody sees at once how it ended, however long the server takes to say what it was worth.
+    const engine::TaskHandle report =
+        ZKCoroutineManager::PlayCoroutine(SendResultServer(isWon ? ResultMainType::Win : ResultMainType::Lose, kind));
+    co_await engine::NextFrame{};  // whoever falls in the same step is dead by then
     const ZKGameWorld* world = ZKGameWorld::Singleton();
     co_await PresentTerminateMission(isWon ? world->EnemyInfo() : world->TeamInfo());
-    co_await ShowResult(isWon ? 1 : 0);
+    if (!report.WasCut()) co_await ShowResult(isWon ? 1 : 0);
+    if (report.Running()) {
+        const MessageBox::Hold lock;  // shows that something is still to come
+        co_await report;
+    }
+    if (report.WasCut()) co_return;  // the sign-in has ended
     NetworkManager::Singleton()->Disconnect();
     ZKStageInitializer::Leave("Result");
 }

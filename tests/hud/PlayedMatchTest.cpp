@@ -14,14 +14,18 @@
 #include "hud/PlayedMatch.h"
 #include "hud/input/PlayerOrder.h"
 #include "hud/input/ZKCameraManager.h"
+#include "hud/input/ZKClickLandAndMove.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKGameWorldEvent.h"
+#include "net/Web.h"
+#include "net/WebServerRequest.h"
 #include "sim/Component_Feature.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/SkillMoves.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
+#include "ui/MessageBox.h"
 
 using engine::Vector3;
 
@@ -50,6 +54,23 @@ TEST(PlayedMatchTest, TapsWalkAndAimedSkillsAreCast) {
         EXPECT_GT(skill->RemainingCoolTime(), 0) << slot;
         match.Run(3);
     }
+}
+
+TEST(PlayedMatchTest, HowItEndedIsShownBeforeTheServerAnswers) {
+    PlayedScreen match;
+    Web().carrier = [](const auto&) {};
+    const engine::Object* pin = ZKClickLandAndMove::Singleton()->pointerObject;
+    const Vector3 before = pin->Position();
+    ZKGameWorldEvent::Die(ZKGameWorld::Singleton()->EnemyInfo()->citadel, match.hero);
+    const auto isWonShown = [&] { return match.Part("Result/Win")->Shown(); };
+    for (int seconds = 0; seconds < 8 && !isWonShown(); ++seconds)
+        match.Run(1);
+    EXPECT_TRUE(isWonShown());
+    match.Tap(ZKCameraManager::Singleton()->object->Position());
+    EXPECT_EQ(pin->Position(), before) << "nobody walks there any more";
+    match.Run(4);
+    EXPECT_TRUE(MessageBox::IsHeld()) << "the player sees that something is still to come";
+    EXPECT_FALSE(match.app.Quitting());
 }
 
 /// How unevenly an object moves: the greatest difference between two frames that follow each other, as a share.

@@ -90,17 +90,17 @@ TEST_F(GameEndTest, ACitadelsFallIsReportedAndThenShown) {
     EXPECT_EQ(result.victory, Result::Win);
     EXPECT_EQ(result.resultType, "0");
 
-    Frames(4);
-    EXPECT_TRUE(engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM));
-    web.requestList.front()->response = engine::Json::Object({{"code", 500}});  // a refusal is an answer too
-    web.ReceivePacket();
     EXPECT_FALSE(IsBroken(GameInfo::Red));
     Frames(1);  // the fire still burns
-    EXPECT_FALSE(engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM));
-    EXPECT_TRUE(IsBroken(GameInfo::Red));
+    EXPECT_TRUE(IsBroken(GameInfo::Red)) << "the server may be slow";
     EXPECT_FALSE(IsBroken(GameInfo::Blue));
-    EXPECT_FALSE(fixture.app.Quitting());
-    Frames(1.9f);
+    Frames(9);
+    EXPECT_TRUE(engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM));
+    EXPECT_FALSE(fixture.app.Quitting()) << "there is no result without its word";
+    web.requestList.front()->response = engine::Json::Object({{"code", 500}});  // a refusal is an answer too
+    web.ReceivePacket();
+    Frames(0.2f);
+    EXPECT_FALSE(engine::Settings::Has(ZKGlobalData::PREFKEY_GAMEROOM));
     EXPECT_TRUE(fixture.app.Quitting()) << "without a lobby the program ends here";
 }
 

@@ -91,7 +91,8 @@ void ZKClickLandAndMove::Tick() {
 
 void ZKClickLandAndMove::LateFrame() {
     ZKTouchMaster* touches = ZKTouchMaster::Singleton();
-    if (!initialized || !unitEntity() || !touches || !ZKGameWorld::Singleton()) return;
+    const ZKGameWorld* world = ZKGameWorld::Singleton();
+    if (!initialized || !unitEntity() || !touches || !world || !world->isGamePlayStarted) return;
     if (isTargetSelectingEnabled && AttackPickedUnit()) return;
     const ZKLandTouchHandler& land = touches->LandTouchHandler();
     if (!isLandPickingEnabled || !land.isHit) return;
