@@ -41,8 +41,9 @@ int Command::Reported(std::string_view name) const {
     return engine::IntOr(report[name].ToText());
 }
 
+/// Whoever plays within this process, as when matches are measured, has no address and leaves no lines.
 void Command::Note(const std::string& what) const {
-    if (!allowances.logLines.Take(address, now)) return;
+    if (address.empty() || !allowances.logLines.Take(address, now)) return;
     std::string line = engine::Format("{0} Player {1} at {2} {3}", now.ToText(), account.usn, address, what);
     std::replace_if(
         line.begin(), line.end(), [](char letter) { return letter >= 0 && letter < ' '; }, ' ');
