@@ -114,7 +114,8 @@ void GameServerRequest::OnRecvGameJoin(const MsgSC_GameJoinAns& packet) {
     channel = data.m_nCSN;
     roomtime = data.m_nDateTime;
     CurrentRoom().SetInfo(data);
-    CurrentRoom().state = RoomInfo::Join;
+    // Who comes back finds a match: nobody's champion is missing there when that one's line breaks meanwhile.
+    CurrentRoom().state = mode == Mode::ReJoin ? RoomInfo::Loading : RoomInfo::Join;
     if (GameInfo::Singleton()->mode == GameInfo::Mode::PvE) ChooseEnemies(data);
     HeroData champ = packet.champ;
     if (mode == Mode::ReJoin && IsKnown(champ)) MyInfo::Singleton()->user->hero = static_cast<uint32_t>(champ.hero);

@@ -265,6 +265,14 @@ TEST_F(GameSessionTest, ShowsTheRoomAsTheServerTellsIt) {
     }
 }
 
+/// Without that one's champion he would see another match.
+TEST_F(GameSessionTest, WhoComesBackMissesNobodyWhoseLineBreaksMeanwhile) {
+    session.mode = SessionMode::ReJoin;
+    Hear(MsgSC_GameJoinAns{.m_stRoomData = RoomOf(78)}, Member(3, own), Member(0, 78),
+         MsgSC_GamePlayerLeaveNotify{.m_dwReason = MsgSC_GamePlayerLeaveNotify::LineLost, .m_stUserData = {.usn = 78}});
+    EXPECT_EQ(Members(), "78 - - 77 - - ");
+}
+
 TEST_F(GameSessionTest, EveryMemberGetsTheSameEnemiesOfTheComputer) {
     game.mode = GameInfo::Mode::PvE;
     game.match = GameInfo::Three;
