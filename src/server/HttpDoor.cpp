@@ -8,7 +8,6 @@
 #include <asio/steady_timer.hpp>
 #include <asio/use_awaitable.hpp>
 #include <asio/write.hpp>
-#include <map>
 #include <vector>
 
 #include "engine/base/Text.h"
@@ -20,8 +19,7 @@ using asio::use_awaitable;
 using asio::ip::tcp;
 
 static constexpr size_t LongestHead = 16 << 10;
-static constexpr int MostVisitors = 300;    // connections of one address
-static constexpr size_t MostOfPlayer = 10;  // for a whole school has one address
+static constexpr int MostVisitors = 300;  // connections of one address
 
 namespace {
 
@@ -61,29 +59,39 @@ std::string Response(const char* status, const std::string& body) {
 
 /// One connection, and the clock that closes it when nothing happens.
 struct Link {
+    using Clock = std::chrono::steady_clock;
+
     Link(tcp::socket socket, std::shared_ptr<void> place, std::chrono::milliseconds patience)
-        : socket(std::move(socket)), clock(this->socket.get_executor()), place(std::move(place)), patience(patience) {}
+        : socket(std::move(socket)),
+          address(AddressOf(this->socket)),
+          clock(this->socket.get_executor()),
+          place(std::move(place)),
+          patience(patience) {}
 
     tcp::socket socket;
+    const std::string address;
     asio::steady_timer clock;
-    std::shared_ptr<void> place;       // among the visitors
-    std::shared_ptr<void> presence{};  // of a player
+    Clock::time_point silentSince = Clock::now();  // `max` while something is done for it
+    std::shared_ptr<void> place;                   // among the visitors
+    std::shared_ptr<void> presence{};              // of a player
     std::chrono::milliseconds patience;
 };
 
 /// On a busy machine the end may be on its way already when the clock is wound again, or stopped.
 void Wind(const std::shared_ptr<Link>& link) {
+    link->silentSince = Link::Clock::now();
     link->clock.expires_after(link->patience);
     link->clock.async_wait([held = std::weak_ptr(link)](const asio::error_code& rewound) {
         const std::shared_ptr<Link> idle = held.lock();
-        const bool isOver = !rewound && idle && idle->clock.expiry() <= std::chrono::steady_clock::now();
+        const bool isOver = !rewound && idle && idle->clock.expiry() <= Link::Clock::now();
         asio::error_code ignored;
         if (isOver) idle->socket.close(ignored);
     });
 }
 
 void Stop(Link& link) {
-    link.clock.expires_at(std::chrono::steady_clock::time_point::max());
+    link.silentSince = Link::Clock::time_point::max();
+    link.clock.expires_at(link.silentSince);
 }
 
 template <class Stream>
@@ -109,9 +117,9 @@ struct HttpDoor::House {
     Prepare prepare;
     Patience patience;
     Visitors visitors{MostVisitors};
+    std::vector<std::weak_ptr<Link>> links{};
     Share share;
-    std::map<uint32_t, std::vector<std::weak_ptr<Link>>> players{};  // their connections, the longest silent one first
-    std::shared_ptr<void> presence = std::make_shared<char>();       // players hold it too
+    std::shared_ptr<void> presence = std::make_shared<char>();  // players hold it too
     bool hasHadGames = false;
 };
 
@@ -134,29 +142,13 @@ static awaitable<bool> GetReady(HttpDoor::House& house, Link& link, WebQuery& qu
     co_return co_await house.prepare(query);
 }
 
-/// Nobody's game needs many. With one too many the longest silent one ends. Players of whom none is left are forgotten
-/// when somebody else comes.
-static void Keep(HttpDoor::House& house, uint32_t player, const std::shared_ptr<Link>& link) {
-    if (!house.players.contains(player))
-        std::erase_if(house.players, [](const auto& other) {
-            return std::ranges::all_of(other.second, &std::weak_ptr<Link>::expired);
-        });
-    auto& links = house.players[player];
-    std::erase_if(links, [&](const auto& one) { return one.expired() || one.lock() == link; });
-    links.push_back(link);
-    asio::error_code ignored;
-    if (links.size() > MostOfPlayer) links.front().lock()->socket.close(ignored);
-}
-
-static std::optional<std::string> Ask(HttpDoor::House& house, const std::shared_ptr<Link>& link,
-                                      const WebQuery& query) {
+static std::optional<std::string> Ask(HttpDoor::House& house, Link& link, const WebQuery& query) {
     const Share::Work work(house.share, query.address);
-    uint32_t player = 0;
-    std::optional<std::string> answer = house.answer(query, player);
+    bool isPlayer = false;
+    std::optional<std::string> answer = house.answer(query, isPlayer);
     if (!answer) return answer;
-    if (player || !link->presence) link->patience = player ? house.patience.player : house.patience.visitor;
-    if (player) Keep(house, player, link);
-    link->presence = house.presence;
+    if (isPlayer || !link.presence) link.patience = isPlayer ? house.patience.player : house.patience.visitor;
+    link.presence = house.presence;
     return answer;
 }
 
@@ -185,10 +177,10 @@ static awaitable<void> Serve(std::shared_ptr<HttpDoor::House> house, std::shared
         if (head.isSound && head.method == "GET" && head.query.path == "/certificate") {
             response = Response("200 OK", house->certificate);
         } else if (head.isSound && head.method == "POST" && !head.query.host.empty()) {
-            head.query.address = AddressOf(link->socket);
+            head.query.address = link->address;
             Stop(*link);  // whoever waits for his answer has done his part
             if (!co_await GetReady(*house, *link, head.query)) co_return;
-            const std::optional<std::string> answer = Ask(*house, link, head.query);
+            const std::optional<std::string> answer = Ask(*house, *link, head.query);
             Wind(link);
             response = answer ? Response("200 OK", *answer) : Response("403 Forbidden", "");
         } else {
@@ -220,12 +212,31 @@ static awaitable<void> Welcome(std::shared_ptr<HttpDoor::House> house, std::shar
     co_await Serve(house, link, secure, std::string());
 }
 
+/// A whole school has one address. When it has all that it may have, whoever comes takes the place of the connection
+/// there that has been silent for longest: a game opens another one when it needs it, and nobody keeps the others out.
+static std::shared_ptr<void> FindPlace(HttpDoor::House& house, const std::string& address) {
+    if (auto place = house.visitors.Enter(address)) return place;
+    std::shared_ptr<Link> silent;
+    for (const std::weak_ptr<Link>& held : house.links) {
+        std::shared_ptr<Link> link = held.lock();
+        const bool isIdle = link && link->place && link->silentSince != Link::Clock::time_point::max();
+        if (isIdle && link->address == address && (!silent || link->silentSince < silent->silentSince))
+            silent = std::move(link);
+    }
+    if (!silent) return nullptr;
+    asio::error_code ignored;
+    silent->socket.close(ignored);
+    return std::exchange(silent->place, nullptr);
+}
+
 static awaitable<void> Open(std::shared_ptr<HttpDoor::House> house, tcp::acceptor acceptor) {
     for (;;) {
         tcp::socket socket = co_await Accept(acceptor);
-        std::shared_ptr<void> place = house->visitors.Enter(AddressOf(socket));
+        std::shared_ptr<void> place = FindPlace(*house, AddressOf(socket));
         if (!place) continue;
         auto link = std::make_shared<Link>(std::move(socket), std::move(place), house->patience.stranger);
+        std::erase_if(house->links, [](const std::weak_ptr<Link>& other) { return other.expired(); });
+        house->links.push_back(link);
         // A connection that breaks ends its own task only.
         asio::co_spawn(acceptor.get_executor(), Welcome(house, std::move(link)), asio::detached);
     }

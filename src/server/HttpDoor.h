@@ -18,7 +18,7 @@ struct Certificate;
 /// first time gets the certificate under "/certificate".
 class HttpDoor {
 public:
-    using Answer = std::function<std::optional<std::string>(const WebQuery&, uint32_t& player)>;  // 0: no player
+    using Answer = std::function<std::optional<std::string>(const WebQuery&, bool& isPlayer)>;
     /// Whatever takes longer. False: it can't be answered now, and the connection ends, so that the client asks again.
     using Prepare = std::function<asio::awaitable<bool>(WebQuery&)>;
 

@@ -58,7 +58,7 @@ struct Server::State {
           referee(context, options.program),
           door(
               Listen(context, options.port, ports), TakeCertificate(folder),
-              [this](const WebQuery& query, uint32_t& player) { return web.Answer(query, &player); },
+              [this](const WebQuery& query, bool& isPlayer) { return web.Answer(query, &isPlayer); },
               [this](WebQuery& query) { return HaveJudged(query); }, {}),
           gameDoor(Listen(context, options.port == 0 ? 0 : door.Port() + 1, ports), games),
           web(database, gameDoor.Port()) {

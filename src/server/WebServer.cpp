@@ -80,7 +80,7 @@ size_t WebServer::LongestMessage(std::string_view path) {
     return Place(path).IsEndOfBattle() ? longestReport : longest;
 }
 
-std::optional<std::string> WebServer::Answer(const WebQuery& query, uint32_t* player) {
+std::optional<std::string> WebServer::Answer(const WebQuery& query, bool* isPlayer) {
     const Place place(query.path);
     if (const auto message = Json::Parse(query.body); message && message->IsObject()) {
         SignIn visitor{.token = place.token};
@@ -88,7 +88,7 @@ std::optional<std::string> WebServer::Answer(const WebQuery& query, uint32_t* pl
     }
     auto message = Open(query, place);
     if (!message) return std::nullopt;
-    if (player) *player = message->sender.usn;
+    if (isPlayer) *isPlayer = true;
     const int fault = CheckCover(query, place, message->text);
     const std::string answer = fault == WebServerRequest::Success ? Handle(query, place, message->text, message->sender)
                                                                   : Refused(fault).Write();

@@ -28,7 +28,7 @@ public:
     static size_t LongestMessage(std::string_view path);
 
     /// The body of the answer. None when the message makes no sense: then only an error of HTTP can tell.
-    std::optional<std::string> Answer(const WebQuery& query, uint32_t* player = nullptr);  // who has signed in
+    std::optional<std::string> Answer(const WebQuery& query, bool* isPlayer = nullptr);  // who has signed in
 
     /// What the referee has to play again before that. Of an online match it is only the number, and what the sender
     /// tells of its end is noted. None when it ends no such battle or tells what can't be true.

@@ -76,6 +76,15 @@ bool IsLetIn(tcp::socket& socket, const char* from, int port, std::string_view q
     return !refused;
 }
 
+bool IsStillOpen(tcp::socket& socket) {
+    asio::error_code end;
+    std::array<char, 1000> heard;
+    socket.non_blocking(true);
+    while (!end)
+        socket.read_some(asio::buffer(heard), end);
+    return end == asio::error::would_block;
+}
+
 }  // namespace
 
 TEST(HttpDoor, PutsCommandsTogetherAndStopsAtNonsense) {
@@ -117,7 +126,7 @@ TEST(HttpDoor, EndsAConnectionWhoseQuestionHasToComeAgain) {
     int asked = 0;
     const auto prepare = [&](WebQuery&) { return Later(++asked > 1); };
     HttpDoor door(Listen(context, 0), engine::Certificate("here", 1),
-                  [](const WebQuery& query, uint32_t&) { return query.body; }, prepare, {});
+                  [](const WebQuery& query, bool&) { return query.body; }, prepare, {});
     std::thread thread([&] { context.run(); });
     const std::string question = "POST /vrw/game/finish HTTP/1.1\r\nHost: x\r\nContent-Length: 4\r\n\r\nwon!";
     EXPECT_EQ(Say(door.Port(), {question}), "");
@@ -131,8 +140,8 @@ TEST(HttpDoor, IsPatientWithThoseWhoHaveSignedIn) {
     using namespace std::chrono_literals;
     asio::io_context context;
     const HttpDoor door(Listen(context, 0), engine::Certificate("here"),
-                        [](const WebQuery& query, uint32_t& player) {
-                            player = query.path == "/player";
+                        [](const WebQuery& query, bool& isPlayer) {
+                            isPlayer = query.path == "/player";
                             return "{}";
                         },
                         {}, {.stranger = 1h, .visitor = 50ms, .player = 1h});
@@ -140,29 +149,14 @@ TEST(HttpDoor, IsPatientWithThoseWhoHaveSignedIn) {
         tcp::socket socket(context);
         socket.connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(door.Port())});
         asio::write(socket, asio::buffer("POST " + path + " HTTP/1.1\r\nHost: x\r\nContent-Length: 2\r\n\r\n{}"));
-        socket.non_blocking(true);
         return socket;
     };
-    const auto isOpen = [](tcp::socket& socket) {
-        asio::error_code end;
-        std::array<char, 1000> answer;
-        while (!end)
-            socket.read_some(asio::buffer(answer), end);
-        return end == asio::error::would_block;
-    };
     tcp::socket player = call("/player"), visitor = call("/visitor");
-    while (isOpen(visitor))
+    while (IsStillOpen(visitor))
         context.run_for(10ms);
     context.run_for(100ms);
-    EXPECT_TRUE(isOpen(player));
+    EXPECT_TRUE(IsStillOpen(player));
     EXPECT_TRUE(door.IsUsed());
-    std::vector<tcp::socket> more;  // a few are enough for one game
-    for (int i = 0; i < 20; ++i)
-        more.push_back(call("/player"));
-    context.run_for(100ms);
-    EXPECT_FALSE(isOpen(player));
-    EXPECT_EQ(std::ranges::count_if(more, isOpen), 10);
-    more.clear();
     player.close();
     while (door.IsUsed())  // it ends with his game
         context.run_for(10ms);
@@ -189,6 +183,7 @@ TEST(Doors, CloseWithTheLastOfAllWhoPlay) {
     EXPECT_TRUE(isAnswered());
 }
 
+/// Nor does he keep those out who share his address: commands are answered whoever else is silent there.
 TEST(Doors, StayOpenBesideSomebodysSilentConnections) {
     RunningServer server;
     asio::io_context context;
@@ -199,8 +194,8 @@ TEST(Doors, StayOpenBesideSomebodysSilentConnections) {
         int inside = 0;
         for (int i = 0; i < 400; ++i)
             inside += IsLetIn(sockets.emplace_back(context), "127.0.0.2", port, words);
-        EXPECT_GE(inside, 50);
-        EXPECT_LE(inside, 300);
+        EXPECT_GE(inside, words.empty() ? 50 : 400);
+        EXPECT_LE(std::ranges::count_if(sockets, IsStillOpen), 300);
         tcp::socket other(context);
         EXPECT_TRUE(IsLetIn(other, "127.0.0.1", port, words));
     }
