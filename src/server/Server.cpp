@@ -11,10 +11,12 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/base/Text.h"
 #include "engine/system/Certificate.h"
 #include "server/HttpDoor.h"
 #include "server/Listen.h"
 #include "server/Upgrade.h"
+#include "server/Visitors.h"
 #include "server/WebServer.h"
 #include "server/games/GameDoor.h"
 #include "server/games/GameServer.h"
@@ -66,17 +68,32 @@ struct Server::State {
         if (options.isHome) asio::co_spawn(context, EndWhenUnused(), asio::detached);
     }
 
+    /// A player has one battle judged at a time, however often he asks: its answer is good for a repeat, too.
     asio::awaitable<bool> HaveJudged(WebQuery& query) {
         std::optional<FoughtBattle> battle = web.BattleOf(query);
-        const uint32_t match = battle ? battle->match : 0;
+        if (!battle) co_return true;
+        const std::string player = engine::ToText(battle->player);
+        std::shared_ptr<void> turn;
+        while (!(turn = judged.Enter(player))) {
+            battle.reset();  // it may be long
+            co_await Pause(100);
+        }
+        if (!battle) battle = web.BattleOf(query);
+        if (!battle) co_return true;
+        co_return co_await Judge(query, std::move(*battle));
+    }
+
+    asio::awaitable<bool> Judge(WebQuery& query, FoughtBattle battle) {
+        const uint32_t match = battle.match;
         if (match != 0) {
             bool isDecided = co_await DoPlayersAgree(match, 20);
             // Who is still on the way to the end will tell the same, and sooner than the referee.
             if (!isDecided && games.MayAgree(match)) isDecided = co_await DoPlayersAgree(match, 200);
-            battle = isDecided ? std::nullopt : games.RecordOf(match);
+            std::optional<FoughtBattle> record = isDecided ? std::nullopt : games.RecordOf(match);
+            if (!record) co_return true;
+            battle = std::move(*record);
         }
-        if (!battle) co_return true;
-        std::optional<engine::Json> report = co_await referee.Watch(std::move(*battle), query.address);
+        std::optional<engine::Json> report = co_await referee.Watch(std::move(battle), query.address);
         if (!report) co_return false;
         const bool isUnseen = match != 0 && (*report)["winner"].Integer() == Game::Nobody;
         if (isUnseen) co_await DoPlayersAgree(match, 400);  // the others' machines may be slow
@@ -86,12 +103,9 @@ struct Server::State {
 
     /// All who have seen the end of a match tell of it in the same moment.
     asio::awaitable<bool> DoPlayersAgree(uint32_t match, int patience) {
-        asio::steady_timer pause(context);
         std::optional<int> winner;
-        while (!(winner = HearPlayers(database, match)) && patience-- > 0) {
-            pause.expires_after(std::chrono::milliseconds(25));
-            co_await pause.async_wait(asio::use_awaitable);
-        }
+        while (!(winner = HearPlayers(database, match)) && patience-- > 0)
+            co_await Pause(25);
         co_return winner.value_or(Game::Nobody) != Game::Nobody;
     }
 
@@ -100,12 +114,14 @@ struct Server::State {
         using Clock = std::chrono::steady_clock;
         // The game that has started this server may have died before it came in.
         const Clock::time_point patience = Clock::now() + std::chrono::seconds(30);
-        asio::steady_timer pause(context);
-        while (door.IsUsed() || games.IsUsed() || (!door.HasHadGames() && Clock::now() < patience)) {
-            pause.expires_after(std::chrono::milliseconds(100));
-            co_await pause.async_wait(asio::use_awaitable);
-        }
+        while (door.IsUsed() || games.IsUsed() || (!door.HasHadGames() && Clock::now() < patience))
+            co_await Pause(100);
         context.stop();
+    }
+
+    asio::awaitable<void> Pause(int milliseconds) {
+        asio::steady_timer pause(context, std::chrono::milliseconds(milliseconds));
+        co_await pause.async_wait(asio::use_awaitable);
     }
 
     const int ports;  // to choose from: players have been told those of a server that stays
@@ -114,6 +130,7 @@ struct Server::State {
     Database database;
     GameServer games;
     Referee referee;
+    Visitors judged{1};  // battles, by player
     HttpDoor door;
     GameDoor gameDoor;
     WebServer web;

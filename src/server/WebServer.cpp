@@ -132,15 +132,20 @@ std::optional<FoughtBattle> WebServer::BattleOf(const WebQuery& query) {
     if (!place.IsEndOfBattle()) return std::nullopt;
     const auto message = Open(query, place);
     if (!message || CheckCover(query, place, message->text) != WebServerRequest::Success) return std::nullopt;
+    const SignIn& sender = message->sender;
+    const auto account = database.Find<Account>(sender.usn);
+    // What is refused whatever has happened could be asked again and again.
+    if (!account || query.number <= sender.lastNumber) return std::nullopt;
+    if (IsSessionOver(*account, message->text, engine::Date::Now())) return std::nullopt;
     const int id = engine::IntOr(message->text["gameid"].ToText());
-    if (place.code == WebServerRequest::game_finish && TellEnd(database, id, message->sender.usn, message->text))
-        return FoughtBattle{.match = static_cast<uint32_t>(id)};
-    const std::string battle = FindBattle(place.code, id, message->sender.usn);
+    if (place.code == WebServerRequest::game_finish && TellEnd(database, id, sender.usn, message->text))
+        return FoughtBattle{.match = static_cast<uint32_t>(id), .player = sender.usn};
+    const std::string battle = FindBattle(place.code, id, sender.usn);
     const std::string& text = message->text[WebServerRequest::RecordMember].Text();
     const auto record = battle.empty() ? std::nullopt : BattleRecord::Read(text);
     const Json begun = Json::Parse(battle).value_or(Json())["begun"];
     if (!record || !CanHaveLasted(record->steps, begun.Integer())) return std::nullopt;
-    return FoughtBattle{battle, text};
+    return FoughtBattle{.battle = battle, .record = text, .player = sender.usn};
 }
 
 // --------------------------------------------------------------------------------------------------------------------
@@ -184,14 +189,16 @@ std::string WebServer::Handle(const WebQuery& query, const Place& place, const J
     return text;
 }
 
-Json WebServer::Run(Command& command, const Place& place) {
-    const bool needsSession = !place.IsBeforeSession();
+bool WebServer::IsSessionOver(const Account& account, const Json& message, engine::Date now) {
     // A client that looks at the account again still has commands under way that carry the key from before.
-    const Json* loginKey = command.message.Find("loginkey");
-    if (needsSession && loginKey && ClientOf(loginKey->Text()) != ClientOf(command.account.loginKey))
-        return Refused(Refusal::Expired);
+    const Json* loginKey = message.Find("loginkey");
+    if (loginKey && ClientOf(loginKey->Text()) != ClientOf(account.loginKey)) return true;
     // Whose client doesn't care that he is blocked hears it here.
-    if (needsSession && BlockedUntil(command.account.usn, Blocked::Play, command.now) > command.now)
+    return BlockedUntil(account.usn, Blocked::Play, now) > now;
+}
+
+Json WebServer::Run(Command& command, const Place& place) {
+    if (!place.IsBeforeSession() && IsSessionOver(command.account, command.message, command.now))
         return Refused(Refusal::Expired);
 
     const CommandRow* row = FindRow(place.code);

@@ -31,7 +31,8 @@ public:
     std::optional<std::string> Answer(const WebQuery& query, bool* isPlayer = nullptr);  // who has signed in
 
     /// What the referee has to play again before that. Of an online match it is only the number, and what the sender
-    /// tells of its end is noted. None when it ends no such battle or tells what can't be true.
+    /// tells of its end is noted. None when it ends no such battle, tells what can't be true, or is refused in any
+    /// case.
     std::optional<FoughtBattle> BattleOf(const WebQuery& query);
 
 private:
@@ -44,6 +45,7 @@ private:
     std::string FindBattle(WebServerRequest::Code end, int id, uint32_t usn);
     static int CheckCover(const WebQuery& query, const Place& place, const engine::Json& message);
     std::string Handle(const WebQuery& query, const Place& place, const engine::Json& message, SignIn& signIn);
+    static bool IsSessionOver(const Account& account, const engine::Json& message, engine::Date now);
     engine::Json Run(Command& command, const Place& place);
 
     Database& database;

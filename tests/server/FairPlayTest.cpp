@@ -360,6 +360,20 @@ TEST_F(FairPlay, TheRefereeIsAskedInDoubtAlone) {
     }
 }
 
+/// Else he could have it played without end.
+TEST_F(FairPlay, NoMatchIsPlayedAgainForACommandThatIsRefused) {
+    Play(2);
+    Guest& guest = members.front().guest;
+    const Json::Entries end{{"gameid", game}, {"result", "W"}};
+    const int64_t answered = guest.lastNumber;
+    EXPECT_EQ(guest.Ask("game_finish", end, answered - 1)["code"].Integer(), Refusal::BadMessage);
+    guest.Ask("game_finish", end, answered);
+    guest.loginKey = "of another device";
+    EXPECT_EQ(guest.CodeOf("game_finish", end), Refusal::Expired);
+    EXPECT_EQ(judged, 0);
+    EXPECT_EQ(server.database.Find<GamePart>(game, members.front().line.user.usn)->told, Game::Nobody);
+}
+
 TEST_F(FairPlay, WhoLeavesEarlyIsNotPaidForTheVictoryOfHisTeam) {
     Play(4);
     Member& early = members.front();

@@ -41,5 +41,6 @@ struct Battle {
 /// server knows both: what is recorded is what it tells somebody who comes back.
 struct FoughtBattle {
     std::string battle{}, record{};
-    uint32_t match = 0;  // number of an online one
+    uint32_t match = 0;   // number of an online one
+    uint32_t player = 0;  // who tells of its end
 };
