@@ -94,7 +94,10 @@ struct Server::State {
             battle = std::move(*record);
         }
         std::optional<engine::Json> report = co_await referee.Watch(std::move(battle), query.address);
-        if (!report) co_return false;
+        if (!report) {
+            games.AwaitReports();
+            co_return false;
+        }
         const bool isUnseen = match != 0 && (*report)["winner"].Integer() == Game::Nobody;
         if (isUnseen) co_await DoPlayersAgree(match, 400);  // the others' machines may be slow
         query.report = std::move(*report);

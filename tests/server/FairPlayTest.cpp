@@ -414,6 +414,19 @@ TEST_F(FairPlay, NobodyMovesTheEnd) {
     EXPECT_EQ(GainOf(members.front()), won);
 }
 
+/// The server of a home ends when nobody uses it.
+TEST_F(FairPlay, AHomeWaitsForReportsOfGuestsWhoseLinesBreak) {
+    Play(2);
+    for (Member& one : members) {
+        Say(one, MsgCS_GameResultReq());
+        Say(one, MsgCS_LogoutReq());
+    }
+    Pass(1);
+    EXPECT_TRUE(games.IsUsed());
+    Pass(500);
+    EXPECT_FALSE(games.IsUsed());
+}
+
 /// His reports fail, and he comes back when the match is over.
 TEST_F(FairPlay, WhoseLineBreaksAtTheEndHasSeenIt) {
     seen = Game::Blue;

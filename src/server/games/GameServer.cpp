@@ -551,6 +551,7 @@ void GameServer::PassRoom(Room& room) {
     room.match->Pass(now);
     Note(*room.match);
     if (!room.match->IsOver()) return;
+    AwaitReports();
     room.phase = Phase::Over;
     for (const Room::Seat& seat : room.seats)
         if (seat.player) seat.player->room = nullptr;

@@ -21,9 +21,12 @@ public:
     explicit GameServer(Database& database, int turnLength = 200);
 
     void Take(Player& player, std::span<const uint8_t> packet);
-    void Lost(Player& player);                                           // the connection has ended
-    void Pass(int64_t milliseconds);                                     // the steady clock
-    bool IsUsed() const { return !signedIn.empty() || !rooms.empty(); }  // or a match waits for somebody
+    void Lost(Player& player);        // the connection has ended
+    void Pass(int64_t milliseconds);  // the steady clock
+    /// Somebody is here, or a match waits for him, or he may still tell how it has ended: his line may have broken
+    /// there.
+    bool IsUsed() const { return !signedIn.empty() || !rooms.empty() || now < reportsUntil; }
+    void AwaitReports() { reportsUntil = now + ReportTime; }
 
     /// What the referee needs to play that match again. None when it is too late.
     std::optional<FoughtBattle> RecordOf(uint32_t match);
@@ -34,6 +37,8 @@ public:
     const int turnLength;  // milliseconds
 
 private:
+    static constexpr int64_t ReportTime = 60'000;  // milliseconds
+
     // What clients say.
     void Login(Player& player, const MsgCS_LoginReq& packet);
     void Logout(Player& player, const MsgCS_LogoutReq& packet);
@@ -84,4 +89,5 @@ private:
     bool hasNewSearch = false;      // else there is nothing to find
     bool haveCallsEnded = false;    // a room of friends has closed
     int lastRoom = 0;
+    int64_t reportsUntil = 0;
 };
