@@ -31,7 +31,10 @@ namespace {
 class Connection : public Player, public std::enable_shared_from_this<Connection> {
 public:
     Connection(tcp::socket accepted, std::shared_ptr<void> place)
-        : socket(std::move(accepted)), place(std::move(place)), patience(socket.get_executor()) {}
+        : socket(std::move(accepted)),
+          address(AddressOf(socket)),
+          place(std::move(place)),
+          patience(socket.get_executor()) {}
 
     void Send(std::vector<uint8_t> packet) override {
         constexpr size_t most = 4 << 20;  // bytes; a client that takes nothing is gone
@@ -55,6 +58,7 @@ public:
     }
 
     tcp::socket socket;
+    const std::string address;
     PacketKey key;
     std::shared_ptr<void> place;  // a stranger's, free for the next one when he has signed in
 
@@ -89,7 +93,7 @@ void ChooseKey(Connection& connection, PacketReceiver& receiver) {
 
 /// Takes one packet; false when nobody is signed in after it.
 bool Take(Connection& connection, PacketReceiver& receiver, GameServer& games, Share& share) {
-    const Share::Work work(share, AddressOf(connection.socket));
+    const Share::Work work(share, connection.address);
     for (auto packet = receiver.Next(); !packet.empty(); packet = receiver.Next()) {
         games.Take(connection, packet);
         if (connection.user.usn == 0) return false;
@@ -124,7 +128,8 @@ awaitable<void> Welcome(tcp::acceptor acceptor, GameServer& games) {
         auto connection = std::make_shared<Connection>(std::move(socket), std::move(place));
         connection->Await();
         asio::co_spawn(acceptor.get_executor(), Hear(connection, games, share),
-                       [connection, &games](std::exception_ptr) {
+                       [connection, &games, &share](std::exception_ptr) {
+                           const Share::Work work(share, connection->address);  // a match is noted
                            games.Lost(*connection);
                            asio::error_code ignored;
                            connection->socket.close(ignored);

@@ -147,7 +147,10 @@ void GameServer::Login(Player& player, const MsgCS_LoginReq& packet) {
     const bool comesIn = isMatch ? room->match->Return(player) : isInvited && MayEnter(*room, account->usn);
     player.Say(MsgSC_LoginAns{
         .m_byComeBack = comesIn, .m_nServerCode = player.code, .m_nCSN = Room::Channel, .m_stUserData = player.user});
-    if (isMatch && comesIn) room->TellMembers(player);
+    if (isMatch && comesIn) {
+        room->TellMembers(player);
+        Note(*room->match);
+    }
     if (comesIn && !isMatch) room->Enter(player);
 }
 
