@@ -56,6 +56,11 @@ ZKGameMissionBase* ZKScene_GamePlay::GetMissionObject() const {
 
 // Frames -------------------------------------------------------------------------------------------------------------
 
+/// Nobody needs the game server's line any more: what the match was worth comes from the web server.
+static bool HasEnded() {
+    return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd;
+}
+
 void ZKScene_GamePlay::Frame() {
     UpdateFPS();
     if (!fixedUpdator) return;
@@ -64,9 +69,9 @@ void ZKScene_GamePlay::Frame() {
     if (uiShopEvent) uiShopEvent->Process();
     fixedUpdator->RenderUpdate();
     if (slaveTurnClient) slaveTurnClient->RenderUpdate();
-    if (NetworkManager::Singleton()->isEvent(NetworkManager::GS_Event::Disconnect))
+    if (NetworkManager::Singleton()->isEvent(NetworkManager::GS_Event::Disconnect) && !HasEnded())
         MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK, [](int yes) {
-            if (ZKScene_GamePlay* scene = Singleton()) scene->Restart(yes);
+            if (ZKScene_GamePlay* scene = HasEnded() ? nullptr : Singleton()) scene->Restart(yes);
         });
     Web().TakeAnswer();
 }

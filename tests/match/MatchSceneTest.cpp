@@ -132,10 +132,24 @@ TEST_F(MatchSceneTest, HearsTheServers) {
     app.Frame(0.05f);
     EXPECT_TRUE(answer->Done());
 
-    network->setEvent(NetworkManager::GS_Event::Disconnect);
-    Play(0.1f);
-    ASSERT_TRUE(MessageBox::Current());
+    // Who has seen the end waits for its result, also when the last turns were under way as his line broke.
+    GameState& state = ZKGlobalData::Singleton()->gameState;
+    const GameState playing = state;
+    const auto loseLine = [&] {
+        network->setEvent(NetworkManager::GS_Event::Disconnect);
+        Play(0.1f);
+        return MessageBox::Current() != nullptr;
+    };
+    state = GameState::GameEnd;
+    EXPECT_FALSE(loseLine());
+    state = playing;
+    ASSERT_TRUE(loseLine());
+    state = GameState::GameEnd;
+    MessageBox::Close();
     EXPECT_EQ(game.enemy[0], 2u);
+
+    state = playing;
+    ASSERT_TRUE(loseLine());
     MessageBox::Close();
     EXPECT_EQ(game.enemy[0], 0u);  // on the way to the lobby
 }
