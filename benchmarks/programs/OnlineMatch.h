@@ -16,9 +16,9 @@
 #include "net/WWWRequest.h"
 #include "server/Checksums.h"
 #include "server/Server.h"
-#include "support/AttackCitadel.h"
 #include "support/OnlinePlayer.h"
 #include "support/RestlessPlayer.h"
+#include "support/WalkToCitadel.h"
 
 /// A match of restless players, each with a process of his own, on a server that they have for themselves. None of them
 /// tells the web server how it has ended, so that it keeps the match for the referee.
@@ -70,7 +70,7 @@ private:
             for (int frames = 1; ZKGlobalData::Singleton()->gameState != ZKGlobalData::GameState::GameEnd; ++frames) {
                 hands.Frame();
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
-                if (game.team == GameTerms::Blue && frames % 8 == 0) AttackCitadel();
+                if (game.team == GameTerms::Blue && frames % 8 == 0) WalkToCitadel();
             }
             const bool hasWon = game.result.victory == GameInfo::Result::Win;
             std::ofstream(folder + "/end") << (hasWon ? game.team : ZKGlobalData::GetEnemyForce(game.team));

@@ -8,7 +8,6 @@
 #include "combat/ZKComponent_Combat.h"
 #include "data/GameInfo.h"
 #include "engine/base/Log.h"
-#include "hud/input/PlayerOrder.h"
 #include "match/ZKGamePlay_TeamInfo.h"
 #include "match/ZKScene_GamePlay.h"
 #include "net/WSRequest.h"
@@ -16,6 +15,7 @@
 #include "server/games/GameRecord.h"
 #include "sim/ZKGameWorld.h"
 #include "support/OnlinePlayer.h"
+#include "support/WalkToCitadel.h"
 
 namespace {
 
@@ -133,20 +133,12 @@ private:
         int frames = 0;
         frame = 0.1f;
         Until("an end", [&] {
-            if (++frames % 8 == 0) Order();
+            if (++frames % 8 == 0) WalkToCitadel();
             return ZKGlobalData::Singleton()->gameState == ZKGlobalData::GameState::GameEnd;
         });
         Require(GameInfo::Singleton()->room->sync, "the players have seen different battles");
         Until("an answer", [this] { return web.requestList.empty(); });
         network.Disconnect();
-    }
-    void Order() const {
-        const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
-        if (!hero || hero->IsDead()) return;
-        const ZKUnitEntity* goal = ZKGameWorld::Singleton()->EnemyInfo()->citadel;
-        PlayerOrder order(*hero, ZKTurnEventDefine::AttackToDestination);
-        order.destnation = goal->Position();
-        order.Give();
     }
 
     const Wish wish;

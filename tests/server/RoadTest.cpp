@@ -40,9 +40,9 @@
 #include "net/WSRequest.h"
 #include "server/Database.h"
 #include "sim/ZKGameWorld.h"
-#include "support/AttackCitadel.h"
 #include "support/LoopbackServer.h"
 #include "support/Press.h"
+#include "support/WalkToCitadel.h"
 #include "tutorial/UITutorialPopup.h"
 #include "ui/MessageBox.h"
 
@@ -234,7 +234,7 @@ public:
                 if (isAlone)
                     TrialMatch::Advance();
                 else if (++frames % 8 == 0 && ZKScene_GamePlay::Singleton())
-                    AttackCitadel();
+                    WalkToCitadel();
                 return false;
             },
             0.1f);

@@ -6,11 +6,11 @@
 #include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
 
-/// The player's champion sets out for the end of the match, unless he is dead.
-inline void AttackCitadel() {
+/// The player's champion sets out for the opponents' base, into all that fights there, unless he is dead.
+inline void WalkToCitadel() {
     const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
     if (!hero || hero->IsDead()) return;
-    PlayerOrder order(*hero, ZKTurnEventDefine::AttackToDestination);
+    PlayerOrder order(*hero, ZKTurnEventDefine::MoveToDestination);
     order.destnation = ZKGameWorld::Singleton()->EnemyInfo()->citadel->Position();
     order.Give();
 }
