@@ -140,6 +140,7 @@ public:
         Read();
     }
 
+    bool isIn = false;  // signed in
     int turns = 0;
     double worstGap = 0;  // seconds between two turns
 
@@ -167,6 +168,7 @@ private:
                 return Say(MsgCS_LoginReq{.m_lUSN = usn, .m_dwServerCode = code, .m_nCSN = -1, .m_nRSN = -1});
             }
             case MsgSC_LoginAns::Id:
+                isIn = true;
                 return Say(MsgCS_GameMatchReq{.m_nRoomAttrBit =
                                                   stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL |
                                                   stRoomAttr::ROOM_ATTR_ARENA | stRoomAttr::ROOM_ATTR_USERCNT_6});
@@ -260,7 +262,8 @@ int main(int count, char** arguments) {
     std::vector<std::unique_ptr<Gamer>> gamers;
     for (const auto& [usn, code] : codes) {
         gamers.push_back(std::make_unique<Gamer>(context, server.gamePort, usn, code));
-        context.poll();
+        while (!gamers.back()->isIn)  // one address may have a few strangers only
+            context.run_one();
     }
     context.run_for(3s);
 
