@@ -109,6 +109,7 @@ Result ZKPlayerControlAI::TickApplyNewCommandAction(BehaviourTree&) {
         skillDelegate = commandSkillDelegate;
     }
     if (isChase) SelectTarget();
+    if (currentActiveCommand == Command::Move) LeaveFight();
     return Success;
 }
 
@@ -146,6 +147,12 @@ void ZKPlayerControlAI::SelectTarget() const {
     if (!unitEntity->IsPlayer()) return;
     ZKGameWorld::Singleton()->Target = onTargetUnit;
     ZKGameWorld::Singleton()->AutoTarget = true;
+}
+
+/// No next target follows by itself, also when he walks on after a skill or had turned to one just before he heard of
+/// the walk. An attack that waits for the end of a silence was ordered later.
+void ZKPlayerControlAI::LeaveFight() const {
+    if (unitEntity->IsPlayer()) ZKGameWorld::Singleton()->AutoTarget &= ZKGameWorld::Singleton()->isAttackOwed;
 }
 
 Result ZKPlayerControlAI::TickSetIndicatorOnTargetAction(BehaviourTree&) {

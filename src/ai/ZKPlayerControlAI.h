@@ -81,6 +81,7 @@ private:
     bool IsAreaInRange() const;
     bool IsTargetInRange() const;
     void SelectTarget() const;
+    void LeaveFight() const;
     void FightOnAfterSmoke();
 
     bool isNewLife;  // what was ordered before it is forgotten

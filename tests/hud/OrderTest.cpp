@@ -292,6 +292,24 @@ TEST_F(OrderTest, WhoeverFightsGoesOnBesideHimAndWhoeverWalksIsNotTurnedBack) {
         }
 }
 
+TEST_F(OrderTest, WhoHasWalkedOnAfterASkillDoesNotRunBackToTheFight) {
+    Place(enemy, Skill(1).distance + 2);
+    Place(other, 6.5f);
+    Run(0.2f);
+    world.Target = enemy;
+    const Vector3 goal = hero->position + Vector3{-3, 0, 0};
+    Tap(goal);
+    Run(0.2f);
+    Press("Skillbuttons/SkillButton1");
+    Run(5);
+    EXPECT_GT(Skill(1).RemainingCoolTime(), 0);
+    ASSERT_LT(engine::Distance(hero->position, goal), 1) << "he walks on";
+    ZKGameWorldEvent::ForceDie(enemy, other);
+    Run(2);
+    EXPECT_EQ(world.Target, nullptr);
+    EXPECT_LT(engine::Distance(hero->position, goal), 1);
+}
+
 TEST_F(OrderTest, WhoTurnsFromSmokeDoesNotRunToWhereThePlayerLooks) {
     ZKUnitEntity* turret = world.EnemyInfo()->contTurret[0];
     Place(enemy, 3);
