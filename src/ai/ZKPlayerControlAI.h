@@ -32,6 +32,9 @@ public:
     void WalkOnLater();                  // the skill is about to stop his feet
 
     Command LatestCommand() const;
+    static bool IsForSkill(Command command) {
+        return command == Command::GoToSkillArea || command == Command::ChaseSkillTarget;
+    }
     bool ComesForSkill() const { return IsForSkill(currentActiveCommand); }
 
     // The latest values that came with a command of their kind.
@@ -75,9 +78,6 @@ public:
     Result TickCleanCommandAction(BehaviourTree&);
 
 private:
-    static bool IsForSkill(Command command) {
-        return command == Command::GoToSkillArea || command == Command::ChaseSkillTarget;
-    }
     bool IsAreaInRange() const;
     bool IsTargetInRange() const;
     void SelectTarget() const;

@@ -57,6 +57,7 @@ public:
     std::vector<ZKSkillScriptBase*> specialAttack = std::vector<ZKSkillScriptBase*>(4);  // some may be null
     SkillPassiveDefault* passiveSkill = nullptr;
     engine::Ref<engine::Clips> selfAnimation;
+    std::vector<ZKSkillScriptBase*> onTheWay;  // the unit comes nearer for them; the latest is used first
     int currentUsedUpSkillPoint = 0;
     int totalSkillPoint = 1;
 

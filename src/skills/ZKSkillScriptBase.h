@@ -16,6 +16,7 @@ class ZKBuffBase;
 class ZKComponent_Combat;
 class ZKComponent_Skill;
 class ZKMeshEffectWrapper;
+class ZKPlayerControlAI;
 class ZKSkillUIBase;
 class ZKUnitEntity;
 
@@ -171,6 +172,7 @@ protected:
     std::string TargetDirectionString() const;
 
 private:
+    std::function<void()> OnArrival(const ZKPlayerControlAI& agent);
     bool IsInReach(engine::Vector3 point) const;
     bool PullIntoReach(engine::Vector3& point) const;
     bool TakeDirectTarget(ZKUnitEntity*& unit);

@@ -1,5 +1,7 @@
 // How a skill's caster comes near enough to its target.
 
+#include <utility>
+
 #include "ai/ZKPlayerControlAI.h"
 #include "data/ZKDebugTracer.h"
 #include "data/ZKUtility.h"
@@ -29,6 +31,20 @@ void ZKSkillScriptBase::UseFromHere() {
     if (Unit()->IsPlayer()) SayNoTarget();
 }
 
+/// For an agent that is about to come nearer. Skills that he was on his way for already follow this one.
+std::function<void()> ZKSkillScriptBase::OnArrival(const ZKPlayerControlAI& agent) {
+    std::vector<ZKSkillScriptBase*>& ordered = parent->onTheWay;
+    if (!agent.IsForSkill(agent.LatestCommand())) ordered.clear();
+    std::erase(ordered, this);
+    ordered.push_back(this);
+    return [this] {
+        const std::vector<ZKSkillScriptBase*> skills = std::exchange(parent->onTheWay, {});
+        FinishedRequest();
+        for (ZKSkillScriptBase* skill : skills)
+            if (skill != this) skill->SkillPerfectlyPreparedWithPrimaryCheck();
+    };
+}
+
 /// A target in reach is no reason to chase: the next move of a held stick would call the skill off.
 void ZKSkillScriptBase::FollowTargetUntilItsInDistance() {
     ZKPlayerControlAI* agent = Unit()->PlayerAgent();
@@ -38,7 +54,7 @@ void ZKSkillScriptBase::FollowTargetUntilItsInDistance() {
         return agent->FightOn(target);
     }
     agent->PushCurrentCommand();
-    agent->SkillChaseCommand(target, distance, [this] { FinishedRequest(); });
+    agent->SkillChaseCommand(target, distance, OnArrival(*agent));
 }
 
 void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
@@ -49,7 +65,7 @@ void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
     ZKPlayerControlAI* agent = Unit()->PlayerAgent();
     if (!agent) return;
     agent->PushCurrentCommand();
-    agent->SkillAreaCommand(areaPos, distance, [this] { FinishedRequest(); });
+    agent->SkillAreaCommand(areaPos, distance, OnArrival(*agent));
 }
 
 void ZKSkillScriptBase::FinishedRequest() {

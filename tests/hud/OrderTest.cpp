@@ -579,6 +579,25 @@ TEST_F(OrderTest, HammeringOnTheSwordCallsOffNoSkill) {
     EXPECT_EQ(hero->PlayerAgent()->LatestCommand(), ZKPlayerControlAI::Command::ChaseTarget) << "and he fights on";
 }
 
+TEST_F(OrderTest, TwoSkillsThatAreOutOfReachAreBothUsed) {
+    for (const auto& [first, second] : {std::pair(1, 3), {3, 1}}) {
+        hero->SetPosWithRenderer({0, 0, 22});
+        hero->Combat()->SetCurrentMagicPoint(hero->MagicPointMax());
+        Place(enemy, std::max(Skill(1).distance, Skill(3).distance) + 2);
+        Run(0.2f);
+        world.Attack(enemy);
+        for (const int slot : {first, second, first, second}) {
+            Skill(slot).SetRemainingCoolTime(0);
+            Press("Skillbuttons/SkillButton" + std::to_string(slot));
+        }
+        EXPECT_FALSE(hero->Skill()->IsSkillInProcess()) << "he is on his way";
+        Run(4);
+        EXPECT_GT(Skill(1).RemainingCoolTime(), 0) << first;
+        EXPECT_GT(Skill(3).RemainingCoolTime(), 0) << first;
+        Run(2);
+    }
+}
+
 TEST_F(OrderTest, ADragThatEndsBesideAnEnemyMeansHim) {
     const engine::Vector2 button = PixelOfPart(Part("Skillbuttons/SkillButton1"));
     for (const auto& [beside, casts] : {std::pair(engine::Vector2{0, 0}, true), {{-40, 0}, true}, {{90, 0}, false}}) {
