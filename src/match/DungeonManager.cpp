@@ -104,8 +104,12 @@ void DungeonManager::SetResult(int stars) {
     result = stars;
     if (StageData* chosen = getStage()) {
         int& best = chosen->clear[static_cast<size_t>(level)];
+        clearBefore = best;
         best = std::max(best, stars);
     }
+}
+void DungeonManager::TakeBackResult() {
+    if (StageData* chosen = getStage()) chosen->clear[static_cast<size_t>(level)] = clearBefore;
 }
 
 const ChallengeDungeonRewardData* DungeonManager::Reward() const {

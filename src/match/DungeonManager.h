@@ -44,6 +44,7 @@ public:
 
     int Result() const { return result; }
     void SetResult(int stars);  // the stage keeps its best
+    void TakeBackResult();      // the server has refused it: the stage is what it was before
     bool IsRetry() const { return isRetry; }
     void SetIsRetry(bool on) { isRetry = on; }
     int MaxStage() const { return maxStage; }
@@ -77,4 +78,5 @@ private:
     void LoadRewards();
     StageData* FindStage(int dungeonIndex, int stageIndex);
     const ChallengeDungeonRewardData* Reward() const;
+    int clearBefore = 0;  // of the stage, when it got its last result
 };

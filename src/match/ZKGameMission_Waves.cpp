@@ -168,7 +168,10 @@ void Waves::EnterFailed() {
 engine::Task Waves::ReportSquad(Report send) {
     GameInfo::Singleton()->BeginResult().gameTime = engine::ToInt(time_ElapsedStartMission);
     co_await ReportResult(std::move(send));
-    if (Response != WebServerRequest::Success) co_return ZKGameManager::Singleton()->ReturnToLobby(false);
+    if (Response != WebServerRequest::Success) {
+        DungeonManager::Singleton()->TakeBackResult();  // else he can enter neither this stage nor the next one
+        co_return ZKGameManager::Singleton()->ReturnToLobby(false);
+    }
     if (ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen())
         co_await screen->ShowResultCampaign(DungeonManager::Singleton()->Result());
     ZKStageInitializer::Leave();

@@ -7,9 +7,11 @@
 #include "lobby/modes/UILobbyCampaignMap.h"
 #include "match/DungeonManager.h"
 #include "match/ZKGameManager.h"
+#include "match/ZKGameMissionBase.h"
 #include "match/ZKScene_GamePlay.h"
 #include "server/Goods.h"
 #include "server/games/CampaignRecord.h"
+#include "sim/ZKGameWorld.h"
 #include "sim/ZKUnitEntity.h"
 #include "ui/MessageBox.h"
 #include "ui/UILobbyInfoMsg.h"
@@ -89,6 +91,32 @@ TEST_F(CampaignScreen, LeadsFromTheLobbyIntoABossStageAndBack) {
     for (int i = 0; i < 3; ++i)
         LobbyManager::Singleton()->OnClickBack();
     EXPECT_TRUE(LobbyManager::Singleton()->mainPanel->IsOpen());
+}
+
+/// Else this stage would count as passed for good, while the server lets him into no further one.
+TEST_F(CampaignScreen, AStageWhoseVictoryIsRefusedCanBePlayedAgain) {
+    DungeonManager::Dispose();
+    account.maxstg = 0;
+    Become();
+    Open();
+    const std::string stage = MapPath + "WorldMap/Area1/101/NormalStageSlot", ready = MapPath + "StageInfo/ReadyButton";
+    for (const std::string& part : {stage, ready, MapPath + "SelectChamp/StartButton"})
+        Click(part);
+    for (int i = 0; i < 400 && !ZKScene_GamePlay::OwnHero(); ++i)
+        Run(0.05f);
+    ASSERT_TRUE(ZKScene_GamePlay::OwnHero());
+    Run(5);  // until there are enemies
+    refusal = 400;
+    ZKGameWorld::Singleton()->Mission()->ChangeStatus(ZKGameMissionBase::Status::Succeeded);
+    Run(2);
+    EXPECT_EQ(Said(), ZKLocalization::getString("ResultRefused"));
+    refusal = 0;
+    Run(1);
+    ASSERT_TRUE(LobbyManager::Singleton());
+    Greeted().OnClickModeSelectCampaign();
+    Run(0.5f);
+    Click(stage);
+    Click(ready);
 }
 
 TEST_F(CampaignScreen, SweepsAndBuysEliteChances) {
