@@ -329,6 +329,19 @@ TEST_F(FairPlay, ASlowClientSeesTheSameEnd) {
     EXPECT_EQ(judged, 0);
 }
 
+TEST_F(FairPlay, WhoIsFarBehindWhenTheOthersGiveUpHasWon) {
+    Play(2);
+    Member &slow = members.front(), &other = members.back();
+    Say(slow, MsgCS_GameSyncReq{.m_nTurn = 50, .m_nCheckSum = 7});
+    Say(other, MsgCS_GiveUpReq());
+    Say(other, MsgCS_GiveUpVoteReq{.m_bGiveUp = true});
+    for (Member& one : members)
+        Say(one, MsgCS_GameResultReq());
+    Pass(1);
+    Report(slow, "W");
+    EXPECT_EQ(GainOf(slow), won);
+}
+
 TEST_F(FairPlay, TheRefereeIsAskedInDoubtAlone) {
     const struct {
         const char* what;

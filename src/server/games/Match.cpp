@@ -272,12 +272,14 @@ void Match::Lose(int side) {
     hasNews = true;
 }
 
-/// A slow client comes to the end long after the others, but at the same turn.
+/// A slow client comes to the end long after the others, but at the same turn. That others have given up or gone it
+/// hears at once, however far behind it is.
 void Match::Finish(Player& who) {
     Part* part = PartOf(who);
     if (!part || part->state != State::Playing) return;
     part->state = State::Finished;
-    part->last = std::min(turn, part->compared + ZKSlaveTurnClient::UNIT_SYNC_CHECK_COUNT);
+    const int reached = part->compared + ZKSlaveTurnClient::UNIT_SYNC_CHECK_COUNT;
+    part->last = winner == Game::Nobody ? std::min(turn, reached) : turn;
     hasNews = true;
 }
 
