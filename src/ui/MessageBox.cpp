@@ -12,6 +12,7 @@
 #include "engine/interface/Controls.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
 #include "engine/system/Input.h"
 #include "ui/ScreenParts.h"
@@ -251,8 +252,8 @@ void MessageBox::Clear(const std::string& title, const std::string& description,
     for (const engine::Component* each : std::initializer_list<const engine::Component*>{
              button1, button2, button3, waiting, waitTime, counting, close, target, CoinOne, CoinLarge})
         Show(each, false);
-    for (engine::Object* each :
-         {banner[1].Get(), panelRoom.Get(), BtnOne.Get(), BtnLarge.Get(), cntArea.Get(), object->Find("Field")})
+    for (engine::Object* each : {banner[1].Get(), panelRoom.Get(), BtnOne.Get(), BtnLarge.Get(), cntArea.Get(),
+                                 object->Find("Field"), object->Find("Waiting/Disc")})
         Show(each, false);
     for (const engine::Label* each : {titleLabel.Get(), descLabel.Get(), alertLabel.Get()})
         Show(each);
@@ -381,6 +382,9 @@ void MessageBox::ShowLock() {
         Show(each, false);
     waiting->object->SetLocalPosition(engine::Zero);
     Show(waiting, buttonMode == MB_LOCK);
+    Show(waiting->object->Find("Disc"));
+    constexpr float delay = 0.3f;  // most answers are there before
+    engine::Tween::RunFrom(waiting->object, engine::TweenKind::Alpha, {0, 0, 0}, {1, 0, 0}, 0.2f, delay);
 }
 
 void MessageBox::ShowOffers(const char* icon, int owned, const Offer& one, const Offer& large) {
