@@ -114,6 +114,23 @@ TEST_F(RisingPlayer, IsLedAtHisFirstVisitToWhatNoLevelOpens) {
     EXPECT_EQ(pupil.done, done) << "once";
 }
 
+TEST_F(RisingPlayer, StartsNoMatchWithTwoQuickTapsOnAGuide) {
+    const LobbyManager& lobby = Begin(20);
+    Follow();
+    Pupil::Tap(Pupil::PixelOf(lobby.object->Find("Main/Menu1")));
+    for (int frames = 0; frames < 100 && !UITutorialPopup::Instance()->touchIcon->Shown(); ++frames)
+        Pupil::Wait();
+    ASSERT_TRUE(Pupil::IsTold());
+    const engine::Object* start = lobby.object->Find("QuickMatch/Start");
+    for (int taps = 0; taps < 2; ++taps)
+        Pupil::Tap(Pupil::PixelOf(start));
+    EXPECT_FALSE(Pupil::IsTold());
+    EXPECT_EQ(account.energy, 60);
+    Pupil::Wait(1);
+    ASSERT_TRUE(LobbyManager::Singleton()) << "he has left for a match";
+    EXPECT_TRUE(UITutorialPopup::CanBeTouched(start));
+}
+
 TEST_F(RisingPlayer, IsLedToABattlefieldThatHeHasChosenBefore) {
     const LobbyManager& lobby = Begin(20);
     Follow();

@@ -105,6 +105,9 @@ Task UITutorialPopup::SystemOpen(Feature title) {
     co_await SetSpeechSO(title, 0, {});
     HideSpeech();
     ShowPart(picture, false);
+    SetTouchBlock(true);  // the second of two quick taps would press what lay below
+    co_await engine::WaitForSeconds{0.4f};
+    SetTouchBlock(false);
     if (guide->isButtonShown) co_await Focus(Ref<Object>(UILobbySystemOpen::ButtonOf(title)));
     if (guide->pause > 0) co_await engine::WaitForSeconds{guide->pause};
 }
