@@ -77,6 +77,8 @@ TEST(MatchRoom, LooksWellInAllLanguages) {
         });
         stand.EnterRoom(GameInfo::Mode::NormalMatch);
         stand.Look("RoomSolo");
+        stand.Press("Champions/List/4");
+        stand.Look("RoomSoloAbsent");  // he isn't his
         stand.Press("Champions/List/2");
         stand.Look("RoomSoloChosen");
         stand.Press("Info/Skill1");
