@@ -108,6 +108,7 @@ void SignIn::Fields(Columns& row) {
     row("token", token);
     row("key", key);
     row("usn", usn);
+    row("tables", tables);
     row("lastNumber", lastNumber);
     row("lastAnswer", lastAnswer);
 }

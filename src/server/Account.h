@@ -109,6 +109,7 @@ struct SignIn {
     std::string token{};  // stands in the addresses that the client was given
     std::string key{};    // of the cipher
     uint32_t usn = 0;
+    std::string tables{};      // checksum of those that the server had
     int64_t lastNumber = 0;    // of the latest command that has changed something, as the client counts them
     std::string lastAnswer{};  // to it
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/ResourceInfoManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -65,13 +66,16 @@ static Json Refused(int code) {
     return Json::Object({{"code", code}});
 }
 
-/// Anybody on the way can see and change what stands outside the cipher, so it must agree with what is inside. Clients
-/// of before have it there alone: they sign in again, and hear of the update.
-int WebServer::CheckCover(const WebQuery& query, const Place& place, const Json& message) {
-    const Json* number = message.Find(WebServerRequest::NumberMember);
-    if (!number) return Refusal::Expired;
+WebServer::WebServer(Database& database, int gamePort)
+    : database(database), gamePort(gamePort), tables(ResourceInfoManager::Singleton()->checksum) {}
+
+/// Anybody on the way can see and change what stands outside the cipher, so it must agree with what is inside. Whoever
+/// was here before an update signs in again, and hears of it.
+int WebServer::CheckCover(const WebQuery& query, const Place& place, const Message& message) const {
+    const Json* number = message.text.Find(WebServerRequest::NumberMember);
+    if (!number || message.sender.tables != tables) return Refusal::Expired;
     const bool isGenuine = number->ToText() == engine::ToText(query.number) &&
-                           message[WebServerRequest::CommandMember].ToText() == place.name;
+                           message.text[WebServerRequest::CommandMember].ToText() == place.name;
     return isGenuine ? WebServerRequest::Success : Refusal::BadMessage;
 }
 
@@ -83,13 +87,13 @@ size_t WebServer::LongestMessage(std::string_view path) {
 std::optional<std::string> WebServer::Answer(const WebQuery& query, bool* isPlayer) {
     const Place place(query.path);
     if (const auto message = Json::Parse(query.body); message && message->IsObject()) {
-        SignIn visitor{.token = place.token};
+        SignIn visitor{.token = place.token, .tables = tables};
         return place.IsForStrangers() ? Handle(query, place, *message, visitor) : Refused(Refusal::BadMessage).Write();
     }
     auto message = Open(query, place);
     if (!message) return std::nullopt;
     if (isPlayer) *isPlayer = true;
-    const int fault = CheckCover(query, place, message->text);
+    const int fault = CheckCover(query, place, *message);
     const std::string answer = fault == WebServerRequest::Success ? Handle(query, place, message->text, message->sender)
                                                                   : Refused(fault).Write();
     return place.code == WebServerRequest::login_error ? answer : ZKSecurityAES::Encrypt(answer, message->sender.key);
@@ -131,7 +135,7 @@ std::optional<FoughtBattle> WebServer::BattleOf(const WebQuery& query) {
     const Place place(query.path);
     if (!place.IsEndOfBattle()) return std::nullopt;
     const auto message = Open(query, place);
-    if (!message || CheckCover(query, place, message->text) != WebServerRequest::Success) return std::nullopt;
+    if (!message || CheckCover(query, place, *message) != WebServerRequest::Success) return std::nullopt;
     const SignIn& sender = message->sender;
     const auto account = database.Find<Account>(sender.usn);
     // What is refused whatever has happened could be asked again and again.

@@ -22,7 +22,7 @@ struct WebQuery {
 /// token leads to its keys, and the key that opens a message tells whose it is.
 class WebServer {
 public:
-    WebServer(Database& database, int gamePort) : database(database), gamePort(gamePort) {}
+    WebServer(Database& database, int gamePort);
 
     /// How many bytes a message to that path may have. Reports of battles wait for the referee, so they are smaller.
     static size_t LongestMessage(std::string_view path);
@@ -43,12 +43,13 @@ private:
     };
     std::optional<Message> Open(const WebQuery& query, const Place& place);
     std::string FindBattle(WebServerRequest::Code end, int id, uint32_t usn);
-    static int CheckCover(const WebQuery& query, const Place& place, const engine::Json& message);
+    int CheckCover(const WebQuery& query, const Place& place, const Message& message) const;
     std::string Handle(const WebQuery& query, const Place& place, const engine::Json& message, SignIn& signIn);
     static bool IsSessionOver(const Account& account, const engine::Json& message, engine::Date now);
     engine::Json Run(Command& command, const Place& place);
 
     Database& database;
     int gamePort;
+    const std::string tables;  // checksum of those that it has
     Allowances allowances;
 };

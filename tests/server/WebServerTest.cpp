@@ -2,6 +2,7 @@
 #include <random>
 
 #include "Guest.h"
+#include "data/ResourceInfoManager.h"
 #include "engine/base/Log.h"
 
 using engine::Json;
@@ -75,6 +76,20 @@ TEST(WebServer, AnotherDeviceEndsTheSession) {
     guest.loginKey = "an older one";
     EXPECT_EQ(guest.CodeOf("login_game_login"), Refusal::Expired);
     EXPECT_EQ(guest.CodeOf("login_name_change", {{"nickname", "Minerva"}}), 200);
+}
+
+TEST(WebServer, WhoeverWasHereBeforeAnUpdateSignsInAgain) {
+    TestServer server;
+    Guest guest(server);
+    std::string& tables = ResourceInfoManager::Singleton()->checksum;
+    const std::string before = tables;
+    for (const auto& [now, code] : {std::pair{before, 200}, {"new ones", int{Refusal::Expired}}}) {
+        tables = now;
+        std::destroy_at(&server.web);
+        std::construct_at(&server.web, server.database, 7701);
+        EXPECT_EQ(guest.CodeOf("login_game_login"), code);
+    }
+    tables = before;
 }
 
 /// Without an answer a client could never go on.

@@ -89,7 +89,7 @@ static void BeginSignIn(Command& command) {
     if (command.number != 0 && !same.empty()) return void(signIn = same.front());
     constexpr int length = 16;
     const std::string token = signIn.token.size() == length ? signIn.token : NewSecret(length);
-    signIn = {.token = token, .key = NewSecret(16), .usn = usn};
+    signIn = {.token = token, .key = NewSecret(16), .usn = usn, .tables = signIn.tables};
     command.database.Save(signIn);
     command.database.Run(
         "DELETE FROM signins WHERE usn = ?1 AND rowid NOT IN "
