@@ -194,6 +194,10 @@ TEST(SocialScreens, ChatFindsItsWayBackIntoAChannel) {
     stand.Run(0.1f);
     EXPECT_TRUE(LobbyManager::GetCouponPopup()->IsOpen());
     LobbyManager::GetCouponPopup()->OnClickClose();
+    stand.Type(view + "Input", "Hello");
+    chat.OnClickSend();
+    stand.Answer({{Web::chat_msg, R"({"code":400})"}});
+    EXPECT_TRUE(stand.Text(view + "View/List/Text").ends_with(ZKLocalization::getString("refused")));
     MyInfo::Singleton()->chatBlock = engine::Date::Now() + engine::TimeSpan::Of(1, 0, 0, 0);
     stand.Type(view + "Input", "Hello");
     chat.OnClickSend();

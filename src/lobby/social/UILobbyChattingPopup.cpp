@@ -222,8 +222,13 @@ void UILobbyChattingPopup::OnClickSend() {
     }
     inputChat->Select(true);  // for the next line
     if (const std::string silence = Silence(); !silence.empty()) return AddMessage(silence);
-    if (const std::string decent = ZKUtility::ChatFilter(text); !decent.empty())
-        Quietly(Web().SendChatting(lastChat, decent, false));
+    if (const std::string decent = ZKUtility::ChatFilter(text); !decent.empty()) LobbyManager::Run(Say(decent));
+}
+
+/// Whoever writes too much, or has just been silenced, hears it.
+engine::Task UILobbyChattingPopup::Say(std::string text) {
+    const int result = co_await Quietly(Web().SendChatting(lastChat, text, false));
+    if (result != WebServerRequest::Success) AddMessage(Local("refused"));
 }
 
 std::string UILobbyChattingPopup::Silence() {

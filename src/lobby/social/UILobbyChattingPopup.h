@@ -56,6 +56,7 @@ private:
     void ShowCounts() const;
     static void Decline(GameInvite& invite);
     void Join(const std::shared_ptr<GameInvite>& invite);
+    engine::Task Say(std::string text);
     engine::Task JoinInstead(std::shared_ptr<GameInvite> invite);
     static engine::Task Enter(std::shared_ptr<GameInvite> invite);
     static engine::Task Decide(std::shared_ptr<Friend> player, int action);
