@@ -150,7 +150,7 @@ int main(int count, char** arguments) {
     RegisterRooms();
     const bool needsServer = !switches.app.headless || !switches.server.empty();
     if (needsServer && !FindServer(switches.server)) {
-        std::fprintf(stderr, "Nobody answers at %s.\n", switches.server.c_str());
+        std::fprintf(stderr, "There is no way to %s.\n", switches.server.c_str());
         return 1;
     }
     if (switches.scenes.empty() && (switches.isMatch || switches.app.headless)) {

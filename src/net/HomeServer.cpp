@@ -13,6 +13,7 @@
 
 #include "data/ZKGlobalData.h"
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 #include "engine/system/Http.h"
@@ -208,12 +209,14 @@ bool HomeServer::Meet(const std::string& address) {
     const int line = Dial(address.substr(0, colon), engine::IntOr(address.substr(colon + 1)));
     if (line < 0) return false;
     const std::string file = "servers/" + engine::Replace(address, ":", "_") + ".pem";
-    bool isKnown = Files::Exists(file);
-    if (!isKnown) {
-        const std::string certificate = AskCertificate(line, "/certificate");
-        isKnown = !certificate.empty() && Files::Write(file, certificate);
-    }
+    const std::string certificate = AskCertificate(line, "/certificate");
     close(line);
-    if (isKnown) Trust(address, file);
-    return isKnown;
+    if (!Files::Exists(file) && (certificate.empty() || !Files::Write(file, certificate))) return false;
+    if (!certificate.empty() && certificate != Files::Read(file)) {
+        engine::Log::Error("Another server than before answers at {0}. If its host has begun anew, delete {1}", address,
+                           Files::Folder() + "/" + file);
+        return false;
+    }
+    Trust(address, file);
+    return true;
 }

@@ -11,6 +11,7 @@
 #include <csignal>
 #include <thread>
 
+#include "OwnServer.h"
 #include "engine/base/Files.h"
 #include "engine/base/Ref.h"
 #include "support/LoopbackServer.h"
@@ -104,6 +105,20 @@ TEST(HomeServer, IsTheOneThatKeepsTheAccount) {
     EXPECT_EQ(HomeServer::Doubt(), "");
     EXPECT_NE(certificate(), home);
     engine::DropSingles();
+}
+
+TEST(HomeServer, AnotherOneAtAKnownAddressIsNotTakenForIt) {
+    const TemporaryFolder folder;
+    engine::Files::SetFolder(folder.path);
+    const std::string port = std::to_string(OwnServer()), file = "servers/127.0.0.1_" + port + ".pem";
+    EXPECT_TRUE(HomeServer::Meet("127.0.0.1:" + port));
+    const auto own = engine::Files::Read(file);
+    engine::Files::Write(file, "that of before");
+    EXPECT_FALSE(HomeServer::Meet("127.0.0.1:" + port));
+    engine::Files::Delete(file);
+    EXPECT_TRUE(HomeServer::Meet("127.0.0.1:" + port)) << "his player has decided";
+    EXPECT_EQ(engine::Files::Read(file), own);
+    engine::Files::SetFolder("");
 }
 
 TEST(HomeServer, NobodyHoldsTheGameUpWithHisAnswer) {
