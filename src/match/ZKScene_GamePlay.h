@@ -71,6 +71,7 @@ public:
     std::unique_ptr<ZKUIEvent_GamePlay_InGameShop> uiShopEvent;
     ZKUnitEntity* myCharacter = nullptr;  // the local player's hero
     BattleRecord record;                  // of what he does, in single play
+    bool isPlayedAgain = false;           // from a record: nobody's hand is here
     bool changeMinionFlag = false;        // set by the scene's data: waves come in another interval
     float respawnTimeInterval = 0;        // seconds
     int route = 0;                        // lanes that waves have been sent along, in turn

@@ -69,6 +69,30 @@ TEST(Replay, OnlyTheOwnChampionObeys) {
     EXPECT_EQ(obedient, 1);
 }
 
+/// His screen goes on with the next enemy by itself, as the player's own did. The record has that order already.
+TEST(Replay, OrdersNothingByItself) {
+    const Battle battle{.dungeon = 0, .stage = 2, .squad = {2, 5, 8}};
+    BattleRecord record{.steps = 5000};
+    CTCTurnData order;
+    order.SetEvent(ZKTurnEventDefine::AttackTarget);
+    PlayAgain(battle, record.Write(), [&](float) {
+        for (const ZKUnitEntity* enemy : ZKGameWorld::Singleton()->EnemyInfo()->ourUnitList)
+            if (enemy->IsAlive() && order.target == 0) order.target = static_cast<uint8_t>(enemy->instanceID);
+    });
+    ASSERT_NE(order.target, 0);
+    order.ToBytes();
+    for (int step = 30; step < 600; step += 30)
+        record.orders.push_back({step, order.byteData});
+    bool isFighting = false;
+    size_t ordered = 0;
+    PlayAgain(battle, record.Write(), [&](float) {
+        isFighting |= ZKGameWorld::Singleton()->AutoTarget;
+        ordered = ZKScene_GamePlay::Singleton()->record.orders.size();
+    });
+    EXPECT_TRUE(isFighting);
+    EXPECT_EQ(ordered, 0u);
+}
+
 /// The game server's part of a duel, in which Red is idle.
 struct RecordedDuel {
     RecordedDuel() {

@@ -20,7 +20,9 @@ bool PlayerOrder::IsForAgent() const {
            eventCode == ZKTurnEventDefine::TownPortalButtonPressed;
 }
 
+/// In a battle that is played again the record has all of them, also what the screen has ordered by itself.
 void PlayerOrder::Give() {
+    if (const ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton(); match && match->isPlayedAgain) return;
     if (GameTerms::Current()->isMultiPlay()) return Send();
     ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     const bool isWalk = eventCode == ZKTurnEventDefine::MoveToDestination || eventCode == ZKTurnEventDefine::StopMoving;

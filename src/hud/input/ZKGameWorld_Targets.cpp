@@ -7,6 +7,7 @@
 #include "ai/ZKPlayerControlAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
 #include "data/GameTerms.h"
+#include "data/ZKGlobalData.h"
 #include "data/ZKUtility.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
@@ -146,7 +147,7 @@ static bool IsSilenced(const ZKUnitEntity& hero) {
 
 void ZKGameWorld::Attack(ZKUnitEntity* target) {
     const ZKUnitEntity* hero = ZKScene_GamePlay::OwnHero();
-    if (!hero || hero->IsDead()) return;
+    if (!hero || hero->IsDead() || ZKGlobalData::Singleton()->isRejoining) return;
     if (target) AutoTarget = true;
     ZKUnitEntity* meant = target ? target : MeantForBlow(*this, *hero);
     if (!target || target == TargetNext) TargetNext = nullptr;

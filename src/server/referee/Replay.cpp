@@ -98,7 +98,9 @@ static ZKScene_GamePlay* Enter() {
     for (int frame = 0; frame < patience; ++frame) {
         engine::App::Current()->Frame(0.01f);
         ZKScene_GamePlay* match = ZKScene_GamePlay::Singleton();
-        if (match && match->GetMissionObject() && match->FixedUpdator()) return match;
+        if (!match || !match->GetMissionObject() || !match->FixedUpdator()) continue;
+        match->isPlayedAgain = true;
+        return match;
     }
     return nullptr;
 }
