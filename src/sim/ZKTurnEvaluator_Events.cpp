@@ -74,6 +74,7 @@ void TurnEvent_UseSkillOnGround(const Command& command) {
     const Vector3 to = command.event.destnation;
     ZKDebugTracer::Trace("\nTurnEvent - UseSkillOnGround \nUser : {0}\nSkill : {1}\nDestination : ({2}, {3}, {4})",
                          command.Name(), skill->object->name, to.x, to.y, to.z);
+    skill->target = nullptr;  // it is for the place alone
     skill->areaPos = to;
     skill->SkillPerfectlyPreparedWithPrimaryCheck();
 }

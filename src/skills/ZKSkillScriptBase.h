@@ -179,7 +179,7 @@ private:
     bool UseDirectDirection();
     ZKSkillUIBase* OpenAiming(int shape);
     void EndAiming();
-    bool MayBeOrdered();
+    bool MayBeOrdered(ZKUnitEntity* unit = nullptr);
     void GotUnit(ZKUnitEntity* unit);
     void GotArea(engine::Vector3 point, bool cancelled);
     void GotDirection(engine::Vector3 direction);

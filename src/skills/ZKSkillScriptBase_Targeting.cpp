@@ -25,8 +25,9 @@ void ZKSkillScriptBase::SkillPerfectlyPreparedWithPrimaryCheck() {
 }
 
 void ZKSkillScriptBase::UseFromHere() {
-    const bool isForArea = useType == SkillUseType::AreaSelecting, isForUnit = useType == SkillUseType::SingleTargeted;
-    const bool reaches = isForArea ? PullIntoReach(areaPos) : !isForUnit || CheckTargetInDistance();
+    const bool isForArea = useType == SkillUseType::AreaSelecting;
+    const bool isForUnit = useType == SkillUseType::SingleTargeted || (isForArea && target);
+    const bool reaches = isForUnit ? CheckTargetInDistance() : !isForArea || PullIntoReach(areaPos);
     if (reaches) return SkillPerfectlyPreparedWithPrimaryCheck();
     if (Unit()->IsPlayer()) SayNoTarget();
 }
@@ -57,7 +58,9 @@ void ZKSkillScriptBase::FollowTargetUntilItsInDistance() {
     agent->SkillChaseCommand(target, distance, OnArrival(*agent));
 }
 
+/// An area that was tapped on a unit out of reach is for him, wherever he stands by then.
 void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
+    if (target) return FollowTargetUntilItsInDistance();
     if (CheckAreaInDistance()) {
         StartSkillProcessing();
         return;
@@ -70,6 +73,8 @@ void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
 
 void ZKSkillScriptBase::FinishedRequest() {
     if (parent->IsHeldUp() || !PrimaryConditionCheck()) return parent->Postpone(*this);
+    if (target && !(useType == SkillUseType::AreaSelecting ? CheckTargetInDistance() : target->IsAlive())) return;
+    if (target) areaPos = engine::MoveTowards(OnGround(Unit()->Position()), OnGround(target->Position()), distance);
     if (CustomConditionCheck()) StartSkillProcessing();
 }
 

@@ -583,7 +583,7 @@ TEST_F(OrderTest, TwoSkillsThatAreOutOfReachAreBothUsed) {
     for (const auto& [first, second] : {std::pair(1, 3), {3, 1}}) {
         hero->SetPosWithRenderer({0, 0, 22});
         hero->Combat()->SetCurrentMagicPoint(hero->MagicPointMax());
-        Place(enemy, std::max(Skill(1).distance, Skill(3).distance) + 2);
+        Place(enemy, std::max(Skill(1).distance, Skill(3).distance) + 3);
         Run(0.2f);
         world.Attack(enemy);
         for (const int slot : {first, second, first, second}) {
@@ -596,6 +596,50 @@ TEST_F(OrderTest, TwoSkillsThatAreOutOfReachAreBothUsed) {
         EXPECT_GT(Skill(3).RemainingCoolTime(), 0) << first;
         Run(2);
     }
+}
+
+TEST_F(OrderTest, ASkillThatIsAimedOutOfReachIsUsedThoughTheTargetFalls) {
+    Place(enemy, 3);
+    Place(other, 4);
+    Run(1.5f);
+    Press("Skillbuttons/AttackButton");
+    Drag(3, hero->position + Vector3{-Skill(3).distance - 2, 0, 0});
+    Run(0.1f);
+    ASSERT_TRUE(hero->PlayerAgent()->ComesForSkill());
+    ZKGameWorldEvent::ForceDie(world.Target, hero);
+    Run(1.5f);
+    EXPECT_GT(Skill(3).RemainingCoolTime(), 0);
+    EXPECT_TRUE(world.Target && world.Target->IsAlive()) << "then he fights on";
+}
+
+TEST_F(OrderTest, AnAreaThatIsTappedOnSomebodyOutOfReachIsForHim) {
+    for (const bool falls : {true, false}) {
+        Place(enemy, Skill(3).distance + 3);
+        Run(0.2f);
+        world.Target = enemy;
+        Press("Skillbuttons/SkillButton3");
+        ASSERT_TRUE(hero->PlayerAgent()->ComesForSkill());
+        const Vector3 start = hero->position;
+        if (falls)
+            ZKGameWorldEvent::ForceDie(enemy, other);
+        else
+            enemy->SetPosWithRenderer(enemy->position + Vector3{0, 0, 4});
+        Run(2);
+        EXPECT_EQ(Skill(3).RemainingCoolTime() > 0, !falls);
+        if (falls)
+            EXPECT_LT(engine::Distance(hero->position, start), 0.5f) << "nobody is there any more";
+        else
+            EXPECT_LT(enemy->LifePoint(), enemy->LifePointMax()) << "wherever he has gone";
+        enemy->ChangeAliveState(true);
+    }
+    Skill(3).SetRemainingCoolTime(0);
+    Place(enemy, Skill(3).distance + 5);
+    Run(0.2f);
+    Press("Skillbuttons/SkillButton3");
+    Run(0.1f);
+    hero->PathAISystem()->Stop();
+    Run(0.1f);
+    EXPECT_EQ(Skill(3).RemainingCoolTime(), 0) << "he hasn't got there";
 }
 
 TEST_F(OrderTest, ADragThatEndsBesideAnEnemyMeansHim) {

@@ -139,6 +139,7 @@ TEST_F(SkillTest, TakesTheWorldsTargetInsteadOfAiming) {
     EXPECT_EQ(skill.dir, (Vector3{0.6f, 0, 0.8f}));
 
     world.Step(60);
+    skill.distance = 5;
     skill.isDirect = true;
     skill.AreaInfoCollect(false);
     EXPECT_EQ(skill.areaPos, enemy->Position());

@@ -103,6 +103,12 @@ static Command OrderOf(const ZKUnitEntity& hero) {
     return agent ? agent->LatestCommand() : Command::Invalid;
 }
 
+/// To walk, or to use a skill at a place.
+static bool IsSent(const ZKUnitEntity& hero) {
+    const Command order = OrderOf(hero);
+    return order == Command::Move || order == Command::GoToSkillArea;
+}
+
 /// Whom a blow is for: the marked one or else the target, while he can be struck.
 static ZKUnitEntity* MeantForBlow(const ZKGameWorld& world, const ZKUnitEntity& hero) {
     ZKUnitEntity* chosen = world.TargetNext ? world.TargetNext : world.Target;
@@ -157,15 +163,16 @@ void ZKGameWorld::Attack(ZKUnitEntity* target) {
 }
 
 /// The dead aim at nobody, and nobody aims at the dead or at who isn't shown. Whoever fights goes on with the next one,
-/// also when his target stands in smoke; but he runs to no turret unasked. In automatic play the computer chooses.
+/// also when his target stands in smoke; but he runs to no turret unasked, and whoever has been sent somewhere gets
+/// there first. In automatic play the computer chooses.
 void ZKGameWorld::KeepTarget(const ZKUnitEntity& hero) {
     const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     const bool isAuto = screen && screen->IsAutoMode();
-    const bool goesOn = AutoTarget && !isAuto && OrderOf(hero) != Command::Move;
+    const bool goesOn = AutoTarget && !isAuto && !IsSent(hero);
     if (hero.IsDead() || !IsThere(TargetNext)) TargetNext = nullptr;
     if (hero.IsDead() || (!goesOn && !IsThere(Target))) Target = nullptr;
     isAttackOwed = isAttackOwed && AutoTarget && IsThere(Target);
-    if (isAttackOwed && !IsSilenced(hero)) return Attack(Target);
+    if (isAttackOwed && OrderOf(hero) != Command::GoToSkillArea && !IsSilenced(hero)) return Attack(Target);
 
     const bool isInSmoke = Target && Target->RoninSkill3_Hide && OrderOf(hero) == Command::ChaseTarget;
     if (!goesOn || !Target || (IsThere(Target) && !isInSmoke)) return;
@@ -183,6 +190,6 @@ ZKUnitEntity* ZKGameWorld::TakeTarget(const ZKSkillScriptBase& skill, bool mayAi
     isLeaving |= ZKTouchMaster::IsPadHeld();
     ZKUnitEntity* meant = MeantForSkill(*this, skill, mayAim, isLeaving);
     if (meant == TargetNext) TargetNext = nullptr;
-    if (meant && !Target && !isLeaving && OrderOf(*skill.Unit()) != Command::Move) Attack(meant);
+    if (meant && !Target && !isLeaving && !IsSent(*skill.Unit())) Attack(meant);
     return Target = meant;
 }

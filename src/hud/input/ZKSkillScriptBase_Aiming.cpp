@@ -63,7 +63,8 @@ void ZKSkillScriptBase::AreaInfoCollect(bool blockCheck) {
         if (!unit) return;
         const Vector3 own = OnGround(Unit()->Position()), there = OnGround(unit->Position());
         // Whose edge is in reach is hit from there; nobody comes nearer while the pad is held.
-        return GotArea(ZKTouchMaster::IsPadHeld() ? engine::MoveTowards(own, there, distance) : there, false);
+        if (ZKTouchMaster::IsPadHeld()) return GotArea(engine::MoveTowards(own, there, distance), false);
+        return IsInReach(there) || unit->IsStructure() ? GotArea(there, false) : GotUnit(unit);
     }
     if (ZKSkillUIBase* aim = OpenAiming(static_cast<int>(Shape::GlobalArea)))
         aim->GetAreaForSkill(
@@ -111,21 +112,20 @@ void ZKSkillScriptBase::SayNoTarget() const {
     if (engine::Object* button = BattleButton::OfSkill(slot)) BattleButton::ShowNoTarget(button);
 }
 
-/// A champion who is held up uses the skill afterwards, if he still can.
-bool ZKSkillScriptBase::MayBeOrdered() {
-    return parent->IsHeldUp() || PrimaryConditionCheck();
+/// A champion who is held up uses the skill afterwards, if he still can. The conditions are those of the new target,
+/// which is set only when the order comes back.
+bool ZKSkillScriptBase::MayBeOrdered(ZKUnitEntity* unit) {
+    ZKUnitEntity* before = std::exchange(target, unit);
+    const bool passes = parent->IsHeldUp() || PrimaryConditionCheck();
+    target = before;
+    return passes;
 }
 
 void ZKSkillScriptBase::GotUnit(ZKUnitEntity* unit) {
     isSkillUIOnCollectingStage = false;
     const bool isInReach = !ZKTouchMaster::IsPadHeld() || ZKUtility::CheckTargetIsInRange(Unit(), unit, distance);
     if (!unit || unit->IsStructure() || !isInReach) return SayNoTarget();
-    if (!unit->IsAlive() || isSkillProcessing) return;
-    // The conditions are those of the new target, which online play sets only when the command comes back.
-    ZKUnitEntity* before = std::exchange(target, unit);
-    const bool passes = MayBeOrdered();
-    target = before;
-    if (!passes) return;
+    if (!unit->IsAlive() || isSkillProcessing || !MayBeOrdered(unit)) return;
     if (currentSkillLevel == 0 && !isDefaultSkill) return engine::Log::Debug("Its Level 0. Cannot use Skill");
     GiveOrder(*this, ZKTurnEventDefine::UseSkillOnTarget, unit);
 }
