@@ -165,8 +165,10 @@ Result ZKPlayerControlAI::TickSetIndicatorOnTargetAction(BehaviourTree&) {
 bool ZKPlayerControlAI::IsAreaInRange() const {
     return (unitEntity->Position() - onMoveDestination).SqrLength() < skillRange * skillRange;
 }
+/// Nobody runs after the dead: their skill is called off at once.
 bool ZKPlayerControlAI::IsTargetInRange() const {
-    return ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, skillRange);
+    return (onTargetUnit && onTargetUnit->IsDead()) ||
+           ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, skillRange);
 }
 Result ZKPlayerControlAI::TickIsAreaSkillOnRangeAction(BehaviourTree&) {
     return SuccessIf(IsAreaInRange());

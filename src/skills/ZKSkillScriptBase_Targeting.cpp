@@ -46,10 +46,11 @@ std::function<void()> ZKSkillScriptBase::OnArrival(const ZKPlayerControlAI& agen
     };
 }
 
-/// A target in reach is no reason to chase: the next move of a held stick would call the skill off.
+/// A target in reach is no reason to chase: the next move of a held stick would call the skill off. One that the skill
+/// before has felled is none at all.
 void ZKSkillScriptBase::FollowTargetUntilItsInDistance() {
     ZKPlayerControlAI* agent = Unit()->PlayerAgent();
-    if (!agent) return;
+    if (!agent || !target || target->IsDead()) return;
     if (CheckTargetInDistance()) {
         FinishedRequest();
         return agent->FightOn(target);

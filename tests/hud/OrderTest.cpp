@@ -657,3 +657,40 @@ TEST_F(OrderTest, ADragThatEndsBesideAnEnemyMeansHim) {
         Skill(1).SetRemainingCoolTime(0);
     }
 }
+
+namespace {
+
+/// Hades, whose second skill takes no time.
+struct QuickCasterTest : testing::Test, PlayedMatch {
+    using PlayedMatch::Run;
+    ZKUnitEntity* enemy = nullptr;
+
+    QuickCasterTest() : PlayedMatch({.champions = {16, 1, 3, 4, 5, 6}}) {
+        Run(1);
+        enemy = ZKGameWorld::Singleton()->EnemyInfo()->contHero[0];
+        enemy->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
+        hero->SetPosWithRenderer({0, 0, 22});
+        for (const int slot : {2, 3, 4})
+            hero->Skill()->IncreaseSkillLevel(slot);
+    }
+    void Use(int slot, ZKTurnEventDefine::TurnEvent how, Vector3 place = {}) const {
+        PlayerOrder order(*hero, how, enemy);
+        order.skill = static_cast<uint8_t>(slot);
+        order.destnation = place;
+        order.Give();
+    }
+    bool HasUsed(int slot) const { return hero->Skill()->GetSkillBySlotType(slot)->RemainingCoolTime() > 0; }
+};
+
+}  // namespace
+
+TEST_F(QuickCasterTest, WastesNoSkillOnWhomTheOneBeforeHasFelled) {
+    enemy->SetPosWithRenderer({3, 0, 22});
+    enemy->Combat()->SetCurrentLifePoint(1);
+    for (const int slot : {3, 2})
+        Use(slot, ZKTurnEventDefine::UseSkillOnTarget);
+    Run(1.5f);
+    EXPECT_TRUE(enemy->IsDead());
+    EXPECT_TRUE(HasUsed(3));
+    EXPECT_FALSE(HasUsed(2));
+}
