@@ -113,10 +113,12 @@ Result ZKPlayerControlAI::TickApplyNewCommandAction(BehaviourTree&) {
     return Success;
 }
 
+/// What is remembered waits until no skill is left to come nearer for.
 Result ZKPlayerControlAI::TickCleanCommandAction(BehaviourTree&) {
+    currentActiveCommand = Command::Invalid;
+    if (IsForSkill(newCommand)) return Success;
     if (preservedCommand == Command::Move) commandDesValue = walkDestination;
     if (preservedCommand != Command::Invalid) newCommand = std::exchange(preservedCommand, Command::Invalid);
-    currentActiveCommand = Command::Invalid;
     return Success;
 }
 
@@ -190,6 +192,7 @@ Result ZKPlayerControlAI::TickReportBackSkillOnRangeAction(BehaviourTree&) {
     }
     const OnSkillRange callback = skillDelegate;
     callback();
+    if (IsForSkill(newCommand)) return Success;  // the next skill
     if (newCommand != Command::Invalid)
         preservedCommand = Command::Invalid;  // the player has ordered something else by now
     else if (currentActiveCommand == Command::ChaseSkillTarget && onTargetUnit) {

@@ -684,6 +684,17 @@ struct QuickCasterTest : testing::Test, PlayedMatch {
 
 }  // namespace
 
+TEST_F(QuickCasterTest, WalksOnAfterTwoSkillsThatWereOutOfReach) {
+    enemy->SetPosWithRenderer({hero->Skill()->GetSkillBySlotType(2)->distance + 3, 0, 22});
+    const Vector3 goal{-4, 0, 22};
+    PlayerOrder::Move(*hero, goal);
+    Use(4, ZKTurnEventDefine::UseSkillOnGround, enemy->position + Vector3{4, 0, 0});
+    Use(2, ZKTurnEventDefine::UseSkillOnTarget);
+    Run(8);
+    EXPECT_TRUE(HasUsed(2) && HasUsed(4));
+    EXPECT_LT(engine::Distance(hero->position, goal), 1);
+}
+
 TEST_F(QuickCasterTest, WastesNoSkillOnWhomTheOneBeforeHasFelled) {
     enemy->SetPosWithRenderer({3, 0, 22});
     enemy->Combat()->SetCurrentLifePoint(1);
