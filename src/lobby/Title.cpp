@@ -181,8 +181,10 @@ static Task AskToPlayHere(std::string why) {
     yes == 1 ? HomeServer::PlayHere() : HomeServer::Find();
 }
 
-/// A doubtful server is asked about: a player whose account is elsewhere would begin a second one without knowing.
+/// A doubtful server is asked about: a player whose account is elsewhere would begin a second one without knowing. The
+/// one that he has joined may have begun anew while he played.
 Task Title::ChooseServer() {
+    if (HomeServer::IsJoined() && HomeServer::Doubt().empty()) HomeServer::Find();
     for (std::string doubt = HomeServer::Doubt(); !doubt.empty(); doubt = HomeServer::Doubt())
         co_await AskToPlayHere(doubt);
 }

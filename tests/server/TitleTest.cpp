@@ -171,6 +171,16 @@ TEST(Title, AsksBeforeAnAccountBeginsElsewhere) {
     EXPECT_TRUE(stand.Until([] { return Entrance::IsThere(TitleStand::Part("Login")); }));
 }
 
+TEST(Title, LeadsAwayFromAHostWhoHasBegunAnew) {
+    const TemporaryFolder device;
+    TitleStand stand(device.path, "en_US");
+    const std::string port = std::to_string(OwnServer());
+    ASSERT_TRUE(HomeServer::Join("127.0.0.1:" + port));
+    engine::Files::Write("servers/127.0.0.1_" + port + ".pem", "that of before");
+    ASSERT_TRUE(stand.Until([] { return MessageBox::Current() != nullptr; }));
+    EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("server_silent"));
+}
+
 TEST(Title, AsksOnceWhetherToStayWhereTheTablesAreOthers) {
     const TemporaryFolder device;
     for (const auto& [tables, asks] : {std::pair{"other ones", true}, {"other ones", false}, {"new ones", true}}) {
