@@ -97,8 +97,13 @@ struct FairPlay : testing::Test {
     void Report(Member& who, const char* result) {
         EXPECT_EQ(who.guest.CodeOf("game_finish", {{"gameid", game}, {"result", result}}), 200);
     }
-    int GainOf(const Member& one) {
-        return server.database.Find<Account>(engine::IntOr(one.guest.usn))->coin - Account().coin;
+    Account AccountOf(const Member& one) { return *server.database.Find<Account>(engine::IntOr(one.guest.usn)); }
+    int GainOf(const Member& one) { return AccountOf(one).coin - Account().coin; }
+    int EnergyOf(const Member& one) { return AccountOf(one).energy; }
+    void SetEnergy(const Member& one, int energy) {
+        Account account = AccountOf(one);
+        account.energy = energy;
+        server.database.Save(account);
     }
 
     static constexpr int32_t Duel = stRoomAttr::ROOM_ATTR_PVP | stRoomAttr::ROOM_ATTR_GENERAL;
@@ -458,18 +463,25 @@ TEST_F(FairPlay, WhoseLineBreaksAtTheEndHasSeenIt) {
     }
 }
 
+/// Nobody knows who else has seen the end. If he hasn't, his game tells nothing, and the match has cost him nothing.
 TEST_F(FairPlay, AServerThatDiesAtTheEndTakesNobodysVictory) {
     seen = Game::Blue;
-    for (const bool isOnePaid : {false, true}) {
+    for (const auto& [isOnePaid, hasSpent] : {std::pair(false, false), {true, false}, {true, true}}) {
         Play(2);
         Member &winner = members.front(), &loser = members.back();
-        const int before = GainOf(winner);
+        const int before = GainOf(winner), energy = EnergyOf(winner), energyOfLoser = EnergyOf(loser);
         Say(loser, MsgCS_GameResultReq());
         Pass(1);
         if (isOnePaid) Report(loser, "L");
-        const GameServer next(server.database);
+        for (int restart = 0; restart < 2; ++restart) {
+            const GameServer next(server.database);
+            EXPECT_EQ(EnergyOf(winner), energy + Prices::MatchOnline);
+            EXPECT_EQ(EnergyOf(loser), energyOfLoser + (isOnePaid ? 0 : Prices::MatchOnline));
+        }
+        if (hasSpent) SetEnergy(winner, 0);
         Report(winner, "W");
-        EXPECT_EQ(GainOf(winner) - before, won);
+        EXPECT_EQ(GainOf(winner) - before, hasSpent ? 0 : won);
+        EXPECT_EQ(EnergyOf(winner), hasSpent ? 0 : energy) << "a reward has its price";
     }
 }
 

@@ -93,7 +93,15 @@ static void StartGame(Command& command) {
     command.answer["user"] = account.Tell();
 }
 
-/// An online match must have been begun by the game server, and for this player. It goes on whatever he can pay.
+/// An online match goes on whatever he can pay. Gives what he has paid.
+static int PayForMatch(Command& command, int energy) {
+    const int paid = std::min(command.account.energy, energy);
+    command.account.energy -= paid;
+    command.account.Refresh(command.now);
+    return paid;
+}
+
+/// An online match must have been begun by the game server, and for this player.
 static void StartMatch(Command& command) {
     Account& account = command.account;
     const int id = command.Int("gameid");
@@ -103,10 +111,8 @@ static void StartMatch(Command& command) {
     if (part->state == GamePart::Begun) {
         if (!game->isRunning) throw Refusal{Refusal::Failed};  // it has ended without him, or with the server
         part->state = GamePart::Playing;
-        part->energy = std::min(account.energy, Game::Energy(game->attributes));
+        part->energy = PayForMatch(command, Game::Energy(game->attributes));
         command.database.Save(*part);
-        account.energy -= part->energy;
-        account.Refresh(command.now);
     }
     command.answer["gameid"] = engine::ToText(id);
     command.answer["user"] = account.Tell();
@@ -201,9 +207,11 @@ static void FinishGame(Command& command) {
     if (!game || !part || part->state != GamePart::Playing) throw Refusal{Refusal::Failed};
     const bool isAlone = !std::exchange(game->battle, {}).empty();
     HearReferee(database, *game, *part, command.report);
-    if (game->winner == Game::Nobody || !part->WasThere(game->lasted)) return EndUnseen(command, *part);
+    const bool canPay = command.account.energy + part->energy >= 0;  // what a restart has given back may be spent
+    if (game->winner == Game::Nobody || !part->WasThere(game->lasted) || !canPay) return EndUnseen(command, *part);
     part->state = GamePart::Rewarded;
     part->hasWon = part->Side() == game->winner;
+    if (part->energy < 0) part->energy = PayForMatch(command, -part->energy);
     database.Save(*part);
 
     CountDeeds(command, *game, *part, isAlone ? command.report : command.message);

@@ -77,7 +77,7 @@ struct GamePart {
     int told = Game::Nobody;  // the side that has won, by his word
     bool hasWon = false;      // and is rewarded for it
     int last = Still;         // the turn until which he was in the match; 0: he didn't want to see its end
-    int energy = 0;           // that he has paid
+    int energy = 0;           // that he has paid; below 0: that a restart has given back
 };
 
 /// An online match of whose end somebody has told, for the referee, until its result is known.

@@ -69,20 +69,21 @@ static bool MayComeAlong(const Room& friends, int32_t attributes) {
     });
 }
 
-/// Nobody comes back to a match that ended with the server: what it has cost is given back, unless somebody has seen
-/// its end. Rooms have ended, too.
+/// Nobody comes back to a match that ended with the server: what it has cost is given back. If somebody has seen its
+/// end, others may have, too: whoever still tells of it is rewarded, and pays again. Rooms have ended, too.
 GameServer::GameServer(Database& database, int turnLength) : turnLength(turnLength), database(database) {
     Database::Transaction transaction(database);
     database.Know<Invitation>();
     database.Run("UPDATE invitations SET isOver = 1");
     database.Know<FoughtMatch>();
-    for (Game& game :
-         database.All<Game>("WHERE isRunning AND winner = 0 AND id NOT IN (SELECT game FROM foughtmatches)")) {
+    for (const Game& game : database.All<Game>("WHERE isRunning")) {
+        const bool hasEnd = game.winner != Game::Nobody || database.Find<FoughtMatch>(game.id);
         for (GamePart& part : database.All<GamePart>("WHERE game = ? AND state = ?", game.id, int{GamePart::Playing})) {
             auto account = database.Find<Account>(part.usn);
-            if (!account) continue;
-            account->energy += std::exchange(part.energy, 0);
-            part.state = GamePart::Begun;
+            if (!account || part.energy < 0) continue;
+            account->energy += part.energy;
+            part.energy = -part.energy;
+            if (!hasEnd) part.state = GamePart::Begun;
             database.Save(*account);
             database.Save(part);
         }
