@@ -20,6 +20,7 @@
 #include "net/NetworkManager.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKSlaveTurnClient.h"
+#include "ui/MessageBox.h"
 
 static constexpr int Unknown = -1;  // no percentage to show
 
@@ -122,6 +123,7 @@ void Loading::Frame() {
     const int percent = Percent(async->progress);
     if (GameInfo::Singleton()->mode != GameInfo::Mode::NormalMatch) ShowProgress(percent);
     if (percent == 100 && ZKGlobalData::Singleton()->isRejoining) ShowCatchingUp();
+    if (!MessageBox::IsFree()) return;  // it would go with this screen, and with it the word of a lost line
     if (NetworkManager::Singleton()->isEvent(NetworkManager::GS_Event::StartGame)) LoadComplete();
 }
 

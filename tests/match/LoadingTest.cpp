@@ -14,6 +14,8 @@
 #include "net/NetworkManager.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKSlaveTurnClient.h"
+#include "support/Press.h"
+#include "ui/MessageBox.h"
 
 using Mode = GameInfo::Mode;
 
@@ -132,6 +134,21 @@ TEST_F(LoadingTest, ShowsHowFarAReturningPlayerHasCaughtUp) {
     }
     EXPECT_TRUE(screen->ProgressObj->Visible());
     EXPECT_FALSE(screen->TipLabel->object->Visible());
+}
+
+/// Whose line breaks while he catches up reads it here, and the way out hangs on his answer.
+TEST_F(LoadingTest, NoBoxGoesUnreadWithTheScreen) {
+    Loading* screen = Open();
+    ASSERT_TRUE(screen);
+    SetProgress(*screen, 1);
+    bool isRead = false;
+    MessageBox::Create("Notice", "msg8", "", MessageBox::MB_OK, [&](int) { isRead = true; });
+    NetworkManager::Singleton()->setEvent(NetworkManager::GS_Event::StartGame);
+    app.Run(3, 0.01f);
+    ASSERT_TRUE(PressPart(MessageBox::Current()->button2->object));
+    EXPECT_TRUE(isRead);
+    app.Run(2, 0.01f);
+    EXPECT_FALSE(engine::FindFirst<Loading>());
 }
 
 TEST(LoadingScreen, EveryPlayerIsOnTheScreen) {
