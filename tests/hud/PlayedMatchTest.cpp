@@ -6,7 +6,9 @@
 #include "ai/ZKComponent_AI.h"
 #include "ai/ZKMonsterAI.h"
 #include "combat/ZKComponent_BasisBuff.h"
+#include "combat/ZKComponent_Buff.h"
 #include "combat/ZKComponent_Combat.h"
+#include "combat/buffs/ZKBuffMoveSpeed.h"
 #include "engine/interface/Controls.h"
 #include "engine/interface/Touches.h"
 #include "engine/interface/Widgets.h"
@@ -278,6 +280,20 @@ TEST(PlayedMatchTest, HoldingTheAttackGoesOnAttacking) {
     match.Run(1);
     match.Press("Skillbuttons/AttackButton");
     EXPECT_NE(world.Target, left) << "he doesn't run back to whom he has left";
+}
+
+TEST(PlayedMatchTest, WhoIsSlowStillStandsInHisRing) {
+    constexpr uint32_t Xingtian = 13, Chiyou = 1;
+    for (const uint32_t champion : {Xingtian, Chiyou}) {  // larger than others, and as large
+        PlayedMatch match({.champions = {champion, 2, 3, 4, 5, 6}});
+        const auto slow = std::make_shared<ZKBuffMoveSpeed>();
+        slow->addSpeed = -30;
+        match.hero->Buff()->ApplyBuff(slow, 1, match.hero);
+        match.Run(0.5f);
+        const engine::Object *ring = engine::FindObject("OwnRing"), *light = engine::FindObject("DebuffSlow");
+        ASSERT_TRUE(ring && light);
+        EXPECT_GT(ring->Find("Bright")->Position().y, light->Find("All/Ground")->Position().y) << champion;
+    }
 }
 
 TEST(PlayedMatchTest, TheAttackLeadsNobodyToMonstersOutOfHisWay) {

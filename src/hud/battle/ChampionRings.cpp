@@ -41,9 +41,9 @@ static void Show(engine::Object* ring, const ZKUnitEntity* unit) {
     if (!ring) return;
     ring->SetVisible(unit);
     if (!unit) return;
-    constexpr float height = 0.05f;
+    constexpr float height = 0.05f;  // that of the light below whoever is slow, which grows with him as well
     const engine::Vector3 place = unit->object->Position();
-    ring->SetPosition({place.x, height, place.z});
+    ring->SetPosition({place.x, height * unit->indicatorScale, place.z});
     ring->SetLocalScale(engine::One * unit->indicatorScale);
 }
 
