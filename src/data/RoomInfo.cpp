@@ -67,11 +67,11 @@ int RoomInfo::TeamListLength(GameTerms::Team team) const {
     return count;
 }
 
-bool RoomInfo::HasTeam(GameTerms::Team side) const {
+int RoomInfo::Voters(GameTerms::Team side) const {
     int there = 0;
     for (int slot = FirstSlot(side); slot < GetUserLength(); slot += 2)
         there += GetUser(slot) && GetUser(slot)->IsThere();
-    return there > 1;
+    return there;
 }
 
 bool RoomInfo::CheckForTeamPlayerAllRetired(GameTerms::Team& gone) const {

@@ -49,7 +49,8 @@ public:
     int TeamListLength(GameTerms::Team team) const;  // members present
     static bool IsPlayableTeamForce(GameTerms::Team team);
     bool CheckForTeamPlayerAllRetired(GameTerms::Team& gone) const;
-    bool HasTeam(GameTerms::Team side) const;  // several of that side are in the match, and decide together
+    int Voters(GameTerms::Team side) const;                                // members who are in the match
+    bool HasTeam(GameTerms::Team side) const { return Voters(side) > 1; }  // they decide together
 
     int userCount() const;  // members present
 

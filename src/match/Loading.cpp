@@ -29,20 +29,21 @@ static int Percent(float share) {
     return static_cast<int>(std::nearbyint(share * 100));
 }
 
-static void ShowPanels(const std::vector<engine::Ref<engine::Object>>& panels, size_t first) {
-    for (size_t i = first; i < std::min(first + 2, panels.size()); ++i)
-        if (panels[i]) panels[i]->SetVisible(true);
+/// Friends may be fewer than their room has places for.
+void Loading::ShowPanels(size_t first) {
+    for (size_t i = first; i < std::min(first + 2, UserPanel.size()); ++i)
+        if (UserPanel[i]) UserPanel[i]->SetVisible(i < ChampName.size() && ChampName[i] && !ChampName[i]->text.empty());
 }
 
 void Loading::FirstFrame() {
     constexpr int tips = 8;
     state = State::Ready;
     NetworkManager::Singleton()->isEvent(NetworkManager::GS_Event::StartGame);  // of a battle without this screen
-    ShowPanels(UserPanel, 0);
     if (GameInfo::Singleton()->mode == GameInfo::Mode::NormalMatch)
         ShowOpponents();
     else
         ShowRoom();
+    ShowPanels(0);
     if (TipLabel) TipLabel->text = ZKLocalization::getString("tip" + std::to_string(engine::Random::Range(0, tips)));
     engine::Start(this, LoadLevelAsynchronously());
 }
@@ -102,10 +103,10 @@ engine::Task Loading::ShowOtherPanels() {
     const int players = GameInfo::Singleton()->players();
     if (players < 2) co_return;
     co_await engine::WaitForSeconds{0.2f};
-    ShowPanels(UserPanel, 2);
+    ShowPanels(2);
     if (players < 3) co_return;
     co_await engine::WaitForSeconds{0.2f};
-    ShowPanels(UserPanel, 4);
+    ShowPanels(4);
 }
 
 /// The players come in while the battlefield is being built.

@@ -40,6 +40,7 @@ private:
     void ShowUser(size_t panel, uint32_t champion, int skin, int icon, const std::string& name, int percent);
     void ShowOpponents();
     void ShowRoom();
+    void ShowPanels(size_t first);
     void ShowProgress(int percent);
     void ShowCatchingUp();
     engine::Task LoadLevelAsynchronously();

@@ -42,6 +42,14 @@ struct PopupTest : testing::Test, BattleScreen {
         engine::Clock::SetTickTime(time);
         screen.Frame(0);
     }
+    /// Blue's players in a match of friends.
+    static RoomInfo& Seat(size_t players) {
+        RoomInfo& room = *GameInfo::Singleton()->room;
+        room.userList.assign(RoomInfo::Slots, nullptr);
+        for (size_t i = 0; i < players; ++i)
+            (room.userList[2 * i] = std::make_shared<UserInfo>())->state = UserInfo::GamePlay;
+        return room;
+    }
 };
 
 }  // namespace
@@ -119,12 +127,10 @@ TEST_F(PopupTest, ShoesAreSoldOnce) {
 TEST_F(PopupTest, WhoDoesNotVoteFightsOn) {
     auto* vote = Open<UIVotePopup>("VotePopup");
     At(100);
-    GameInfo::Singleton()->match = GameInfo::Two;
+    Seat(3).userList[0]->isAway = true;
     vote->StartVote(false);
     EXPECT_NE(vote->voteSpr[1]->sprite, "");
-    EXPECT_EQ(vote->voteSpr[2]->sprite, "") << "two friends vote";
-    GameInfo::Singleton()->match = GameInfo::Three;
-    vote->StartVote(false);
+    EXPECT_EQ(vote->voteSpr[2]->sprite, "") << "the others vote";
     EXPECT_EQ(match.world.Mission()->time_NextVote, 180);
     At(119.5);
     EXPECT_FALSE(vote->isVote);
@@ -171,21 +177,18 @@ TEST_F(PopupTest, WhoeverGivesUpIsNamed) {
     scene->uiEvent->votePopup = vote;
     ZKGlobalData::Singleton()->gameState = ZKGlobalData::GameState::GameEnd;  // only what is said
     GameInfo& game = *GameInfo::Singleton();
-    const auto says = [&](bool isRed, int teamMates) {
+    const auto says = [&](bool isRed, size_t players) {
         game.team = GameInfo::Blue;
-        game.room->userList.assign(RoomInfo::Slots, nullptr);
-        for (int i = 0; i <= teamMates; ++i)
-            (game.room->userList[static_cast<size_t>(2 * i)] = std::make_shared<UserInfo>())->state =
-                UserInfo::GamePlay;
+        Seat(players);
         vote->object->SetVisible(false);
         NetworkManager::Singleton()->gameServer->Dispatch(
             MakePacket(MsgSC_GiveUpVoteAns{.m_bGiveUp = true, .m_bRed = isRed}));
         screen.Frame(0);
         return vote->object->Visible() ? vote->timerLabel->text : "";
     };
-    EXPECT_EQ(says(false, 1), ZKLocalization::getString("Vote4"));
-    EXPECT_EQ(says(true, 1), ZKLocalization::getString("Vote6"));
-    EXPECT_EQ(says(false, 0), "") << "he knows";
+    EXPECT_EQ(says(false, 2), ZKLocalization::getString("Vote4"));
+    EXPECT_EQ(says(true, 2), ZKLocalization::getString("Vote6"));
+    EXPECT_EQ(says(false, 1), "") << "he knows";
 }
 
 TEST_F(PopupTest, LeavingIsAskedFor) {

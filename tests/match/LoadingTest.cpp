@@ -105,17 +105,18 @@ TEST_F(LoadingTest, ChampionsOfTheComputerAreThereAtOnce) {
 }
 
 TEST_F(LoadingTest, ThePlayersComeInWhileTheBattlefieldIsBuilt) {
-    for (const GameInfo::Match match : {GameInfo::One, GameInfo::Two, GameInfo::Three}) {
-        game.match = match;
+    for (const size_t players : {1, 2, 3}) {  // in a room for three on each side
+        for (size_t slot = 0; slot < 2 * players; ++slot)
+            Join(slot, "Somebody");
         const Loading* screen = Open();
         app.Run(2, 0.1f);
         EXPECT_TRUE(screen->async) << "it begins at once";
         EXPECT_FALSE(screen->UserPanel[2]->Visible() || screen->UserPanel[4]->Visible());
         app.Run(2, 0.1f);
-        EXPECT_EQ(screen->UserPanel[2]->Visible(), match != GameInfo::One);
+        EXPECT_EQ(screen->UserPanel[2]->Visible(), players > 1);
         EXPECT_FALSE(screen->UserPanel[4]->Visible());
         app.Run(3, 0.1f);
-        EXPECT_EQ(screen->UserPanel[4]->Visible(), match == GameInfo::Three);
+        EXPECT_EQ(screen->UserPanel[4]->Visible(), players == 3);
     }
 }
 

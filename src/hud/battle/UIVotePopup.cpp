@@ -1,6 +1,7 @@
 #include "hud/battle/UIVotePopup.h"
 
 #include "data/GameTerms.h"
+#include "data/RoomInfo.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
@@ -31,9 +32,10 @@ void UIVotePopup::StartVote(bool yes) {
     timer = Clock::TickTime() + voteSeconds;
     LockVotes(timer);
     ShowQuestion(true);
-    const int team = GameTerms::Current()->players();
+    const GameTerms& game = *GameTerms::Current();
+    const auto voters = static_cast<size_t>(game.room->Voters(game.team));
     for (size_t i = 0; i < voteSpr.size(); ++i)
-        Mark(i, team == 0 || static_cast<int>(i) < team ? "Ui_gauge_surrender_0" : "");
+        Mark(i, i < voters ? "Ui_gauge_surrender_0" : "");
     result = nullptr;
     count = 0;
     isVote = false;
