@@ -98,7 +98,7 @@ static bool ReadSwitches(int count, char** arguments, Switches& switches) {
 /// computer needs none.
 static bool FindServer(std::string chosen) {
     if (chosen == "here") {
-        HomeServer::PlayHere();
+        HomeServer::Leave();
     } else if (!chosen.empty()) {
         if (chosen.find(':') == chosen.npos) chosen += ":" + std::to_string(HomeServer::FirstPort);
         return HomeServer::Join(chosen);

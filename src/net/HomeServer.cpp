@@ -182,8 +182,12 @@ bool HomeServer::Join(const std::string& address) {
     return true;
 }
 
-void HomeServer::PlayHere() {
+void HomeServer::Leave() {
     Settings::Delete(Joined);
+    Find();
+}
+
+void HomeServer::PlayHere() {
     if (!place->isStrange) return StartHere(FirstPort);
     Files::Write(Home, Files::Read(Other).value_or(""));
     place->isStrange = false;

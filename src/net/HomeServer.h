@@ -12,7 +12,9 @@ struct HomeServer {
     /// The game plays there from now on, and the next time too: its certificate is kept, and later it must show the
     /// same. False when nobody answers.
     static bool Join(const std::string& address);  // such as "192.168.0.7:7700"
-    static void PlayHere();                        // on this machine, with a new account if need be
+    /// On this machine, with a new account if need be. The next start of the game goes where he has joined.
+    static void PlayHere();
+    static void Leave();  // the one that he has joined, for good
 
     /// What the player has to be asked before he begins anew somewhere, a key of the languages; mostly empty. Yes is
     /// `PlayHere`, no is `Find`.

@@ -179,6 +179,12 @@ TEST(Title, LeadsAwayFromAHostWhoHasBegunAnew) {
     engine::Files::Write("servers/127.0.0.1_" + port + ".pem", "that of before");
     ASSERT_TRUE(stand.Until([] { return MessageBox::Current() != nullptr; }));
     EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("server_silent"));
+    for (int i = 0; i < 20; ++i)
+        stand.app.Frame(0.05f);
+    Pupil::Tap(Pupil::PixelOf(MessageBox::Current()->button2->object));
+    EXPECT_TRUE(stand.Until([] { return !HomeServer::IsJoined(); })) << "he plays on his own machine";
+    HomeServer::Find();
+    EXPECT_TRUE(HomeServer::IsJoined()) << "the next start knows his host";
 }
 
 TEST(Title, AsksOnceWhetherToStayWhereTheTablesAreOthers) {
