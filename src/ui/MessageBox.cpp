@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/interface/Controls.h"
+#include "engine/interface/Touches.h"
 #include "engine/interface/Widgets.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Tween.h"
@@ -145,6 +146,7 @@ bool MessageBox::IsLock() {
 MessageBox::Hold::Hold(ButtonMode mode) {
     ++place->holds;
     place->held = mode;
+    engine::Touches::Renew();
     ShowHold();
 }
 

@@ -35,7 +35,7 @@ struct MessageBoxTest : testing::Test {
     }
     /// A finger on that part of the open box, as the player would use it.
     void Tap(std::string_view part) {
-        screen.Frame();
+        screen.Frame(0.3f);  // he has read it
         const engine::Vector3 place = MessageBox::Current()->object->Find(part)->Position();
         const engine::Vector3 units = screen.root->object->ToLocalPoint(place);
         screen.Tap({units.x, units.y});
@@ -121,7 +121,7 @@ TEST_F(MessageBoxTest, KeepsTouchesFromTheScreenBelow) {
     screen.Tap({500, 300});
     EXPECT_EQ(clicks, 0);
     MessageBox::Unlock();
-    screen.Frame();
+    screen.Frame(0.3f);
     screen.Tap({500, 300});
     EXPECT_EQ(clicks, 1);
 }

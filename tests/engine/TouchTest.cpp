@@ -123,6 +123,9 @@ TEST_F(TouchTest, AHandlerMayCloseItsScreenAndOpenAnother) {
     Tap({0, 0});
     EXPECT_EQ(Take(), "Close.press Close.release Close.click");
     Tap({0, 0});
+    EXPECT_EQ(Take(), "") << "nobody has read it yet";
+    Frame(0.3f);
+    Tap({0, 0});
     EXPECT_EQ(Take(), "Ok.press Ok.release Ok.click");
 }
 
@@ -137,6 +140,25 @@ TEST_F(TouchTest, ASecondTapDoesNotAnswerWhatTheFirstHasOpenedOverItsButton) {
     Frame(0.3f);
     Tap({0, 0});
     EXPECT_EQ(Take(), "Ok.press Ok.release Ok.click");
+}
+
+TEST_F(TouchTest, ASecondTapDoesNotPressAButtonThatIsForSomethingElseSinceTheFirst) {
+    Area("Sell", {0, 0})->click.Add([](TouchArea*) { Touches::Renew(); });
+    Tap({0, 0});
+    Take();
+    for (const float aside : {0, 30}) {
+        Tap({aside, 0});
+        EXPECT_EQ(Take(), "") << "the next one wasn't chosen";
+    }
+    Frame(0.3f);
+    Down({-30, 0}, 0);
+    Down({30, 0}, 1);
+    Up(0);
+    Up(1);
+    EXPECT_EQ(Take(), "Sell.press Sell.press Sell.release Sell.click Sell.release") << "two fingers sell one, too";
+    Frame(0.3f);
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "Sell.press Sell.release Sell.click");
 }
 
 TEST_F(TouchTest, TheTopmostInDrawingOrderTakesTheTouch) {

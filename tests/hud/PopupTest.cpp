@@ -248,6 +248,7 @@ TEST_F(PopupTest, DevelopersOpenTheLogFromTheOptions) {
         engine::Log::SetDebugLines(isForDevelopers);
         const auto* options = Open<UIOptionPopup>("OptionPopup");
         EXPECT_EQ(options->console->Visible(), isForDevelopers);
+        screen.Frame(0.3f);
         screen.Tap({0, -260});
         EXPECT_EQ(console->show, isForDevelopers);
     }

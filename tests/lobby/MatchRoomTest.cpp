@@ -120,6 +120,7 @@ TEST(MatchRoom, LeadsIntoAMatchAgainstTheComputer) {
     EXPECT_TRUE(MessageBox::Close());  // says why
     EXPECT_EQ(room.state, MatchRoom::State::ChampSelect);
 
+    stand.Run(0.3f);
     stand.Press("Ready");
     answer(R"({"code": 600})");
     EXPECT_EQ(MessageBox::Current()->descLabel->text, ZKLocalization::getString("login38")) << "nothing covers it";
@@ -127,7 +128,7 @@ TEST(MatchRoom, LeadsIntoAMatchAgainstTheComputer) {
     MessageBox::Close();
     room.state = MatchRoom::State::ChampSelect;
     room.Refresh();
-    stand.Run(0.1f);
+    stand.Run(0.3f);
     stand.Press("Ready");
     answer(R"({"code": 200, "gameid": "7"})");
     EXPECT_EQ(engine::Scene::Current()->name, "Loading");

@@ -120,7 +120,7 @@ TEST_F(ChampionScreen, ALookIsPaidOnceAndWornAtOnce) {
     const auto buy = [&] {
         EXPECT_TRUE(Tap(panel, "Skin/BuySkin/BuyButtonRuby"));
         Answer(&MessageBox::OnClickButton2);
-        Run(0.2f);
+        Run(0.4f);
     };
     const auto isOwned = [&] { return server.database.Find<OwnedSkin>(account.usn, 5u, 1).has_value(); };
     Open(5);

@@ -112,7 +112,7 @@ TEST_F(GacharScreen, NothingIsLockedOrPaidTwiceWhateverHappens) {
 
     refusal = 500;
     EXPECT_TRUE(Tap(panel, "SelectCount/TenButton"));
-    Run(0.2f);
+    Run(0.4f);
     ASSERT_TRUE(MessageBox::Current()) << "the refusal is told";
     EXPECT_FALSE(MessageBox::IsLock());
     MessageBox::Close();
@@ -127,7 +127,7 @@ TEST_F(GacharScreen, NothingIsLockedOrPaidTwiceWhateverHappens) {
 
     refusal = 500;
     EXPECT_TRUE(Tap(panel, "Result/OneMoreButton"));
-    Run(0.2f);
+    Run(0.4f);
     MessageBox::Close();
     EXPECT_TRUE(IsThere("SelectCount")) << "the book is still open";
 

@@ -210,6 +210,36 @@ TEST_F(ItemScreensOnline, OptionsAreDrawnAnewAndBroughtBack) {
     EXPECT_TRUE(client.web.requestList.empty());
 }
 
+TEST_F(ItemScreensOnline, TheSecondOfTwoQuickTapsSellsAndBuysNothing) {
+    const uint32_t chosen = Own(1101), next = Own(2101), sword = Own(1301);
+    Enter();
+    Greeted().LeftMenuItemClick();
+    Serve();
+    const auto tapTwice = [this](const Object* button) {
+        const engine::Vector2 place = PixelOf(button);
+        std::vector<int> coins{me.coin};
+        for (int taps = 0; taps < 2; ++taps) {
+            engine::Input::FeedTouchDown(0, place);
+            app.Frame(0.01f);
+            engine::Input::FeedTouchUp(0);
+            Serve();
+            coins.push_back(me.coin);
+        }
+        EXPECT_NE(coins[0], coins[1]);
+        EXPECT_EQ(coins[1], coins[2]);
+    };
+    PlaceOf(chosen)->OnClick();
+    tapTwice(lobby().invenPopup->itemtip->actionBtn->object);
+    EXPECT_NE(PlaceOf(next), nullptr);
+    lobby().OnClickShopCoin();
+    tapTwice(MessageBox::Current()->BtnOne);
+    MessageBox::Close();
+    lobby().itemMagicPopup->Open(me.Inven->GetItem(sword));
+    lobby().object->Find("ItemMagic/Board/Option2")->Get<engine::Toggle>()->OnClick({});
+    Serve(0.3f);
+    tapTwice(lobby().object->Find("ItemMagic/Board/Magic"));
+}
+
 TEST_F(ItemScreensOnline, WhatIsSoldIsGoneOnceAndTheNextOneIsShown) {
     const uint32_t plain = Own(1101), fine = Own(1301), ore = Own(7101);
     Enter();

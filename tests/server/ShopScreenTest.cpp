@@ -105,14 +105,14 @@ TEST_F(ShopScreen, TheGoodsOfTheDayAreSoldOnceAtTheirPrice) {
     const int rubies = me.ruby;
     EXPECT_TRUE(Tap(shop, "Board/Changing/Refresh"));
     Confirm();
-    Run(0.2f);
+    Run(0.4f);
     EXPECT_EQ(rubies - me.ruby, Prices::ShopRefresh(false, 0));
     ExpectAgreement("other goods");
     EXPECT_FALSE(FindPart(Row(1)->object, "SoldOut")->Shown());
     for (int used = 1; used < 3; ++used) {
         EXPECT_TRUE(Tap(shop, "Board/Changing/Refresh"));
         Confirm();
-        Run(0.2f);
+        Run(0.4f);
     }
     EXPECT_TRUE(Tap(shop, "Board/Changing/Refresh"));
     Keep("Shop enough");
@@ -270,7 +270,7 @@ TEST_F(ShopScreen, AChampionIsSoldOnceAtEachGradeAndComesByMail) {
     EXPECT_EQ(Held().ruby, rubies) << "it asks first";
     refusal = 500;
     Confirm();
-    Run(0.2f);
+    Run(0.4f);
     EXPECT_EQ(Confirm(), "This did not work. Please try again. (500)");
     EXPECT_EQ(champions->champ, 7) << "the choice stays";
     const int count = commands;

@@ -45,7 +45,8 @@ struct State {
     Vector2 pointed;      // which stood there
     Ref<Object> clicked;  // last,
     Vector2 clickedAt;    // there
-    float clickTime = 0;
+    float clickTime = -hurried;
+    bool isRenewed = false;  // since then
 };
 Single<State> state;
 
@@ -111,11 +112,12 @@ void Tell(const Finger& finger, Vector2 position, bool canceled, Call call) {
     }
 }
 
-/// The second tap of a finger is still meant for the button below when the first one has opened something over it.
+/// The second tap of a finger is still meant for what the first one has hit, whatever has come there since. On a button
+/// that is for something else now, fingers needn't meet the same place.
 bool IsMeantForWhatWasThere(const Object* object, Vector2 position) {
-    return state->clicked && state->clicked != object && state->clicked->Shown() &&
-           Clock::Time() - state->clickTime < hurried &&
-           Vector2::SqrLength(position - state->clickedAt) < nearby * nearby;
+    if (Clock::Time() - state->clickTime >= hurried) return false;
+    if (state->clicked == object) return state->isRenewed;
+    return Vector2::SqrLength(position - state->clickedAt) < nearby * nearby;
 }
 
 void Press(int id, Vector2 position) {
@@ -165,6 +167,7 @@ void Release(int id, Vector2 position, bool canceled) {
     state->clicked = finger.object;
     state->clickedAt = position;
     state->clickTime = Clock::Time();
+    state->isRenewed = false;
     Tell(finger, position, false, [](TouchTarget& target, const Notification& now) {
         if (target.Active() && target.areaEnabled) target.OnClick(now);
     });
@@ -289,6 +292,12 @@ Component* Touches::Under(int touch) {
     if (!Find(touch, position) && touch != mouse) return nullptr;
     const Object* object = ObjectUnder(position);
     return object ? object->Get<TouchTarget>() : nullptr;
+}
+
+void Touches::Renew() {
+    state->isRenewed = true;
+    for (Finger& finger : state->fingers)
+        finger.object = nullptr;
 }
 
 void Touches::Dispatch() {

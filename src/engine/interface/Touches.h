@@ -64,7 +64,10 @@ public:
     static Component* Under(int touch);              // the control under that finger, -1: the mouse; null when none
     static Object* ObjectUnder(Vector2 screen);      // topmost touchable object at a screen point
     static bool Reach(const TouchTarget& target);    // a finger on its middle touches it or a part of it
-    static void Dispatch();                          // stage 4 of the frame
+    /// Every control may soon be for something else: neither the second of two quick taps nor a finger that is down
+    /// already is meant for that.
+    static void Renew();
+    static void Dispatch();  // stage 4 of the frame
 };
 
 }  // namespace engine

@@ -107,7 +107,7 @@ engine::Task UILobbyChattingPopup::Decide(std::shared_ptr<Friend> player, int ac
 
 void UILobbyChattingPopup::Decline(GameInvite& invite) {
     invite.join = 1;
-    Quietly(Web().GameInviteDecline(invite.index));
+    Locked(Quietly(Web().GameInviteDecline(invite.index)));
 }
 
 /// A search for opponents ends, or the question whether to play with those that it has found. Whoever has said yes to
