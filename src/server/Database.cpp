@@ -5,6 +5,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
 // Fields -------------------------------------------------------------------------------------------------------------
@@ -110,8 +111,9 @@ bool Database::Step(sqlite3_stmt* prepared) {
     if (result == SQLITE_ROW) return true;
     const std::string fault = result == SQLITE_DONE ? "" : sqlite3_errmsg(file);
     sqlite3_reset(prepared);  // an open one would hold the transaction
-    if (!fault.empty()) throw std::runtime_error(fault);
-    return false;
+    if (fault.empty()) return false;
+    engine::Log::Error("The database: {0}", fault);
+    throw std::runtime_error(fault);
 }
 
 int64_t Database::Execute(std::string_view statement, const std::vector<Value>& values) {

@@ -629,6 +629,38 @@ TEST_F(GameServerTest, NoMatchIsForEver) {
     EXPECT_FALSE(database.Find<Game>(game)->isRunning);
 }
 
+TEST_F(GameServerTest, AMatchGoesOnWhileNothingCanBeWritten) {
+    std::array<TestPlayer, 2> players;
+    Play(players, PvP | One);
+    database.Run("PRAGMA query_only = 1");
+    games.Lost(players[0]);
+    players[1].All();
+    Pass(1);
+    EXPECT_TRUE(players[1].Hears<Msg_GameTurnMsg>());
+    Say(players[1], MsgCS_GameResultReq());
+    games.Lost(players[1]);
+    Pass(1000);
+    database.Run("PRAGMA query_only = 0");
+    EXPECT_TRUE(database.Find<Game>(game)->isRunning);
+    Pass(10);
+    EXPECT_FALSE(database.Find<Game>(game)->isRunning);
+    EXPECT_TRUE(database.Find<FoughtMatch>(game)) << "the referee can still play it again";
+}
+
+TEST_F(GameServerTest, NobodyWaitsForAMatchThatCannotBeNoted) {
+    std::array<TestPlayer, 2> players;
+    Search(players, PvP | One);
+    Accept(players);
+    int32_t champion = 0;
+    for (TestPlayer& player : players)
+        Say(player, MsgCS_ChangeHeroReq{{.hero = ++champion}});
+    database.Run("PRAGMA query_only = 1");
+    for (TestPlayer& player : players)
+        Say(player, MsgCS_GameReadyReq());
+    for (const TestPlayer& player : players)
+        EXPECT_TRUE(player.isCut && !player.room);
+}
+
 /// Somebody may begin many matches against the computer meanwhile.
 TEST_F(GameServerTest, AMatchIsRememberedForADay) {
     std::array<TestPlayer, 4> players;

@@ -414,7 +414,7 @@ void GameServer::Refuse(Room& offer, const Player* who) {
 
 // Matches ------------------------------------------------------------------------------------------------------------
 
-void GameServer::StartMatch(Room& room) {
+void GameServer::StartMatch(Room& room) try {
     Database::Transaction transaction(database);
     database.Know<GamePart>();
     const int32_t training = room.IsPvE() ? stRoomAttr::ROOM_ATTR_TRAINING : 0;  // wherever its players have met
@@ -444,11 +444,14 @@ void GameServer::StartMatch(Room& room) {
     room.phase = Phase::Match;
     room.match = std::make_unique<Match>(room, game.id, turnLength, now);
     room.Say(MsgSC_GameReadyNotify{.logid = game.id, .evalue = static_cast<double>(levels) / room.Count()});
+} catch (const std::exception&) {  // the disk may be full
+    Close(room);
 }
 
-/// The match is kept for the referee as soon as it has an end: the server may be gone in the next moment.
-void GameServer::Note(Match& match) {
-    if (!std::exchange(match.hasNews, false)) return;
+/// The match is kept for the referee as soon as it has an end: the server may be gone in the next moment. While the
+/// disk is full matches go on, and are noted when there is room again.
+void GameServer::Note(Match& match) try {
+    if (now < notesAgain || !std::exchange(match.hasNews, false)) return;
     const engine::Date today = engine::Date::Now();
     Database::Transaction transaction(database);
     auto game = database.Find<Game>(match.number);
@@ -470,6 +473,10 @@ void GameServer::Note(Match& match) {
         database.Save(kept);
     }
     transaction.Commit();
+} catch (const std::exception&) {
+    constexpr int64_t pause = 1000;  // milliseconds
+    match.hasNews = true;
+    notesAgain = now + pause;
 }
 
 const Match* GameServer::MatchOf(uint32_t number) const {
@@ -554,7 +561,7 @@ void GameServer::PassRoom(Room& room) {
     if (room.phase != Phase::Match) return;
     room.match->Pass(now);
     Note(*room.match);
-    if (!room.match->IsOver()) return;
+    if (!room.match->IsOver() || room.match->hasNews) return;
     AwaitReports();
     room.phase = Phase::Over;
     for (const Room::Seat& seat : room.seats)

@@ -90,4 +90,5 @@ private:
     bool haveCallsEnded = false;    // a room of friends has closed
     int lastRoom = 0;
     int64_t reportsUntil = 0;
+    int64_t notesAgain = 0;  // when there may be room on the disk
 };
