@@ -9,6 +9,7 @@
 #include <asio/write.hpp>
 #include <chrono>
 #include <random>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "net/game/PacketStream.h"
@@ -137,12 +138,17 @@ awaitable<void> Welcome(tcp::acceptor acceptor, GameServer& games) {
     }
 }
 
+/// While this process stands still nobody can be heard and no turn goes out, so that time doesn't count in a match.
 awaitable<void> Tick(asio::steady_timer clock, GameServer& games) {
     using namespace std::chrono;
+    constexpr steady_clock::duration longest = seconds(1);
     const milliseconds step(std::min(20, games.turnLength));
+    steady_clock::time_point last = steady_clock::now(), time = last;
     for (;;) {
+        const steady_clock::time_point now = steady_clock::now();
+        time += std::min(now - std::exchange(last, now), longest);
         try {
-            games.Pass(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+            games.Pass(duration_cast<milliseconds>(time.time_since_epoch()).count());
         } catch (const std::exception& fault) {
             engine::Log::Error("The matches go on after this: {0}", fault.what());
         }
