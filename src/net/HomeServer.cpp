@@ -16,6 +16,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Text.h"
+#include "engine/system/BundleCache.h"
 #include "engine/system/Http.h"
 #include "engine/system/Settings.h"
 
@@ -31,8 +32,9 @@ static constexpr std::chrono::seconds Patience{5};
 namespace {
 
 struct Place {
-    std::string joined;      // somebody else's; else it is this machine's
-    int port = 0;            // of this machine's
+    std::string joined{};    // somebody else's; else it is this machine's
+    bool isHere = false;     // he plays on this machine's
+    int port = 0;            // of this machine's; 0: it doesn't start
     bool isSilent = false;   // somebody else's doesn't answer
     bool isStrange = false;  // this machine's keeps no account of this player, and another one does
 };
@@ -135,18 +137,19 @@ int HomeServer::Start(int firstPort) {
 }
 
 static void StartHere(int firstPort) {
-    *place = {};
+    *place = {.isHere = true};
     const int port = HomeServer::Start(firstPort);
     place->port = port;
+    if (port == 0) engine::Log::Error("No server starts with {0}/server", Files::Folder());
     ZKGlobalData::SetWebServer("127.0.0.1:" + std::to_string(port));
 }
 
 void HomeServer::Revive() {
-    if (place->port == 0) return;
+    if (!place->isHere) return;
     if (const int line = Dial("127.0.0.1", place->port); line >= 0)
         close(line);
     else
-        StartHere(place->port);
+        StartHere(place->port == 0 ? FirstPort : place->port);
 }
 
 /// This machine's address as the others of the house see it: that of the way out. Nothing is sent.
@@ -195,6 +198,11 @@ void HomeServer::PlayHere() {
 
 std::string HomeServer::Doubt() {
     return place->isSilent ? "server_silent" : place->isStrange ? "server_strange" : "";
+}
+
+std::string HomeServer::Silence() {
+    constexpr int64_t enough = 1 << 20;  // bytes
+    return place->isHere && engine::BundleCache::FreeSpace() < enough ? "server_full" : "msg11";
 }
 
 bool HomeServer::IsJoined() {

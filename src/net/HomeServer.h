@@ -19,9 +19,10 @@ struct HomeServer {
     /// What the player has to be asked before he begins anew somewhere, a key of the languages; mostly empty. Yes is
     /// `PlayHere`, no is `Find`.
     static std::string Doubt();
+    static std::string Silence();  // what he reads when no answer comes, a key of the languages
     static bool IsJoined();        // he plays on somebody else's
     static std::string Address();  // under which others join him
-    static void Revive();          // starts this machine's again if it has died
+    static void Revive();          // starts this machine's again if it has died or never began
 
     /// The server of this machine that keeps this player's account; who has none yet takes any that runs. The first
     /// game starts it, from beside its own program, and it ends when nobody plays on it any more. Gives its port, the

@@ -160,13 +160,14 @@ void WebServerRequest::HearPlayer() {
     const bool wasFree = std::exchange(isPlayerFree, MessageBox::IsFree());
     if (!wasFree || !isPlayerFree) return;
     isPlayerFree = false;
-    question = MessageBox::Ask("Error", "msg11", "", MessageBox::MB_OK);
+    question = MessageBox::Ask("Error", HomeServer::Silence(), "", MessageBox::MB_OK);
 }
 
 void WebServerRequest::Retry(int) {
     if (requestList.empty() || !requestList.front()->isHeld) return;
     WSRequest& head = *requestList.front();
     HomeServer::Revive();
+    head.URL.clear();  // it may come back at another port
     head.isHeld = false;
     head.retry = 0;
     Send();
