@@ -147,6 +147,7 @@ int main(int count, char** arguments) {
     }
     switches.app.unseen = switches.app.headless && !switches.frames;
     engine::App app(switches.app);
+    if (app.Quitting()) return 1;  // there is no screen
     RegisterRooms();
     const bool needsServer = !switches.app.headless || !switches.server.empty();
     if (needsServer && !FindServer(switches.server)) {

@@ -169,7 +169,7 @@ bool Display::Open(const std::string& title, int width, int height) {
     constexpr Uint32 parts = SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER;
     bool began = SDL_InitSubSystem(parts) == 0;
     if (!began || !HasScreen()) {
-        Log::Error("There is no screen to play on. {0}", SDL_GetError());
+        Log::Error("There is no screen to play on. {0}", began ? "" : SDL_GetError());
         if (began) SDL_QuitSubSystem(parts);
         return false;
     }
