@@ -146,6 +146,23 @@ TEST_F(HttpTest, HttpsIsSpokenOnlyWithWhomItTrusts) {
     EXPECT_EQ(askedInTheClear, 0);
 }
 
+TEST_F(HttpTest, NoClockKeepsAFamiliarServerAway) {
+    const Certificate outdated("127.0.0.1", -1);
+    LoopbackServer server(
+        [](LoopbackServer::Client& client) {
+            client.ReadRequest();
+            client.Answer("200 OK", "welcome");
+        },
+        &outdated);
+    const std::string file = engine::Files::Folder() + "/known.pem";
+    engine::Files::Write("known.pem", outdated.text);
+    engine::SetWebCertificates(file);
+    EXPECT_NE(Get(server.Url("/"))->error, "") << "dates count for all others";
+    engine::TrustServer("127.0.0.1:" + std::to_string(server.Port()), file, "127.0.0.1");
+    const auto known = Get(server.Url("/"));
+    EXPECT_EQ(known->text, "welcome") << known->error;
+}
+
 TEST_F(HttpTest, EndsWhenNoByteComes) {
     std::mutex lock;
     std::condition_variable over;

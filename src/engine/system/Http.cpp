@@ -1,6 +1,7 @@
 #include "engine/system/Http.h"
 
 #include <curl/curl.h>
+#include <openssl/ssl.h>
 
 #include <algorithm>
 #include <chrono>
@@ -78,6 +79,12 @@ int TakeProgress(void* job, curl_off_t total, curl_off_t now, curl_off_t, curl_o
     return 0;
 }
 
+/// A server that is known by its certificate stays known, however wrong this machine's clock is or its own once was.
+CURLcode IgnoreDates(CURL*, void* context, void*) {
+    X509_VERIFY_PARAM_set_flags(SSL_CTX_get0_param(static_cast<SSL_CTX*>(context)), X509_V_FLAG_NO_CHECK_TIME);
+    return CURLE_OK;
+}
+
 void Job::Prepare() {
     const WebRequest& request = transfer->request;
     handle.reset(curl_easy_init());
@@ -108,7 +115,10 @@ void Job::Prepare() {
     curl_slist* list = curl_slist_append(nullptr, "Expect:");  // the body follows at once
     for (const auto& [name, value] : request.headers)
         list = curl_slist_append(list, (name + ": " + value).c_str());
-    if (!name.empty()) list = curl_slist_append(list, CallByName().c_str());
+    if (!name.empty()) {
+        set(CURLOPT_SSL_CTX_FUNCTION, &IgnoreDates);
+        list = curl_slist_append(list, CallByName().c_str());
+    }
     headers.reset(list);
     set(CURLOPT_HTTPHEADER, list);
 }
