@@ -235,6 +235,12 @@ void LobbyManager::ShowGameCenterIcon() {
 
 // Each frame ---------------------------------------------------------------------------------------------------------
 
+/// A new day gives back what was used up.
+static engine::Task TakeAccount() {
+    co_await Web().UserInfo();
+    if (UILobbyPanel* panel = LobbyManager::Singleton()->curPanel) panel->Refresh();
+}
+
 void LobbyManager::Frame() {
     if (isPause || !mainPanel) return;
     constexpr float settled = 0.3f;  // a tap that was meant for the scene before is over by then
@@ -243,8 +249,8 @@ void LobbyManager::Frame() {
     FadeSigns();
     if (FollowGameServer()) return;
     WebServerResult();
-    if (MyInfo::Singleton()->checkResetTime()) {  // a new day gives back what was used up
-        Web().UserInfo();
+    if (MyInfo::Singleton()->checkResetTime()) {
+        Run(TakeAccount());
         AskForLists();
     }
     if (curPanel == mainPanel)

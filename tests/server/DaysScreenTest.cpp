@@ -16,7 +16,9 @@
 #include "lobby/days/UILobbyMonthlyEvent.h"
 #include "lobby/days/UILobbyMonthlySlot.h"
 #include "lobby/days/UILobbySevenDaysPopup.h"
+#include "lobby/modes/UILobbyCampaignMap.h"
 #include "match/DungeonManager.h"
+#include "server/games/CampaignRecord.h"
 #include "ui/MessageBox.h"
 
 using engine::Date;
@@ -438,5 +440,42 @@ TEST_F(DaysScreen, AWeekPasses) {
         LobbyManager::GetMonthlyPopup()->OnClickClose();
         LobbyManager::GetSevenDaysPopup()->OnClickClose();
         Run(0.2f);
+    }
+}
+
+/// Whoever waits for the morning before a panel sees what it brings.
+TEST_F(DaysScreen, TheMorningShowsOnTheOpenPanel) {
+    const Date evening(2027, 3, 3, 4, 59, 50);
+    SetClock(evening);
+    account.morning = Date(2027, 3, 3, 5);
+    account.arenaLeft = account.gloryLeft = 0;
+    account.level = 25;
+    StageRecord boss{.usn = account.usn, .stage = 3, .elite = 3, .plays = 3, .day = Date(2027, 3, 2, 5)};
+    server.database.Save(boss);
+    const auto openStage = [](LobbyManager& lobby) {
+        lobby.OnClickModeSelectCampaign();
+        DungeonManager::Singleton()->SetDungeon(0);
+        DungeonManager::Singleton()->SetStage(2);
+        lobby.campaignPanel->level = 1;
+        lobby.campaignPanel->OpenStageInfo();
+    };
+    const struct {
+        std::function<void(LobbyManager&)> open;
+        const char *label, *before, *after;
+    } cases[] = {
+        {&LobbyManager::OnClickModeSelectArena, "Arena/Count", "0 / 3", "3 / 3"},
+        {&LobbyManager::OnClickModeSelectChallenge, "Challenge/SelectMode/Area1/Bottom/Info/Count", "0/5", "5/5"},
+        {openStage, "CampaignMap/StageInfo/StageInfo/ChancesLeft/Label", "0/3", "3/3"}};
+    for (const auto& each : cases) {
+        SetClock(evening);
+        Become();
+        LobbyManager& lobby = Enter();
+        each.open(lobby);
+        Run(0.3f);
+        const auto* label = lobby.object->Find(each.label)->Get<engine::Label>();
+        EXPECT_TRUE(label->text.ends_with(each.before)) << label->text;
+        SetClock(evening + TimeSpan::Of(0, 0, 0, 20));
+        Run(0.3f);
+        EXPECT_TRUE(label->text.ends_with(each.after)) << label->text;
     }
 }

@@ -154,8 +154,7 @@ void UILobbyArena::OnClickRefresh() {
 
 static engine::Task WatchAdvert() {
     const bool isEarned = co_await AdmobManager::Singleton()->Watch("Arena");
-    if (!isEarned) co_return;
-    Locked(Web().ArenaInit());
+    if (isEarned && Arena().count < 1) Locked(Web().ArenaInit());  // else the morning has brought new ones
 }
 
 void UILobbyArena::OnClickCharge() {

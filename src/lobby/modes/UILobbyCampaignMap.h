@@ -61,6 +61,7 @@ public:
     ChampPicker curChamps{3};      // the player's own first
 
 private:
+    void Redraw() override;
     void MakeSlots();
     void CheckLastStage();
     void UpdateAllStage();

@@ -70,6 +70,10 @@ void UILobbyCampaignMap::OpenStageInfo() {
     ShowPart(FindPart(info, "ChancesLeft/BuyButton"), stage->restCount <= 0);
 }
 
+void UILobbyCampaignMap::Redraw() {
+    if (Entrance::IsThere(stageInfoPopup)) OpenStageInfo();
+}
+
 void UILobbyCampaignMap::ShowRewards(const StageData& stage) {
     std::vector<std::shared_ptr<ItemInfo>> rewards;
     const auto add = [&rewards](ItemInfo::Type type, uint32_t code) {
@@ -117,7 +121,8 @@ void UILobbyCampaignMap::OnClickBuyChances() {
 engine::Task UILobbyCampaignMap::BuyChances(int price, std::string left) {
     const std::string text = engine::Format(ZKLocalization::getString("BuyCampaignChances1"), left);
     const int yes = co_await MessageBox::AskToBuy("Notice", text, price);
-    if (yes != 1 || !MyInfo::Singleton()->checkRuby(price)) co_return;
+    const bool isMorning = DungeonManager::Singleton()->getStage()->restCount > 0;  // which has brought them
+    if (yes != 1 || isMorning || !MyInfo::Singleton()->checkRuby(price)) co_return;
     const int result = co_await Locked(Web().DungeonInit());
     if (result == WebServerRequest::Success) OpenStageInfo();
 }

@@ -69,6 +69,7 @@ void UILobbyChallengeMode::OpenSelectMode(int open, int) {
 void UILobbyChallengeMode::Redraw() {
     for (int dungeon = 0; dungeon < 2; ++dungeon)
         ShowCard(dungeon);
+    SetText(FindPart<Label>(levelSelectPanel, "TeamInfo/Count/CountLabel"), "[b]" + Tries(Challenge()));
 }
 
 void UILobbyChallengeMode::ShowCard(int dungeon) {
@@ -143,7 +144,7 @@ void UILobbyChallengeMode::OpenLevelPopup() {
     SetText(FindPart<Label>(levelSelectPanel, "DungeonInfo/DescLabel"), Local("ChallengeMode" + ToText(dungeon + 14)));
     SetText(FindPart<Label>(levelSelectPanel, "DungeonInfo/MonsterInfoLabel"),
             Local("ChallengeMode" + ToText(dungeon + 17)));
-    SetText(FindPart<Label>(levelSelectPanel, "TeamInfo/Count/CountLabel"), "[b]" + Tries(Challenge()));
+    Refresh();
     ShowPart(coolTimeObject, false);
     ShowPart(resetButtonObject, false);
     UpdateTeamInfo();
