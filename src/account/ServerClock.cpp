@@ -1,5 +1,6 @@
 #include "account/ServerClock.h"
 
+#include "engine/base/Text.h"
 #include "net/Web.h"
 
 static engine::TimeSpan Ahead() {
@@ -20,6 +21,13 @@ engine::Date ServerClock::Next(engine::Date moment, int hour) {
 
 engine::Date ServerClock::Morning(engine::Date moment) {
     return Next(moment, NewDay) - engine::TimeSpan::Of(1, 0, 0, 0);
+}
+
+std::string ServerClock::HourHere(int hour) {
+    constexpr int step = 15;  // minutes between time zones; clocks are a little wrong, too
+    const engine::Date here = ToDevice(Now().Midnight() + engine::TimeSpan::Of(0, hour, step / 2, 0));
+    const int minute = here.Minute() / step * step;
+    return engine::ToText(here.Hour()) + (minute ? ":" + engine::ToText(minute) : "");
 }
 
 std::optional<engine::Date> ServerClock::Read(const std::string& text) {

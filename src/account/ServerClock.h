@@ -12,6 +12,7 @@ struct ServerClock {
     static constexpr int NewDay = 5;                          // o'clock
     static engine::Date Next(engine::Date moment, int hour);  // when it is that full hour the next time
     static engine::Date Morning(engine::Date moment);         // when its day began
+    static std::string HourHere(int hour);  // o'clock by this device, which may be in another time zone
     /// A time of the server on this device's clock; none when the text is none.
     static std::optional<engine::Date> Read(const std::string& text);
 };

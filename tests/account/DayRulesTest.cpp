@@ -4,8 +4,10 @@
 
 #include "account/Attendance.h"
 #include "account/Limits.h"
+#include "account/ServerClock.h"
 #include "account/VipGifts.h"
 #include "account/Wheel.h"
+#include "net/Web.h"
 
 using engine::Date;
 using engine::TimeSpan;
@@ -74,4 +76,20 @@ TEST(Limits, RiseWithTheVipLevel) {
     EXPECT_EQ(Limits::LeftToday(Limits::Shop, 0, 1), 2);
     EXPECT_EQ(Limits::LeftToday(Limits::Shop, 1, 1), 4);
     EXPECT_EQ(Limits::LeftToday(Limits::Shop, 0, 7), 0) << "he had a higher level";
+}
+
+TEST(ServerClock, TellsItsHoursByThisDevice) {
+    const struct {
+        TimeSpan ahead;  // the device
+        const char* nine;
+    } cases[] = {{TimeSpan::Of(0, 0, 0, -1), "9"},
+                 {TimeSpan::Of(0, 0, 5, 0), "9"},
+                 {TimeSpan::Of(0, 9, 0, 1), "18"},
+                 {TimeSpan::Of(0, -10, 0, 0), "23"},
+                 {TimeSpan::Of(0, 5, 45, 0), "14:45"}};
+    for (const auto& each : cases) {
+        Web().deltaTime = each.ahead;
+        EXPECT_EQ(ServerClock::HourHere(9), each.nine);
+    }
+    Web().deltaTime = {};
 }

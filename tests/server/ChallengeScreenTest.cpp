@@ -99,7 +99,7 @@ TEST_F(ChallengeScreen, RefusalsAreSaidAndTheBackKeyLeadsOut) {
     Run(0.1f);
     Look("ChallengeNoTries");
     Click("Challenge/SelectMode/Area2/Enter");
-    EXPECT_EQ(Said(), Text("ChallengeMode13"));
+    EXPECT_EQ(Said(), engine::Format(Text("ChallengeMode13"), 5));
     Click("Challenge/SelectMode/Area1/Enter");
     Click("Challenge/SelectLevelPopup/Difficulty/Table/Difficulty6");
     Look("ChallengeTooHard");

@@ -4,8 +4,10 @@
 
 #include "account/MyInfo.h"
 #include "account/Prices.h"
+#include "account/ServerClock.h"
 #include "account/states/ShopStates.h"
 #include "data/ItemInfo.h"
+#include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
@@ -69,6 +71,8 @@ void UILobbyDailyQuestPopup::Redraw() {
         row->Init(quest);
         row->SetCallback([this](UILobbyQuestSlot* slot) { OnClickQuest(slot); });
     });
+    SetText(FindPart<engine::Label>(object, "Board/View/Empty"),
+            engine::Format(ZKLocalization::getString("quest_none"), ServerClock::HourHere(ServerClock::NewDay)));
     if (std::exchange(isRefresh, false) && questScrollView) questScrollView->ToStart();
     checkKeyReward();
 }

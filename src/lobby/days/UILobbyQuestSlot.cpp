@@ -1,6 +1,10 @@
 #include "lobby/days/UILobbyQuestSlot.h"
 
+#include <algorithm>
+
+#include "account/Meals.h"
 #include "account/MyInfo.h"
+#include "account/ServerClock.h"
 #include "data/ZKLocalization.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Values.h"
@@ -15,10 +19,17 @@ static void ShowReward(engine::Picture* icon, engine::Label* amount, const Quest
     SetText(amount, ToText(quest.reward[place], "N0"));
 }
 
+/// Meals are served by the server's clock.
+static std::string Objective(const QuestData& quest) {
+    const auto* meal = std::ranges::find(Meals, quest.id, &Meal::quest);
+    if (meal == std::end(Meals)) return quest.text;
+    return engine::Format(quest.text, ServerClock::HourHere(meal->served), ServerClock::HourHere(meal->until + 1));
+}
+
 void UILobbyQuestSlot::Init(const QuestData* next) {
     quest = next;
     SetText(title, quest->title);
-    SetText(objective, quest->text);
+    SetText(objective, Objective(*quest));
     const bool isPackage = quest->id == QuestData::DailyRuby2 || quest->id == QuestData::DailyRuby3;
     ShowPart(dailyReward, isPackage);
     if (reward1) reward1->object->SetVisible(!isPackage);

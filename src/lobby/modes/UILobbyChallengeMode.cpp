@@ -3,6 +3,7 @@
 #include "account/CampaignRules.h"
 #include "account/ChampInfo.h"
 #include "account/MyInfo.h"
+#include "account/ServerClock.h"
 #include "account/states/ModeStates.h"
 #include "data/GameInfo.h"
 #include "data/ZKLocalization.h"
@@ -25,8 +26,11 @@ static constexpr engine::Color Fine{1, 1, 1, 1}, Dear{1, 0, 0, 1};
 static std::string Local(const std::string& key) {
     return ZKLocalization::getString(key);
 }
-static void Notice(const char* text) {
+static void Notice(std::string_view text) {
     MessageBox::Create("Notice", text, "", MessageBox::MB_OK);
+}
+static void TellNoTries() {
+    Notice(engine::Format(Local("ChallengeMode13"), ServerClock::HourHere(ServerClock::NewDay)));
 }
 static int TriesLeft(int challenge) {
     const MyInfo& me = *MyInfo::Singleton();
@@ -89,7 +93,7 @@ void UILobbyChallengeMode::OnClickSelectMode(engine::Button* button) {
     const std::string& card = button->object->Parent()->name;
     const int dungeon = card == "Area1" ? 0 : card == "Area2" ? 1 : -1;
     if (dungeon < 0 || !dungeonOpen[static_cast<size_t>(dungeon)]) return Notice("ChallengeMode12");
-    if (TriesLeft(dungeon) <= 0) return Notice("ChallengeMode13");
+    if (TriesLeft(dungeon) <= 0) return TellNoTries();
     DungeonManager::Singleton()->SetDungeon(DungeonManager::FirstChallenge + dungeon);
     OpenLevelPopup();
 }
@@ -248,7 +252,7 @@ void UILobbyChallengeMode::OnClickStart() {
     const int difficulty = DungeonManager::Singleton()->Stage();
     const auto challenge = Check(difficulty);
     if (challenge == CampaignRules::Challenge::LevelTooLow) return Notice("ChallengeMode15");
-    if (challenge == CampaignRules::Challenge::NoTries) return Notice("ChallengeMode13");
+    if (challenge == CampaignRules::Challenge::NoTries) return TellNoTries();
     if (curChamps.team[0] == 0) return Notice("PlzSelHero");
     if (!me.checkEnergy(Prices::challenges[difficulty].energy)) return;
     GameInfo& game = *GameInfo::Singleton();
