@@ -4,6 +4,7 @@
 #include "account/PostData.h"
 #include "account/Prices.h"
 #include "account/PurchaseManager.h"
+#include "account/ServerClock.h"
 #include "data/ResourceInfoManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/App.h"
@@ -279,7 +280,7 @@ TEST_F(Cheats, BattlesThatNobodyFoughtCountForNothing) {
     EXPECT_EQ(server.database.Number("SELECT COUNT(*) FROM mails WHERE reward = 'C:0:50000'"), 0);
 }
 
-/// One match is a step of the quests for its kind and its map.
+/// One match is a step of the quests for its kind and its map, and counts on the day that it ends.
 TEST_F(Cheats, AMatchCountsForItsOwnQuests) {
     using enum QuestData::TYPE;
     constexpr int32_t arena = stRoomAttr::ROOM_ATTR_ARENA, bridge = stRoomAttr::ROOM_ATTR_BRIDGE,
@@ -289,26 +290,32 @@ TEST_F(Cheats, AMatchCountsForItsOwnQuests) {
     const struct {
         int32_t attributes;
         std::set<int> quests;
+        int level = 40;
     } cases[] = {{training | arena, {NormalMatchArena}},
                  {training | bridge, {NormalMatchBridge}},
                  {training | three | arena, {}},
                  {ladder | arena, {RankMatchArena, FirstVictory}},
+                 {ladder | arena, {}, 39},  // not open yet: they would stand in his list all the same
                  {friends | bridge, {RankMatchBridge, FirstVictory}}};
+    const Date yesterday = ServerClock::Morning(Date::Now()) - TimeSpan::Of(0, 0, 5, 0);
     server.database.Know<GamePart>();
     server.database.Know<Diary>();
-    for (const auto& [attributes, quests] : cases) {
+    for (const auto& [attributes, quests, level] : cases) {
         server.database.Run("DELETE FROM gameparts");
         server.database.Run("DELETE FROM diaries");
-        Game game{.attributes = attributes, .begun = Date::Now()};
+        server.database.Run("UPDATE accounts SET level = ?", level);
+        Game game{.attributes = attributes, .begun = yesterday, .winner = Game::Blue};
         server.database.Save(game);
-        GamePart part{.game = game.id, .usn = static_cast<uint32_t>(usn), .state = GamePart::Rewarded, .hasWon = true};
+        GamePart part{.game = game.id, .usn = static_cast<uint32_t>(usn), .state = GamePart::Playing};
         server.database.Save(part);
         for (int repeat = 0; repeat < 2; ++repeat)
-            for (int quest = 0; quest < 32; ++quest)
-                guest.Ask("user_mission_update", {{"mid", quest}, {"cnt", 5}});
+            guest.Ask("game_finish", {{"gameid", game.id}, {"result", "W"}});
+        for (int quest = 0; quest < 32; ++quest)
+            guest.Ask("user_mission_update", {{"mid", quest}, {"cnt", 5}});
         const auto steps = server.database.Find<Diary>(usn).value_or(Diary()).steps;
         for (int quest = 0; quest < 32; ++quest)
-            EXPECT_EQ(steps.at(static_cast<size_t>(quest)), quests.contains(quest)) << attributes << " " << quest;
+            EXPECT_EQ(steps.at(static_cast<size_t>(quest)), quests.contains(quest))
+                << attributes << " " << level << " " << quest;
     }
 }
 

@@ -176,6 +176,19 @@ static void CountDeeds(Command& command, const Game& game, const GamePart& part,
                                .gold = told("gold", mostGold)});
 }
 
+/// Like everything else, a match counts on the day that its end is told; for quests that are open to him.
+static void CountQuests(Command& command, const Game& game, bool hasWon) {
+    const auto count = [&command](int id) {
+        const QuestData* quest = FindQuest(id);
+        if (quest && command.account.level >= quest->openLv) CountQuest(command, id);
+    };
+    const bool isArena = game.attributes & stRoomAttr::ROOM_ATTR_ARENA;
+    if (game.IsAlone()) count(isArena ? QuestData::NormalMatchArena : QuestData::NormalMatchBridge);
+    if (game.IsPvE()) return;
+    count(isArena ? QuestData::RankMatchArena : QuestData::RankMatchBridge);
+    if (hasWon) count(QuestData::FirstVictory);
+}
+
 /// The first matches of a day against the computer bring more, on each map. It comes as a mail, which says what for.
 static void SendGiftOfDay(Command& command, const Game& game) {
     if (!(game.attributes & stRoomAttr::ROOM_ATTR_TRAINING) || game.isGivenUp) return;
@@ -215,6 +228,7 @@ static void FinishGame(Command& command) {
     database.Save(*part);
 
     CountDeeds(command, *game, *part, isAlone ? command.report : command.message);
+    CountQuests(command, *game, part->hasWon);
     const Gains& gains = GainsOf(*game, part->hasWon);
     Reward(command, gains.exp, gains.coins);
     SendGiftOfDay(command, *game);

@@ -10,43 +10,13 @@
 #include "server/Diary.h"
 #include "server/Goods.h"
 #include "server/games/CampaignRecord.h"
-#include "server/games/GameRecord.h"
 
 using engine::Json;
 
 // Quests -------------------------------------------------------------------------------------------------------------
 
-/// Whether a match that was played to its end is a step of that quest.
-static bool IsStep(int quest, const Game& game) {
-    constexpr int32_t arena = stRoomAttr::ROOM_ATTR_ARENA, bridge = stRoomAttr::ROOM_ATTR_BRIDGE;
-    switch (quest) {
-        case QuestData::NormalMatchArena:
-            return game.IsAlone() && (game.attributes & arena);
-        case QuestData::NormalMatchBridge:
-            return game.IsAlone() && (game.attributes & bridge);
-        case QuestData::RankMatchArena:
-            return !game.IsPvE() && (game.attributes & arena);
-        case QuestData::RankMatchBridge:
-            return !game.IsPvE() && (game.attributes & bridge);
-        case QuestData::FirstVictory:
-            return !game.IsPvE();
-        default:
-            return false;
-    }
-}
-
-/// A client tells of matches, which count once each. Other quests are none of its business.
-static void NoteStep(Command& command) {
-    const int id = command.Int("mid");
-    Database& database = command.database;
-    database.Know<GamePart>();
-    const Diary diary = Diary::Today(command);
-    const std::vector<Game> ended = database.All<Game>(
-        "WHERE begun >= ? AND id IN (SELECT game FROM gameparts WHERE usn = ? AND state = ? AND hasWon >= ?)",
-        diary.day, command.account.usn, int{GamePart::Rewarded}, id == QuestData::FirstVictory);
-    const auto steps = std::ranges::count_if(ended, [id](const Game& game) { return IsStep(id, game); });
-    if (steps > 0 && diary.steps.at(static_cast<size_t>(id)) < steps) CountQuest(command, id);
-}
+/// What a client tells of steps is none of its business: they are counted where they are taken.
+static void NoteStep(Command&) {}
 
 static bool IsMeal(const Account& account, int id, int hour) {
     return account.level >= LevelOfMeals && std::any_of(std::begin(Meals), std::end(Meals), [&](const Meal& meal) {
