@@ -336,7 +336,14 @@ TEST_F(ShopScreen, TheGoblinComesAfterTenStagesAndLeaves) {
     EXPECT_EQ(me.goblin, 1);
     Keep("Shop goblin");
     EXPECT_EQ(LayoutFaults(shop->object), "");
+    Row(1)->OnClick();
     me.goblinCloseTime = engine::Date::Now() - engine::TimeSpan::Of(0, 0, 0, 1);
+    Run(0.3f);
+    const int asked = commands;
+    EXPECT_NE(Confirm(), "");
+    Run(0.1f);
+    EXPECT_EQ(Confirm(), ZKLocalization::getString("shop40")) << "who has thought too long hears that he has left";
+    EXPECT_EQ(commands, asked);
     Run(0.3f);
     EXPECT_FALSE(shop->IsOpen());
     EXPECT_EQ(me.goblin, 0);

@@ -227,6 +227,8 @@ engine::Task UILobbyProductSlot::BuyGoods() {
 
     const UILobbyShopPopup* shop = LobbyManager::GetShopPopup();
     const bool isGoblin = shop && shop->type == UILobbyShopPopup::Event;
+    if (isGoblin && !ShopState::Singleton()->check())
+        co_return LobbyManager::Singleton()->OnClickMysteriousShop();  // which says that he has left
     const int result = co_await Locked(Web().ShopBuy(ToText(place - goods.begin() + 1), isGoblin ? "G" : "N"));
     if (result != WebServerRequest::Success) co_return;
     MessageBox::Create("Item Buy", "Purchase complete.", "", MessageBox::MB_OK);

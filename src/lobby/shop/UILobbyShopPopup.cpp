@@ -160,7 +160,9 @@ engine::Task UILobbyShopPopup::ShopRefresh() {
     }
     const std::string text = engine::Format(Local("refreshShopConfirm"), price) + rest;
     const int yes = co_await MessageBox::AskToBuy("refreshShop", text, price);
-    if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) Locked(Web().ShopRefresh(isGoblin ? "G" : "N"));
+    if (yes != 1) co_return;
+    if (isGoblin && !Goods().check()) co_return LobbyManager::Singleton()->OnClickMysteriousShop();
+    if (MyInfo::Singleton()->checkRuby(price)) Locked(Web().ShopRefresh(isGoblin ? "G" : "N"));
 }
 
 void UILobbyShopPopup::UpdateRubyEvent() {
