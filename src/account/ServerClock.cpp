@@ -1,5 +1,9 @@
 #include "account/ServerClock.h"
 
+#include <utility>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Ref.h"
 #include "engine/base/Text.h"
 #include "net/Web.h"
 
@@ -9,6 +13,14 @@ static engine::TimeSpan Ahead() {
 
 engine::Date ServerClock::Now() {
     return engine::Date::Now() - Ahead();
+}
+
+bool ServerClock::HasShifted() {
+    static engine::Single<engine::Date> start;  // of the stopwatch, by the device's clock
+    constexpr auto minute = engine::TimeSpan::Of(0, 0, 1, 0);
+    const engine::TimeSpan run{engine::Clock::Milliseconds() * (engine::TimeSpan::PerSecond / 1000)};
+    const engine::Date before = std::exchange(*start, engine::Date::Now() - run);
+    return !before.Never() && (*start > before + minute || before > *start + minute);
 }
 
 engine::Date ServerClock::ToDevice(engine::Date server) {

@@ -8,6 +8,7 @@
 /// The web server's clock, as far as its last look at the account tells.
 struct ServerClock {
     static engine::Date Now();
+    static bool HasShifted();  // against this device's since the last call: that was set, or is in another time zone
     static engine::Date ToDevice(engine::Date server);        // "never" stays
     static constexpr int NewDay = 5;                          // o'clock
     static engine::Date Next(engine::Date moment, int hour);  // when it is that full hour the next time

@@ -235,7 +235,7 @@ void LobbyManager::ShowGameCenterIcon() {
 
 // Each frame ---------------------------------------------------------------------------------------------------------
 
-/// A new day gives back what was used up.
+/// A new day gives back what was used up. When the device's clock was set, each time in the account is another one.
 static engine::Task TakeAccount() {
     co_await Web().UserInfo();
     if (UILobbyPanel* panel = LobbyManager::Singleton()->curPanel) panel->Refresh();
@@ -249,7 +249,8 @@ void LobbyManager::Frame() {
     FadeSigns();
     if (FollowGameServer()) return;
     WebServerResult();
-    if (MyInfo::Singleton()->checkResetTime()) {
+    const bool isNewDay = MyInfo::Singleton()->checkResetTime(), hasShifted = ServerClock::HasShifted();
+    if (isNewDay || hasShifted) {
         Run(TakeAccount());
         AskForLists();
     }

@@ -316,7 +316,7 @@ TEST_F(DaysScreen, TheExplorerBringsTreasureHome) {
     EXPECT_FALSE(MessageBox::IsLock()) << "not yet";
 
     SetClock(Me().expeditionTime + TimeSpan::Of(0, 0, 0, 2));
-    Run(0.1f);
+    Run(1);
     EXPECT_EQ(text("Area2/RewardInfo/Gold"), "30,000");
     EXPECT_EQ(text("Area2/Complete/Coin"), "36,000") << "with a fifth for VIP level 2";
     Look("ExpeditionHome");
@@ -342,6 +342,21 @@ TEST_F(DaysScreen, TheExplorerBringsTreasureHome) {
     LobbyManager::Singleton()->OnClickBack();
     Run(0.2f);
     EXPECT_TRUE(LobbyManager::GetExpendition()->IsOpen()) << "the back key closes the rules alone";
+}
+
+TEST_F(DaysScreen, TimesAreRightAgainWhenTheClockWasSet) {
+    client.web.ExpeditionStart(1);
+    EXPECT_EQ(Talk(), 200);
+    Enter();
+    const Date home = Me().expeditionTime;
+    for (const int hours : {9, -9}) {
+        Me().expeditionTime = home - TimeSpan::Of(0, 2, 0, 0);  // as it was by another clock
+        Run(1);
+        EXPECT_LT(Me().expeditionTime, home - TimeSpan::Of(0, 1, 0, 0)) << "nobody asks without a reason";
+        SetClock(Date::Now() + TimeSpan::Of(0, hours, 0, 0));
+        Run(1);
+        EXPECT_LT(home - Me().expeditionTime, TimeSpan::Of(0, 0, 0, 5));
+    }
 }
 
 // A week -------------------------------------------------------------------------------------------------------------
