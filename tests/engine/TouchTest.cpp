@@ -99,6 +99,13 @@ TEST_F(TouchTest, EachFingerHasItsOwnAndTheMouseIsMinusOne) {
     Input::FeedMouseButton(0, false);
     Frame();
     EXPECT_EQ(Take(), "A.press A.release A.click");
+
+    Input::FeedMouseButton(0, true);
+    Frame();
+    Input::FeedMouseLost();
+    Frame();
+    EXPECT_EQ(Take(), "A.press A.cancel");
+    EXPECT_FALSE(Input::MouseHeld());
 }
 
 TEST_F(TouchTest, WhatIsHiddenMeanwhileStillGetsItsRelease) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <memory>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
@@ -23,6 +24,7 @@ struct OpenWindow {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     SDL_GameController* gamepad = nullptr;
+    bool isReleaseLost = false;  // of the mouse, to another window
     Frame frame;
     Sharpness sharpness;
 };
@@ -88,6 +90,15 @@ void TakeMouse(const SDL_Event& event) {
     Input::FeedMouseButton(button, event.type == SDL_MOUSEBUTTONDOWN);
 }
 
+/// SDL hears of no release in another window, and takes the next press for the same one.
+void FindPress() {
+    const auto isLeft = [](Uint32 buttons) { return (buttons & SDL_BUTTON_LMASK) != 0; };
+    if (!isLeft(SDL_GetMouseState(nullptr, nullptr))) return void(open->isReleaseLost = false);
+    const bool isHeld = isLeft(SDL_GetGlobalMouseState(nullptr, nullptr));
+    if (!isHeld && !SDL_GetKeyboardFocus()) open->isReleaseLost = true;
+    if (isHeld && SDL_GetMouseFocus() && std::exchange(open->isReleaseLost, false)) Input::FeedMouseButton(0, true);
+}
+
 void TakeGamepad(const SDL_Event& event) {
     if (event.type == SDL_CONTROLLERDEVICEADDED && !open->gamepad)
         open->gamepad = SDL_GameControllerOpen(event.cdevice.which);
@@ -110,6 +121,7 @@ void Take(const SDL_Event& event) {
             if (App* app = App::Current()) app->Quit();
             break;
         case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::FeedMouseLost();
             TellSize();
             break;
         case SDL_KEYDOWN:
@@ -233,6 +245,7 @@ void Display::PollEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event))
         Take(event);
+    FindPress();
 }
 
 void Display::DrawFrame() {

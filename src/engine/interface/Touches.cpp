@@ -323,7 +323,7 @@ void Touches::Dispatch() {
     const Vector2 position = Input::MousePosition();
     if (Input::MouseDown()) Press(mouse, position);
     if (Input::MouseHeld() || Input::MouseUp()) Follow(mouse, position);
-    if (Input::MouseUp()) Release(mouse, position, false);
+    if (Input::MouseUp()) Release(mouse, position, Input::MouseLost());
     Hover();
 }
 

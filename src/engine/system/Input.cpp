@@ -37,6 +37,7 @@ struct MouseEvent {
     int button;  // -1: only moved
     bool down;
     Vector2 position;
+    bool lost = false;
 };
 
 struct State {
@@ -47,6 +48,7 @@ struct State {
     std::array<Switch, Switches> switches;
     std::vector<SwitchEvent> switchEvents;
     std::vector<MouseEvent> mouseEvents;
+    bool mouseLost = false;  // by the event of this frame
 
     Vector2 mouse, nextMouse, stick;
     float wheel = 0, nextWheel = 0;
@@ -96,6 +98,9 @@ bool Input::MouseDown(int button) {
 }
 bool Input::MouseUp(int button) {
     return Button(button).up;
+}
+bool Input::MouseLost() {
+    return state.mouseLost;
 }
 float Input::Wheel() {
     return state.wheel;
@@ -179,6 +184,10 @@ void Input::FeedMouseButton(int button, bool down) {
     events.erase(release);
     events.erase(press);
 }
+void Input::FeedMouseLost() {
+    for (int button = 0; button < Buttons; ++button)
+        state.mouseEvents.push_back({button, false, state.nextMouse, true});
+}
 void Input::FeedWheel(float notches) {
     state.nextWheel += notches * 0.1f;
 }
@@ -259,11 +268,13 @@ static void TakeTouches() {
 static void TakeMouse() {
     auto& events = state.mouseEvents;
     size_t taken = 0;
+    state.mouseLost = false;
     while (taken < events.size()) {
         const MouseEvent& event = events[taken++];
         state.mouse = event.position;
         if (event.button < 0) continue;
         state.switchEvents.push_back({static_cast<int>(Key::Count) + event.button, event.down});
+        state.mouseLost = event.lost;
         break;
     }
     events.erase(events.begin(), events.begin() + static_cast<long>(taken));

@@ -94,6 +94,7 @@ public:
     static bool MouseHeld(int button = 0);  // 0 left, 1 right, 2 middle
     static bool MouseDown(int button = 0);  // went down in this frame
     static bool MouseUp(int button = 0);
+    static bool MouseLost();                 // is up because the window has lost it: no click
     static float Wheel();                    // 0.1 a notch
     static bool Pointer(Vector2& position);  // first touch, else the mouse while held; false when neither
 
@@ -115,6 +116,7 @@ public:
     static void FeedTouchUp(int64_t finger, bool canceled = false);
     static void FeedMouseMove(Vector2 position);
     static void FeedMouseButton(int button, bool down);
+    static void FeedMouseLost();  // with the focus of the window, which may not hear of the release
     static void FeedWheel(float notches);
     static void FeedKey(Key key, bool down);
     static void FeedText(std::string_view typed);            // finished text of the system's input method

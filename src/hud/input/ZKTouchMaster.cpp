@@ -128,7 +128,7 @@ void ZKTouchMaster::ProcessMouse() {
         screenHandler.ChangeMode(ZKScreenTouchHandler::Mode::MoveCamera);
         Press(mouse);
     } else if (Input::MouseUp()) {
-        Release(mouse);
+        Input::MouseLost() ? Cancel() : Release(mouse);
     } else if (!Move(mouse)) {
         return;
     }
