@@ -108,6 +108,20 @@ TEST_F(TouchTest, EachFingerHasItsOwnAndTheMouseIsMinusOne) {
     EXPECT_FALSE(Input::MouseHeld());
 }
 
+TEST_F(TouchTest, AButtonIsHeldAsLongAsAnyFingerIsOnIt) {
+    auto* button = Box("Button", {0, 0})->Add<Button>();
+    button->press.Add([&](Button*) { heard += "press"; });
+    button->release.Add([&](Button*) { heard += "release"; });
+    for (const int leavesFirst : {0, 1}) {
+        Down({0, 0}, 0);
+        Down({20, 0}, 1);
+        Up(leavesFirst);
+        EXPECT_EQ(Take(), "press");
+        Up(1 - leavesFirst);
+        EXPECT_EQ(Take(), "release");
+    }
+}
+
 TEST_F(TouchTest, WhatIsHiddenMeanwhileStillGetsItsRelease) {
     Object* a = Area("A", {0, 0})->object;
     a->Get<TouchArea>()->press.Add([&](TouchArea*) { a->SetVisible(false); });

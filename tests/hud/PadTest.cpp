@@ -67,6 +67,21 @@ TEST_F(PadTest, SteersOnceTheThumbHasMoved) {
     EXPECT_TRUE(Knob() == Vector2());
 }
 
+TEST_F(PadTest, APalmTakesItFromNoThumb) {
+    constexpr int thumb = 1;
+    screen.Down({-60, 0}, 0);
+    screen.Down({0, 0}, thumb);
+    screen.Move({50, 0}, thumb);
+    screen.Frame();
+    EXPECT_TRUE(pad->position == Vector2(1, 0)) << "it rested there before";
+    screen.Down({-60, 40}, 2);
+    for (const int palm : {0, 2})
+        screen.Up(palm);
+    EXPECT_TRUE(pad->position == Vector2(1, 0));
+    screen.Up(thumb);
+    EXPECT_TRUE(pad->position == Vector2());
+}
+
 TEST_F(PadTest, SwitchedOffItLetsGoOfItsFinger) {
     screen.Down({0, 0});
     screen.Move({50, 0});

@@ -73,6 +73,19 @@ TEST_F(SkillButtonTest, AFingerThatLeavesAimsAndItsReleaseGoesToTheBattlefield) 
     EXPECT_EQ(skill->casts, 0);
 }
 
+TEST_F(SkillButtonTest, TheFingerThatAimsAnswersWhoeverElseTouchesItsButton) {
+    auto* touches = scene->object->Add<ZKTouchMaster>();
+    screen.Down({0, 0});
+    screen.Move({100, 0});
+    screen.Frame();
+    screen.Down({0, 0}, 1);
+    screen.Up();
+    EXPECT_FALSE(touches->touchOnWidget);
+    EXPECT_FALSE(button->isDrag);
+    screen.Up(1);
+    EXPECT_EQ(skill->aims, 1);
+}
+
 TEST_F(SkillButtonTest, ALostFingerCastsNothing) {
     screen.Down({0, 0});
     screen.Up(0, true);

@@ -14,15 +14,13 @@ constexpr float disabledShade = 0.5f;
 // Button -------------------------------------------------------------------------------------------------------------
 
 void Button::OnPress(const Notification&) {
-    if (!usable) return;
-    isPressed = true;
+    if (!usable || fingers++ > 0) return;
     CallHandler(this, pressName, bound, text);
     press.Run(this);
 }
 
 void Button::OnRelease(const Notification&) {
-    if (!isPressed) return;
-    isPressed = false;
+    if (fingers == 0 || --fingers > 0) return;
     CallHandler(this, releaseName, bound, text);
     release.Run(this);
 }
@@ -40,7 +38,7 @@ void Button::Hidden() {
 }
 
 void Button::Advance(float seconds) {
-    const bool grows = grow && isPressed && usable;
+    const bool grows = grow && fingers > 0 && usable;
     if (grown == (grows ? 1.0f : 0.0f)) return;
     if (grown == 0) restingScale = object->LocalScale();
     grown = Clamp01(grown + (grows ? seconds : -seconds) / growSeconds);
@@ -54,7 +52,7 @@ void Button::UpdateLook() {
             static_cast<Widget*>(each)->shade = !usable && disabled.empty() ? disabledShade : 1;
     auto* sprite = object->Get<Sprite>();
     if (!sprite) return;
-    const std::string& special = !usable ? disabled : isPressed ? pressed : hovered ? hover : normal;
+    const std::string& special = !usable ? disabled : fingers > 0 ? pressed : hovered ? hover : normal;
     const std::string& wanted = special.empty() ? normal : special;
     if (!wanted.empty()) {
         if (normal.empty() && !replaced) restingSprite = sprite->sprite;

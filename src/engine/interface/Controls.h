@@ -27,7 +27,8 @@ public:
     Handlers<Button*> press, release, click;        // run after the layout's handler
 
 private:
-    bool isPressed = false, hovered = false;
+    int fingers = 0;  // that hold it: together they are one press
+    bool hovered = false;
     float grown = 0;            // 0 to 1
     Vector3 restingScale;       // while it isn't 0
     std::string restingSprite;  // while another one stands in its place

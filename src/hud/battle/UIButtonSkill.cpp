@@ -127,7 +127,7 @@ static bool IsAnotherDragged() {
 }
 
 void UIButtonSkill::OnPress(const Notification& touch) {
-    if (!myCharacter || !activate || !isDraggable || ZKGlobalData::Singleton()->isRejoining) return;
+    if (isDrag || !myCharacter || !activate || !isDraggable || ZKGlobalData::Singleton()->isRejoining) return;
     touchId = touch.touch;
     firstPosition = touch.position;
     isPressed = true;

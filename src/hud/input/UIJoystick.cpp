@@ -46,8 +46,9 @@ void UIJoystick::SetActive(bool on) {
     object->SetVisible(on);
 }
 
+/// The thumb that steers keeps the pad, whatever else touches it. A palm that only rests there gives way.
 void UIJoystick::OnPress(const engine::Notification& touch) {
-    if (ZKGlobalData::Singleton()->isRejoining) return;
+    if (isDrag || ZKGlobalData::Singleton()->isRejoining) return;
     Init();
     touchId = touch.touch;
     centerPosition = innerPosition = touch.position;
