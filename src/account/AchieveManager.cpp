@@ -26,34 +26,28 @@ void AchieveManager::Dispose() {
 
 // The table -----------------------------------------------------------------------------------------------------------
 
-/// `number` is the goal's place in its chain, from 1.
-static void SetTexts(AchieveData& achieve, int number) {
-    const std::string type = ToText(achieve.atype), many = "AchieveInfo" + type, one = many + "_1";
-    const int goal = achieve.goal;
+std::string AchieveData::title() const {
+    return engine::Format(ZKLocalization::getString("Achieve" + ToText(atype)), sort);
+}
+
+std::string AchieveData::text() const {
+    const std::string many = "AchieveInfo" + ToText(atype), one = many + "_1";
     const std::string pattern = ZKLocalization::getString(goal == 1 && ZKLocalization::Contains(one) ? one : many);
-    achieve.title = engine::Format(ZKLocalization::getString("Achieve" + type), number);
-    switch (achieve.atype) {
-        case AchieveData::ChampionStar:
-            achieve.text = engine::Format(pattern, goal, goal);
-            break;
-        case AchieveData::ItemUpgrade: {
-            const std::string color = ZKLocalization::getString("AchieveColor" + ToText(number));
-            achieve.text = engine::Format(pattern, color, goal, number * 10);
-            break;
-        }
-        case AchieveData::CampaignNormal:
-            achieve.text = engine::Format(pattern, goal / DungeonManager::StagesPerDungeon);
-            break;
-        case AchieveData::CampaignElite:
-            achieve.text = engine::Format(pattern, achieve.sort);
-            break;
+    switch (atype) {
+        case ChampionStar:
+            return engine::Format(pattern, goal, goal);
+        case ItemUpgrade:
+            return engine::Format(pattern, ZKLocalization::getString("AchieveColor" + ToText(sort)), goal, sort * 10);
+        case CampaignNormal:
+            return engine::Format(pattern, goal / DungeonManager::StagesPerDungeon);
+        case CampaignElite:
+            return engine::Format(pattern, sort);
         default:
-            achieve.text = engine::Format(pattern, goal);
+            return engine::Format(pattern, goal);
     }
 }
 
 AchieveManager::AchieveManager() {
-    int number = 0;
     ReadJsonRows("AchieveData", "achieve", [&](RequiredValues& row) {
         AchieveData achieve;
         achieve.id = row.Int("id");
@@ -65,10 +59,7 @@ AchieveManager::AchieveManager() {
         achieve.items = row.Text("items");
         achieve.googleId = row.Text("googleId");
         achieve.apple = row.Text("apple");
-        if (!row.fault.empty()) return;
-        number = !achieveData.empty() && achieveData.back().atype == achieve.atype ? number + 1 : 1;
-        SetTexts(achieve, number);
-        achieveData.push_back(std::move(achieve));
+        if (row.fault.empty()) achieveData.push_back(std::move(achieve));
     });
 }
 

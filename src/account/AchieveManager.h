@@ -30,14 +30,15 @@ struct AchieveData {
     };
     enum class STATE : int { None, Process, Complete, Reward };
 
+    std::string title() const, text() const;  // in the player's language
+
     int id = 0;
-    int sort = 0, sorting = 0;  // within its type; on the screen
+    int sort = 0, sorting = 0;  // its place in its chain, from 1; on the screen
     int atype = 0;
     int goal = 0;
     int openLv = 0;
     std::string items;            // "R:10020:20": kind, code, amount
     std::string googleId, apple;  // at the phones' game services
-    std::string title, text;
     int current = 0;
     STATE state = STATE::None;
 };

@@ -46,8 +46,6 @@ static QuestData ReadQuest(RequiredValues& row) {
     quest.openLv = row.Int("open");
     quest.keys = row.Int("keys");
     quest.sort = row.Int("sort");
-    quest.title = ZKLocalization::getString("Quest" + engine::ToText(quest.id));
-    quest.text = ZKLocalization::getString("QuestInfo" + engine::ToText(quest.id));
     return quest;
 }
 
@@ -57,6 +55,13 @@ QuestManager::QuestManager() {
         if (quest.id != static_cast<int>(dailyQuest.size())) row.Blame("id");  // it is the place in the list
         if (row.fault.empty()) dailyQuest.push_back(std::move(quest));
     });
+}
+
+std::string QuestData::title() const {
+    return ZKLocalization::getString("Quest" + engine::ToText(id));
+}
+std::string QuestData::text() const {
+    return ZKLocalization::getString("QuestInfo" + engine::ToText(id));
 }
 
 // Opening and closing -------------------------------------------------------------------------------------------------

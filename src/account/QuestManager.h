@@ -41,6 +41,7 @@ struct QuestData {
 
     static constexpr int LevelOfStones = 50;  // from here on experience is paid in enchant stones
     int Stones(int level) const { return level >= LevelOfStones ? exp / 10 : 0; }
+    std::string title() const, text() const;  // in the player's language
 
     int id = 0;
     int goal = 0;
@@ -50,7 +51,6 @@ struct QuestData {
     int openLv = 0;
     int keys = 0;
     int sort = 0;
-    std::string title, text;
     int current = 0;
     STATE state = STATE::None;
 };

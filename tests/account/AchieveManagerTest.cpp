@@ -36,7 +36,6 @@ TEST_F(AchieveManagerTest, AClaimedOneOpensTheNextOfItsChain) {
 
 TEST_F(AchieveManagerTest, TheirTextsTellTheGoal) {
     ZKLocalization::SetLanguage(ZKLocalization::English);
-    AchieveManager::Dispose();
     const std::pair<int, const char*> cases[] = {
         {103, "Reach level 15."},
         {302, "Own 3 champions with 3 stars or more."},
@@ -44,6 +43,6 @@ TEST_F(AchieveManagerTest, TheirTextsTellTheGoal) {
         {902, "Clear every stage up to area 2."},
     };
     for (const auto& [id, text] : cases)
-        EXPECT_EQ(AchieveManager::Singleton()->GetAchieveData(id)->text, text);
-    EXPECT_EQ(AchieveManager::Singleton()->GetAchieveData(402)->title, "Smith 2");
+        EXPECT_EQ(AchieveManager::Singleton()->GetAchieveData(id)->text(), text);
+    EXPECT_EQ(AchieveManager::Singleton()->GetAchieveData(402)->title(), "Smith 2");
 }

@@ -74,10 +74,9 @@ TEST_F(ShippedGoalsTest, AchievementsAreChainsThatCanBeReached) {
             HasText("Achieve" + ToText(type));
             HasText("AchieveInfo" + ToText(type));
         }
-        AchieveManager::Dispose();
         for (const AchieveData& achieve : AchieveManager::Singleton()->achieveData) {
-            EXPECT_EQ((achieve.title + achieve.text).find_first_of("{}"), std::string::npos) << achieve.text;
-            EXPECT_EQ(achieve.text.find("Achieve"), std::string::npos) << achieve.text;
+            EXPECT_EQ((achieve.title() + achieve.text()).find_first_of("{}"), std::string::npos) << achieve.text();
+            EXPECT_EQ(achieve.text().find("Achieve"), std::string::npos) << achieve.text();
         }
     });
     std::set<int> types;
@@ -87,7 +86,7 @@ TEST_F(ShippedGoalsTest, AchievementsAreChainsThatCanBeReached) {
         SCOPED_TRACE(achieve.id);
         const bool isFirst = types.insert(achieve.atype).second;
         EXPECT_TRUE(isFirst || (achieve.atype == before.atype && achieve.id == before.id + 1)) << "a broken chain";
-        EXPECT_GT(achieve.sort, isFirst ? 0 : before.sort);
+        EXPECT_EQ(achieve.sort, isFirst ? 1 : before.sort + 1);
         EXPECT_TRUE(isFirst || achieve.goal > before.goal || achieve.atype == AchieveData::ItemUpgrade);
         EXPECT_TRUE(achieve.atype != AchieveData::ChampionStar || (achieve.goal >= 2 && achieve.goal <= 5));
         EXPECT_TRUE(achieve.atype != AchieveData::CampaignNormal || achieve.goal == 15 * achieve.sort);

@@ -48,8 +48,8 @@ void UILobbyAchieveSlot::Check(AchieveData& achieve) {
 
 void UILobbyAchieveSlot::Init(AchieveData* next) {
     achieve = next;
-    SetText(title, achieve->title);
-    SetText(objective, achieve->text);
+    SetText(title, achieve->title());
+    SetText(objective, achieve->text());
     auto item = std::make_shared<ItemInfo>();
     if (reward && item->update(achieve->items)) reward->InitWithItemInfo(std::move(item));
     ShowProgress();

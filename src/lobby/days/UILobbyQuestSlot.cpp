@@ -22,13 +22,13 @@ static void ShowReward(engine::Picture* icon, engine::Label* amount, const Quest
 /// Meals are served by the server's clock.
 static std::string Objective(const QuestData& quest) {
     const auto* meal = std::ranges::find(Meals, quest.id, &Meal::quest);
-    if (meal == std::end(Meals)) return quest.text;
-    return engine::Format(quest.text, ServerClock::HourHere(meal->served), ServerClock::HourHere(meal->until + 1));
+    if (meal == std::end(Meals)) return quest.text();
+    return engine::Format(quest.text(), ServerClock::HourHere(meal->served), ServerClock::HourHere(meal->until + 1));
 }
 
 void UILobbyQuestSlot::Init(const QuestData* next) {
     quest = next;
-    SetText(title, quest->title);
+    SetText(title, quest->title());
     SetText(objective, Objective(*quest));
     const bool isPackage = quest->id == QuestData::DailyRuby2 || quest->id == QuestData::DailyRuby3;
     ShowPart(dailyReward, isPackage);

@@ -21,14 +21,18 @@ void UILobbySevenDaysPopup::Loaded() {
         highLight[day] = FindPart(slot, "highlight");
         dayLabel[day] = FindPart<engine::Label>(slot, "Header/Title");
         const ItemInfo* gift = ItemManager::Singleton()->GetSevenDaysItem(i);
-        if (!gift) continue;
-        SetGiftPicture(FindPart<engine::Picture>(slot, "Icon"), *gift);
-        const std::string key = "SevenCheckItem" + engine::ToText(i + 1);
-        SetText(FindPart<engine::Label>(slot, "Count"),
-                engine::Format(ZKLocalization::getString(key), engine::ToText(gift->count, "N0")));
-        if (PostData::IsSummon(*gift))
-            SetText(FindPart<engine::Label>(slot, "SummonLabel"), ZKLocalization::getString(key + "_1"));
+        if (gift) SetGiftPicture(FindPart<engine::Picture>(slot, "Icon"), *gift);
     }
+}
+
+static void NameGift(const engine::Object* slot, int day) {
+    const ItemInfo* gift = ItemManager::Singleton()->GetSevenDaysItem(day - 1);
+    if (!gift) return;
+    const std::string key = "SevenCheckItem" + engine::ToText(day);
+    SetText(FindPart<engine::Label>(slot, "Count"),
+            engine::Format(ZKLocalization::getString(key), engine::ToText(gift->count, "N0")));
+    if (PostData::IsSummon(*gift))
+        SetText(FindPart<engine::Label>(slot, "SummonLabel"), ZKLocalization::getString(key + "_1"));
 }
 
 void UILobbySevenDaysPopup::Open() {
@@ -55,6 +59,7 @@ void UILobbySevenDaysPopup::Check() {
         ShowPart(highLight[day], i == me.checkin7 && me.ischeckin == 0);
         SetText(dayLabel[day], isTaken ? ZKLocalization::getString("SevenCheck07")
                                        : engine::Format(ZKLocalization::getString("SevenCheck04"), i + 1));
+        NameGift(FindPart(object, "Board/Slots/slot_day" + engine::ToText(i + 1)), i + 1);
     }
 }
 

@@ -74,23 +74,18 @@ void ItemList::OnClickFilterButton(engine::Button* button) {
     ChangeFiltering(static_cast<int>(name - names));
 }
 
+static constexpr struct {
+    const char* text;
+    ItemList::Filter filter;
+    engine::Color color;
+} Grades[] = {{"All", ItemList::None, {1, 1, 1, 1}},
+              {"Normal", ItemList::GradeNormal, {0.75f, 0.77f, 0.8f, 1}},
+              {"Rare", ItemList::GradeRare, {0.18f, 0.804f, 0.443f, 1}},
+              {"Epic", ItemList::GradeEpic, {0.3f, 0.66f, 0.93f, 1}}};
+
 void ItemList::ChangeFiltering(int grade) {
-    static constexpr struct {
-        const char* text;
-        Filter filter;
-        engine::Color color;
-    } grades[] = {{"All", None, {1, 1, 1, 1}},
-                  {"Normal", GradeNormal, {0.75f, 0.77f, 0.8f, 1}},
-                  {"Rare", GradeRare, {0.18f, 0.804f, 0.443f, 1}},
-                  {"Epic", GradeEpic, {0.3f, 0.66f, 0.93f, 1}}};
-    if (grade >= 0 && grade < static_cast<int>(std::size(grades))) {
-        currentFilter = grades[grade].filter;
-        if (auto* label = filterToggle ? FindPart<engine::Label>(filterToggle->object, "Label") : nullptr) {
-            label->text = ZKLocalization::getString(grades[grade].text);
-            label->color = grades[grade].color;
-        }
-    }
-    ChangeFilter(currentFilter | (ditchableToggle ? Ditchable : None) | EquipmentOnly | Unequipment);
+    if (grade >= 0) currentGrade = grade;
+    ChangeFilter(Grades[currentGrade].filter | (ditchableToggle ? Ditchable : None) | EquipmentOnly | Unequipment);
 }
 
 void ItemList::SetDitchable(bool on) {
@@ -149,6 +144,10 @@ static bool IsSame(const ItemList::Item& a, const ItemList::Item& b) {
 
 void ItemList::Redraw() {
     if (!itemTable) return;
+    if (auto* label = filterToggle ? FindPart<engine::Label>(filterToggle->object, "Label") : nullptr) {
+        label->text = ZKLocalization::getString(Grades[currentGrade].text);
+        label->color = Grades[currentGrade].color;
+    }
     const UILobbyItemPopup* popup = isOwnList ? LobbyManager::GetItemPopup() : nullptr;
     const Item worn = popup && popup->IsOpen() && popup->item && popup->item->equiped ? popup->item : nullptr;
     const Item chosen = selectSlot ? selectSlot->item : worn;

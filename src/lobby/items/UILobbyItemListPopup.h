@@ -75,7 +75,8 @@ private:
     void ScrollToChosen();
 
     Type type = Normal;
-    int filter = None, currentFilter = None;
+    int filter = None;
+    int currentGrade = 0;  // as in `ChangeFiltering`
     std::shared_ptr<ChampInfo> filterChamp;
     std::vector<int> exceptItemFilter;
     int maxSize = 0;

@@ -60,7 +60,7 @@ void Workshop::Open() {
     work.Stop();
     resultTimer = 0;
     current = nullptr;
-    ShowTitle(false);
+    ShowTitle();
     for (const View& view : {alchemy, craft}) {
         ShowPart(view.root, false);
         ShowPart(view.result, false);
@@ -76,7 +76,7 @@ bool Workshop::OnClickBack() {
     if (Entrance::IsThere(current->result)) return CloseResultPopup(), true;
     ShowPart(current->root, false);
     current = nullptr;
-    ShowTitle(false);
+    ShowTitle();
     ShowPart(selectMenu, true);
     return true;
 }
@@ -87,18 +87,21 @@ bool Workshop::ClosePanel(bool all) {
     return false;
 }
 
-void Workshop::ShowTitle(bool on, const char* sign, const char* title) {
+void Workshop::ShowTitle() {
     const LobbyManager* lobby = LobbyManager::Singleton();
     const engine::Object* menu = lobby ? lobby->topMenu : nullptr;
     if (!menu) return;
-    ShowPart(menu->Find("UserInfo"), !on);
-    ShowPart(menu->Find("PanelTitle"), on);
-    if (!on) return;
-    if (auto* sprite = FindPart<engine::Sprite>(menu, "PanelTitle")) sprite->sprite = sign;
-    SetText(FindPart<engine::Label>(menu, "PanelTitle/Label"), ZKLocalization::getString(title));
+    ShowPart(menu->Find("UserInfo"), !current);
+    ShowPart(menu->Find("PanelTitle"), current != nullptr);
+    if (!current) return;
+    const bool isCraft = current == &craft;
+    if (auto* sprite = FindPart<engine::Sprite>(menu, "PanelTitle"))
+        sprite->sprite = isCraft ? "Ui_icon_enchant_making" : "Ui_icon_enchant_breakdown";
+    SetText(FindPart<engine::Label>(menu, "PanelTitle/Label"),
+            ZKLocalization::getString(isCraft ? "WorkShop3" : "WorkShop2"));
 }
 
-void Workshop::Enter(View& view, const char* sign, const char* title) {
+void Workshop::Enter(View& view) {
     current = &view;
     curCost = 0;
     resultTimer = 0;
@@ -111,7 +114,7 @@ void Workshop::Enter(View& view, const char* sign, const char* title) {
     for (const auto& effect : {view.run, endAlchemy, endBlue, endGreen})
         ShowPart(effect, false);
     MoveMaterials(0);
-    ShowTitle(true, sign, title);
+    ShowTitle();
 }
 
 void Workshop::OnCheckDitchable() {
@@ -196,7 +199,7 @@ void Workshop::Frame() {
 
 void Workshop::OnClickSelectArchemy() {
     if (!alchemy.list || !alchemy.ditchable) return;
-    Enter(alchemy, "Ui_icon_enchant_breakdown", "WorkShop2");
+    Enter(alchemy);
     alchemy.ditchable->SetQuiet(true);
     alchemy.list->Open(UILobbyItemListPopup::CheckList);
     alchemy.list->SetCallbackSelectChange([this](UILobbyItemInfoSlot*) { ShowTicks(); });

@@ -51,8 +51,9 @@ private:
     static constexpr int MaterialCount = 4;
 
     View FindView(const char* name) const;
-    void Enter(View& view, const char* sign, const char* title);
-    void ShowTitle(bool on, const char* sign = "", const char* title = "");
+    void Redraw() override { ShowTitle(); }
+    void Enter(View& view);
+    void ShowTitle();  // of the view
     engine::Task Work(WebServerRequest::GainsAnswer made);
     void ShowResult(const std::vector<Item>& items, const char* text, std::string what);
 

@@ -21,7 +21,7 @@ static constexpr engine::Color Missing{1, 0.35f, 0.3f, 1}, Enough{0.957f, 0.937f
 
 void Workshop::OnClickSelectCraft() {
     if (!craft.list || !craft.ditchable) return;
-    Enter(craft, "Ui_icon_enchant_making", "WorkShop3");
+    Enter(craft);
     craft.ditchable->SetQuiet(true);
     craft.list->dataType = UILobbyItemListPopup::Custom;
     craft.list->customItems = GetCraftItemList();

@@ -71,6 +71,7 @@ void UILobbyCampaignMap::OpenStageInfo() {
 }
 
 void UILobbyCampaignMap::Redraw() {
+    if (!isMove) ShowArea();
     if (Entrance::IsThere(stageInfoPopup)) OpenStageInfo();
 }
 

@@ -29,6 +29,7 @@ private:
         engine::Ref<engine::Object> place, ai, chosen;
         engine::Ref<engine::Toggle> easy, hard;
     };
+    void Redraw() override { UpdateModeInfo(); }
     void UpdateModeInfo();
     void ShowSize();
     void ChooseCard(size_t chosen);

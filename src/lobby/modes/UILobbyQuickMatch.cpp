@@ -46,8 +46,6 @@ void UILobbyQuickMatch::Open() {
     show(toggleMatch, game.mode == Mode::RankMatch);
     show(toggleSize, 2);
     if (toggleMatch[1]) toggleMatch[1]->usable = isOnlineOpen;
-    SetText(onlineLabel, isOnlineOpen ? ZKLocalization::getString("quick_online")
-                                      : engine::Format(ZKLocalization::getString("quick_online_from"), LevelOfOnline));
     UpdateInfo();
     Guide();
 }
@@ -61,6 +59,9 @@ void UILobbyQuickMatch::Guide() {
 
 void UILobbyQuickMatch::UpdateInfo() {
     const bool isAlone = GameInfo::Singleton()->mode == Mode::NormalMatch;
+    const bool isOnlineOpen = MyInfo::Singleton()->user->level >= LevelOfOnline;
+    SetText(onlineLabel, isOnlineOpen ? ZKLocalization::getString("quick_online")
+                                      : engine::Format(ZKLocalization::getString("quick_online_from"), LevelOfOnline));
     SetText(energyLabel, ToText(MatchKind{GameInfo::Singleton()->mode}.Energy()));
     const bool isLesson = isAlone && MyInfo::Singleton()->tutorial == TutorialStep::RubyBook;  // isn't one of the day's
     ShowPart(rewardObj, isAlone && !isLesson);

@@ -41,10 +41,8 @@ void UILobbyGachar::Loaded() {
     acceptButton = FindPart(resultPanel, "AcceptButton");
     oneMoreButton = FindPart(resultPanel, "OneMoreButton");
     champInfoButton = FindPart(resultPanel, "ChampInfoButton");
-    for (int book = 0; book < Books; ++book) {
+    for (int book = 0; book < Books; ++book)
         containers[book] = FindPart(selectBook, "Container" + engine::ToText(book + 1));
-        SetText(FindPart<Label>(containers[book], "Plate/Title"), GetTitle(book));
-    }
     for (auto* slot : resultPanel ? resultPanel->GetAllBelow<UILobbyItemSlot>() : std::vector<UILobbyItemSlot*>())
         slot->onClickDelegate = [this](UILobbyItemSlot*) { OnClickHurry(); };
     GacharState::Singleton()->SetAlarm.Listen(this, &UILobbyGachar::SetAlarm);

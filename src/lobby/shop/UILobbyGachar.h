@@ -63,6 +63,9 @@ private:
     void SelectBook(int book);
     engine::Task OnClickBook(int book);
     engine::Task CloseBook();
+    void Redraw() override {
+        if (step == ChooseCount) ShowCount();
+    }
     void ShowCount();
     void UpdatePrice();
     void PlaceBooks();

@@ -167,8 +167,11 @@ engine::Task UILobbyShopPopup::ShopRefresh() {
 
 void UILobbyShopPopup::UpdateRubyEvent() {
     if (!rubyGrid) return;
-    for (engine::Object* slot : rubyGrid->Children())
-        slot->Get<UILobbyProductSlot>()->UpdateEvent();
+    for (engine::Object* place : rubyGrid->Children()) {
+        auto* slot = place->Get<UILobbyProductSlot>();
+        slot->Init(slot->product);  // the language may be another one by now
+        slot->UpdateEvent();
+    }
 }
 
 // A pack before it is paid -------------------------------------------------------------------------------------------

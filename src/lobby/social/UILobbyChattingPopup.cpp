@@ -86,16 +86,23 @@ void UILobbyChattingPopup::Slide(bool atOnce) {
     ShowPart(frame, isOpen);
 }
 
+/// The first channels speak one language each.
+static constexpr const char* Tongues[] = {"", "KOR", "ENG", "CHI", "TAI"};
+
+static bool HasTongue(int channel) {
+    return channel >= 0 && channel < static_cast<int>(std::size(Tongues));
+}
+static std::string NameOfChannel(int channel) {
+    return HasTongue(channel) ? Local(std::string("ChatWorld") + Tongues[channel])
+                              : Local("ChatWorld") + " " + ToText(channel);
+}
+
 bool UILobbyChattingPopup::Open(bool chat) {
     Entrance::Show(object, true);
     if (!std::exchange(isOpen, true)) Slide(false);
     isChatView = chat;
     ShowPart(chatObj, chat);
     ShowPart(friendObj, !chat);
-    SetText(titleLabel, Local(chat ? "Chatting" : "Friend"));
-    if (lastChat < 0) SetText(channelTab, Local("ChatWorld"));
-    if (inputChat) inputChat->hint = Local("ChatInput");
-    if (inputFind) inputFind->hint = Local("FriendInput");
     Refresh();
     return isOpen;
 }
@@ -173,6 +180,10 @@ void UILobbyChattingPopup::Redraw() {
     const size_t waiting = friends.inviteList.size() + friends.OpenCalls().size();
     if (friendBand) friendBand->object->Parent()->SetVisible(waiting > 0);
     SetText(friendBand, ToText(waiting));
+    SetText(titleLabel, Local(isChatView ? "Chatting" : "Friend"));
+    SetText(channelTab, NameOfChannel(lastChat < 0 ? 0 : ChattingState::Singleton()->channel));
+    if (inputChat) inputChat->hint = Local("ChatInput");
+    if (inputFind) inputFind->hint = Local("FriendInput");
     if (!isChatView) InitFriend();
 }
 
@@ -186,14 +197,12 @@ void UILobbyChattingPopup::UpdateChannel() {
 }
 
 void UILobbyChattingPopup::SetChannel(int channel, int idx) {
-    static constexpr const char* names[] = {"", "KOR", "ENG", "CHI", "TAI"};
     constexpr float longAgo = -1000;  // the lines are wanted at once
-    const bool isNamed = channel >= 0 && channel < static_cast<int>(std::size(names));
-    const std::string name = isNamed ? names[channel] : "";
+    ChattingState::Singleton()->channel = channel;
     lastChat = std::max(idx, 0);
-    const std::string label = isNamed ? Local("ChatWorld" + name) : Local("ChatWorld") + " " + ToText(channel);
-    SetText(channelTab, label);
-    AddMessage(engine::Format(Local(isNamed ? "Chat" + name : "Chat1"), label));
+    SetText(channelTab, NameOfChannel(channel));
+    const std::string welcome = std::string("Chat") + (HasTongue(channel) ? Tongues[channel] : "1");
+    AddMessage(engine::Format(Local(welcome), NameOfChannel(channel)));
     updatedTime = longAgo;
 }
 

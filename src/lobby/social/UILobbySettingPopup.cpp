@@ -108,7 +108,10 @@ void UILobbySettingPopup::ChangeLanguage() {
         if (language->Chosen() == each.name) ZKLocalization::SetLanguage(each.locale);
     for (LocalText* text : object->Root()->GetAllBelow<LocalText>())
         if (text->Active()) text->Shown();
-    Refresh();
+    for (LobbyScreen* screen : LobbyManager::Singleton()->object->GetAllBelow<LobbyScreen>())  // lists of screens, too
+        screen->Refresh();
+    MyInfo::Singleton()->AnnounceExpedition();
+    Quietly(Web().UserInfo());  // the server writes letters in it from now on
 }
 
 void UILobbySettingPopup::ShowServer() {
