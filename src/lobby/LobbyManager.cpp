@@ -69,7 +69,6 @@ void LobbyManager::FirstFrame() {
     }
     TutorialManager::StartAt(TutorialManager::Lobby);
     AskForLists();
-    ShowPart(mainPanel->object->Find("Tip"), ZKLocalization::CurrentLocale() == ZKLocalization::Korean);
     ShowFestival();
     UILobbySystemOpen::Singletone()->Init();
     OnLobbyMain();
@@ -91,6 +90,7 @@ void LobbyManager::AskForLists() {
     Web().CheckinInfo();
     Web().UserQuestList();
     Web().UserEventList();
+    eventsStandFor = {MyInfo::Singleton()->ruby, MyInfo::Singleton()->promotion};
     Quietly(Web().FriendList());
     Quietly(Web().FriendInviteList());
     Web().ShopChampList();
@@ -220,7 +220,11 @@ void LobbyManager::OnClickHome() {
 }
 
 void LobbyManager::OnLobbyMain() {
-    if (mainPanel && curPanel == mainPanel) UILobbySystemOpen::Singletone()->CheckLobbyLockIcon();
+    if (!mainPanel || curPanel != mainPanel) return;
+    UILobbySystemOpen::Singletone()->CheckLobbyLockIcon();
+    ShowPart(mainPanel->object->Find("Tip"), ZKLocalization::CurrentLocale() == ZKLocalization::Korean);
+    AchieveState& achieved = *AchieveState::Singleton();
+    if (achieved.isTold) achieved.Refresh();  // the screen that he comes from may have completed one
 }
 
 void LobbyManager::ShowGameCenterIcon() {
@@ -311,6 +315,7 @@ void LobbyManager::FadeSigns() {
     const float step = engine::Clock::FrameTime() / seconds;
     const float before = std::exchange(signs, std::clamp(signs + (isCovered ? -step : step), 0.0f, 1.0f));
     if (before == 1 && signs == 1) return;  // they may be on their way in or out
+    if (signs == 1) OnLobbyMain();
     for (engine::Object* each : {leftMenu.Get(), rightMenu.Get(), mainPanel->object})
         if (each) engine::SetAlpha(each, signs);
     if (energyTime) energyTime->color.a = signs;
@@ -343,6 +348,8 @@ void LobbyManager::ShowBadges() {
     const auto isOpen = [](Feature feature) { return UILobbySystemOpen::IsOpen(feature); };
     QuestManager& quests = *QuestManager::Singleton();
     if (!dailyQuestPopup || !dailyQuestPopup->IsOpen()) quests.Check();
+    const std::pair paid{me.ruby, me.promotion};  // with gifts for rubies that are bought or spent
+    if (signs == 1 && std::exchange(eventsStandFor, paid) != paid) Quietly(Web().UserEventList());
     const AchieveState& achieved = *AchieveState::Singleton();
     ShowPart(IconQuest, quests.isComplited);
     ShowPart(IconCheckin, !MonthlyState::Singleton()->isCheck && isOpen(Feature::Attendance));

@@ -209,6 +209,7 @@ private:
     bool CloseTopmost();
 
     std::tuple<int, float, float> locksStandFor;  // the player's level, the screen's width and height
+    std::pair<int, int> eventsStandFor;           // the player's rubies and his first purchases
     float signs = 1;                              // how much of them is seen
     bool isWelcomeDue = false;                    // the wheel, and the run's first advert
     bool isNewsDue = false;                       // the events

@@ -6,6 +6,7 @@
 #include "lobby/UILobbyCommonRewardPopup.h"
 #include "lobby/days/UILobbyAchievePopup.h"
 #include "lobby/days/UILobbyAchieveSlot.h"
+#include "lobby/items/UILobbyInven.h"
 #include "lobby/modes/UILobbyArena.h"
 #include "match/DungeonManager.h"
 #include "support/Pupil.h"
@@ -69,6 +70,27 @@ TEST_F(AchieveScreen, ARewardComesOnceTheServerHasAgreed) {
     Run(0.2f);
     EXPECT_EQ(AchieveState::Singleton()->rewardCheck, waiting - 1);
     EXPECT_FALSE(Row(103)->rewardBtn->object->Visible()) << "nothing leads to the next level";
+}
+
+TEST_F(AchieveScreen, TheLobbyShowsWhatAnotherScreenHasCompleted) {
+    LobbyManager& lobby = Enter();
+    const int waiting = AchieveState::Singleton()->rewardCheck;
+    EXPECT_EQ(Of(301).state, Step::Process);  // two champions with two stars
+    lobby.LeftMenuChampClick();
+    Run(0.3f);
+    for (const uint32_t id : {1u, 2u})
+        MyInfo::Singleton()->getChamp(id)->grade = 2;
+    lobby.OnClickHome();
+    EXPECT_EQ(AchieveState::Singleton()->rewardCheck, waiting + 1);
+    AchieveManager::Singleton()->ReCheck(301);
+    lobby.LeftMenuItemClick();
+    Run(0.3f);
+    for (const uint32_t id : {1u, 2u, 3u})  // with three stars
+        MyInfo::Singleton()->getChamp(id)->grade = 3;
+    EXPECT_EQ(AchieveState::Singleton()->rewardCheck, waiting);
+    LobbyManager::GetInvenPopup()->OnClickClose();
+    Run(0.5f);
+    EXPECT_EQ(AchieveState::Singleton()->rewardCheck, waiting + 1);
 }
 
 TEST_F(AchieveScreen, RowsCountWhatTheAccountHasDone) {

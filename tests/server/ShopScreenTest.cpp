@@ -429,6 +429,22 @@ TEST_F(ShopScreen, AnEventBringsWhatThePackSays) {
     ExpectAgreement("event");
 }
 
+TEST_F(ShopScreen, APurchaseShowsThatItsGiftWaits) {
+    account.created = engine::Date::Now();
+    Become();
+    client.web.UserEventList();
+    Run(0.1f);
+    EXPECT_FALSE(lobby->IconEvent->Visible());
+    lobby->OnClickShopRuby();
+    Run(0.3f);
+    EXPECT_TRUE(Buy(402));
+    Run(0.3f);
+    Confirm();
+    LobbyManager::GetShopPopup()->OnClickClose();
+    Run(0.5f);
+    EXPECT_TRUE(lobby->IconEvent->Visible());
+}
+
 TEST_F(ShopScreen, ALobbyThatIsLeftInTheMiddleLosesNothing) {
     const auto leave = [this] {
         engine::LoadScene("Lobby2020");
