@@ -223,8 +223,8 @@ bool HomeServer::Meet(const std::string& address) {
     const std::string file = "servers/" + engine::Replace(address, ":", "_") + ".pem";
     const std::string certificate = AskCertificate(line, "/certificate");
     close(line);
-    if (!Files::Exists(file) && (certificate.empty() || !Files::Write(file, certificate))) return false;
-    if (!certificate.empty() && certificate != Files::Read(file)) {
+    if (certificate.empty() || (!Files::Exists(file) && !Files::Write(file, certificate))) return false;
+    if (certificate != Files::Read(file)) {
         engine::Log::Error("Another server than before answers at {0}. If its host has begun anew, delete {1}", address,
                            Files::Folder() + "/" + file);
         return false;

@@ -131,8 +131,10 @@ TEST(HomeServer, NobodyHoldsTheGameUpWithHisAnswer) {
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
         }
     });
+    const std::string port = std::to_string(stranger.Port());
+    engine::Files::Write("servers/127.0.0.1_" + port + ".pem", "that of who was there before");
     const auto begin = std::chrono::steady_clock::now();
-    EXPECT_FALSE(HomeServer::Meet("127.0.0.1:" + std::to_string(stranger.Port())));
+    EXPECT_FALSE(HomeServer::Meet("127.0.0.1:" + port));
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(15));
     isOver = true;
     engine::Files::SetFolder("");
