@@ -642,6 +642,24 @@ TEST_F(OrderTest, AnAreaThatIsTappedOnSomebodyOutOfReachIsForHim) {
     EXPECT_EQ(Skill(3).RemainingCoolTime(), 0) << "he hasn't got there";
 }
 
+TEST_F(OrderTest, WhoIsOnHisWaySomewhereGetsThereThoughTheTargetOfHisSkillFalls) {
+    Place(enemy, Skill(1).distance + 3);
+    Place(other, -3);
+    Run(1.5f);
+    const Vector3 goal = hero->position + Vector3{0, 0, -4};
+    Tap(goal);
+    Run(0.2f);
+    PlayerOrder order(*hero, ZKTurnEventDefine::UseSkillOnTarget, enemy);
+    order.skill = 1;
+    order.Give();
+    Run(0.2f);
+    ASSERT_TRUE(hero->PlayerAgent()->ComesForSkill());
+    ZKGameWorldEvent::ForceDie(enemy, other);
+    Run(3);
+    EXPECT_LT(engine::Distance(hero->position, goal), 1);
+    EXPECT_EQ(other->LifePoint(), other->LifePointMax());
+}
+
 TEST_F(OrderTest, ADragThatEndsBesideAnEnemyMeansHim) {
     const engine::Vector2 button = PixelOfPart(Part("Skillbuttons/SkillButton1"));
     for (const auto& [beside, casts] : {std::pair(engine::Vector2{0, 0}, true), {{-40, 0}, true}, {{90, 0}, false}}) {

@@ -103,10 +103,12 @@ static Command OrderOf(const ZKUnitEntity& hero) {
     return agent ? agent->LatestCommand() : Command::Invalid;
 }
 
-/// To walk, or to use a skill at a place.
+/// To walk, also after a skill, or to use a skill at a place.
 static bool IsSent(const ZKUnitEntity& hero) {
+    const ZKPlayerControlAI* agent = hero.PlayerAgent();
     const Command order = OrderOf(hero);
-    return order == Command::Move || order == Command::GoToSkillArea;
+    return order == Command::Move || order == Command::GoToSkillArea ||
+           (agent && agent->preservedCommand == Command::Move);
 }
 
 /// Whom a blow is for: the marked one or else the target, while he can be struck.
