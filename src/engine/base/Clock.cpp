@@ -7,9 +7,11 @@
 
 namespace engine {
 
+/// `steady_clock` stands still while the machine sleeps.
 static int64_t RealMilliseconds() {
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return now.tv_sec * 1000 + now.tv_nsec / 1'000'000;
 }
 
 /// Local date and time in steps of 100 ns since the year 1.
