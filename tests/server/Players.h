@@ -58,11 +58,10 @@ private:
 /// is told to do; there is no server of its own then.
 struct PlayersTest : testing::Test {
     static constexpr const char* Orders = "ONLINE_CLIENT";
-    static constexpr int turnLength = 6;  // milliseconds: matches are played quickly
-
     static const char* OrdersOfThis() { return std::getenv(Orders); }  // null in the test itself
 
-    PlayersTest() {
+    /// Matches are played quickly.
+    explicit PlayersTest(int turnLength = 6) {  // milliseconds
         if (OrdersOfThis()) return;
         const std::string program = self.parent_path() / "teambattle-server";
         server = std::make_unique<Process>(std::vector<std::string>{program, "--data", folder.path / "server", "--port",

@@ -16,11 +16,13 @@
 #include "data/RoomInfo.h"
 #include "data/ZKBuildOptionDefine.h"
 #include "data/ZKGlobalData.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Shot.h"
 #include "engine/interface/InterfaceTree.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Http.h"
 #include "engine/system/Input.h"
 #include "engine/system/Phone.h"
 #include "engine/system/Settings.h"
@@ -62,6 +64,7 @@ public:
     explicit Traveller(const Wish& wish) : wish(wish), app({.headless = true, .dataFolder = wish.folder}) {
         engine::Host::Set().locale = "ko_KR";
         RegisterRooms();
+        engine::SetWebPatience(300);  // seconds: on a busy machine the referee takes his time
         const std::string address = "127.0.0.1:" + std::to_string(wish.web);
         ZKGlobalData::SetWebServer(address);
         Require(HomeServer::Meet(address), "no server");
@@ -74,20 +77,22 @@ public:
     static void Require(bool holds, const std::string& what) {
         if (!holds) throw std::runtime_error(what);
     }
-    /// Every box that says something is a surprise, unless the condition has waited for it.
+    /// Every box that says something is a surprise, unless the condition has waited for it. He is patient for so many
+    /// frames: whom he waits for is as slow as he on a busy machine.
     void Until(const std::string& what, const std::function<bool()>& happens, float frame = 0.02f) {
-        constexpr auto patience = std::chrono::seconds(120);
-        const auto start = std::chrono::steady_clock::now();
-        while (!happens()) {
+        constexpr int patience = 30'000;
+        for (int frames = 0; !happens(); ++frames) {
             app.Frame(frame);
             NoteCommands();
-            // Time flies, but not while others choose too: they have half a minute.
-            std::this_thread::sleep_for(std::chrono::milliseconds(MatchRoom::Singleton() ? 15 : 1));
+            // Time flies, but not while others choose too: they have half a minute. Nor does who waits for the server
+            // take the machine from it and its referee.
+            const bool waits = MatchRoom::Singleton() || !NetworkManager::Singleton()->webServer->requestList.empty();
+            std::this_thread::sleep_for(std::chrono::milliseconds(waits ? 15 : 1));
             if (happens()) return;
             const MessageBox* box = MessageBox::Current();
             if (box && !MessageBox::IsLock() && !isBoxExpected)
                 Fail(what + ", but a box says: " + box->titleLabel->text + " / " + box->descLabel->text);
-            if (std::chrono::steady_clock::now() - start > patience) Fail("in vain: " + what);
+            if (frames > patience) Fail("in vain: " + what);
         }
     }
     [[noreturn]] void Fail(const std::string& what) const {
@@ -97,8 +102,8 @@ public:
                                  (MessageBox::IsLock() ? ", locked" : ""));
     }
     void Rest(float seconds) {
-        float left = seconds;
-        Until("rest", [&] { return (left -= 0.02f) <= 0; });
+        const float end = engine::Clock::Time() + seconds;
+        Until("rest", [end] { return engine::Clock::Time() >= end; });
     }
     void NoteCommands() {
         const auto& list = NetworkManager::Singleton()->webServer->requestList;
@@ -145,7 +150,7 @@ public:
     }
     void Answer(const std::string& what, MessageBox::ButtonMode mode) {
         Until(what, [mode] { return MessageBox::Current() && MessageBox::Current()->buttonMode == mode; });
-        Rest(0, true);
+        Rest(0.4f, true);  // he reads it
         Tap(MessageBox::Current()->button2->object);
     }
     void Rest(float seconds, bool expectBox) {
@@ -214,8 +219,19 @@ public:
             const ZKScene_GamePlay* scene = ZKScene_GamePlay::Singleton();
             return scene && scene->myCharacter && scene->FixedUpdator();
         });
-        LeaveInRuins();
+        if (!LosesLine() && !WaitsForOther()) LeaveInRuins();
         Checksums::Keep(wish.folder);
+    }
+    /// Nobody knows how long the way back takes. So the battlefield stays whole in their match, and it ends when she
+    /// has seen what was played without her: she gives up.
+    bool LosesLine() const { return wish.task == "lost"; }
+    bool WaitsForOther() const { return wish.task == "waits"; }
+    void GiveUpAfterReturn() {
+        constexpr int late = 310;  // turn: no match is over sooner
+        const ZKFixedUpdator* updator = ZKFixedUpdator::Singleton();
+        if (hasGivenUp || !updator || updator->CurrentTurn() < late) return;
+        hasGivenUp = true;
+        NetworkManager::Singleton()->gameServer->SendGiveUp();
     }
     /// From the loading screen to the result and back to the lobby.
     void Play() {
@@ -233,6 +249,8 @@ public:
                 if (scene && scene->name == "Result") return true;
                 if (isAlone)
                     TrialMatch::Advance();
+                else if (LosesLine())
+                    GiveUpAfterReturn();
                 else if (++frames % 8 == 0 && ZKScene_GamePlay::Singleton())
                     WalkToCitadel();
                 return false;
@@ -302,7 +320,7 @@ public:
         isBoxExpected = true;  // the search
         AcceptMatch();
         ChooseChampion(wish.nickname == "Anna" ? 0 : 1);
-        if (wish.task == "lost") LoseTheLine();
+        if (LosesLine()) LoseTheLine();
         Play();
     }
     /// In the middle of the battle, and the first way back is blocked as well.
@@ -402,16 +420,18 @@ public:
     const Wish wish;
     engine::App app;
     bool isBoxExpected = false;
+    bool hasGivenUp = false;
     std::vector<std::shared_ptr<WSRequest>> asked;
 };
 
 struct RoadTest : PlayersTest {
+    using PlayersTest::PlayersTest;
     static void Travel(const Traveller::Wish& wish) {
         try {
             ZKBuildOptionDefine::useTutorial = wish.task == "taught";
             Traveller player(wish);
             if (wish.task != "known") player.SignUp();
-            if (wish.task == "online" || wish.task == "lost")
+            if (wish.task == "online" || wish.task == "waits" || wish.task == "lost")
                 player.MeetAnOpponent();
             else if (wish.task == "host" || wish.task == "ally")
                 player.InviteIntoRoom();
@@ -444,6 +464,11 @@ struct RoadTest : PlayersTest {
     }
 };
 
+/// Who sees the end a moment later than the other is hundreds of quick turns behind, and then the referee is asked.
+struct SteadyRoadTest : RoadTest {
+    SteadyRoadTest() : RoadTest(50) {}
+};
+
 }  // namespace
 
 TEST_F(RoadTest, LeadsFromTheTitleThroughAMatchAndBack) {
@@ -462,11 +487,15 @@ TEST_F(RoadTest, TwoPlayersMeetInTheQuickMatch) {
     EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
 }
 
-TEST_F(RoadTest, ALostLineLeadsBackIntoTheMatch) {
+TEST_F(SteadyRoadTest, ALostLineLeadsBackIntoTheMatch) {
     if (IsPlayer()) return;
-    const auto anna = Start("Anna", "online"), berta = Start("Berta", "lost");
+    const auto anna = Start("Anna", "waits"), berta = Start("Berta", "lost");
     EXPECT_EQ(anna->Wait(), 0) << LogOf("Anna");
     EXPECT_EQ(berta->Wait(), 0) << LogOf("Berta");
+    const auto first = Checksums::Of(folder.path / "Anna"), second = Checksums::Of(folder.path / "Berta");
+    EXPECT_GT(second.size(), 300u);
+    for (const auto& [turn, sum] : second)
+        ASSERT_TRUE(!first.contains(turn) || first.at(turn) == sum) << turn;
 }
 
 TEST_F(RoadTest, AFriendFollowsACallIntoTheRoom) {
