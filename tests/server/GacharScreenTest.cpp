@@ -153,6 +153,25 @@ TEST_F(GacharScreen, NothingIsLockedOrPaidTwiceWhateverHappens) {
     EXPECT_FALSE(panel->IsOpen());
 }
 
+TEST_F(GacharScreen, TapsThatHurryTheCardsBuyNoMoreOfThem) {
+    OpenBook(1);
+    const int rubies = me.ruby;
+    const engine::Vector2 place = PixelOf(panel->object->Find("Result/OneMoreButton"));
+    EXPECT_TRUE(Tap(panel, "SelectCount/TenButton"));
+    for (int taps = 0; taps < 60; ++taps) {
+        engine::Input::FeedTouchDown(0, place);
+        Run(0.1f);
+        engine::Input::FeedTouchUp(0);
+        Run(0.25f);
+    }
+    EXPECT_TRUE(IsThere("Result/AcceptButton")) << "nobody has to stop before he may leave";
+    EXPECT_EQ(rubies - me.ruby, Prices::books[1].price);
+    Run(1);
+    EXPECT_TRUE(Tap(panel, "Result/OneMoreButton"));
+    Watch();
+    EXPECT_EQ(rubies - me.ruby, 2 * Prices::books[1].price);
+}
+
 TEST_F(GacharScreen, WhoeverComesIsGreetedBeforeTheNextCard) {
     OpenBook(1);
     std::vector<std::shared_ptr<ItemInfo>> cards;

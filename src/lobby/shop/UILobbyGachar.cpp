@@ -6,11 +6,13 @@
 #include "account/ServerClock.h"
 #include "account/states/ShopStates.h"
 #include "data/ZKLocalization.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clips.h"
 #include "engine/scene/Tween.h"
 #include "engine/scene/Values.h"
+#include "engine/system/Input.h"
 #include "lobby/Fill.h"
 #include "lobby/LobbyManager.h"
 #include "lobby/UILobbyItemSlot.h"
@@ -237,6 +239,15 @@ void UILobbyGachar::Frame() {
     UILobbyPanel::Frame();
     PlaceBooks();
     if (step == ChooseCount) UpdatePrice();
+    AwaitCalm();
+}
+
+/// A finger that still hurries the cards would pay for ten more: that button comes right under it.
+void UILobbyGachar::AwaitCalm() {
+    constexpr float enough = 0.8f;
+    if (!drawing.Running() && calm >= enough) return;
+    calm = engine::Input::Primary().down ? 0 : calm + engine::Clock::FrameTime();
+    if (auto* button = oneMoreButton ? oneMoreButton->Get<engine::Button>() : nullptr) button->usable = calm >= enough;
 }
 
 // Drawing ------------------------------------------------------------------------------------------------------------

@@ -69,6 +69,7 @@ private:
     void ShowCount();
     void UpdatePrice();
     void PlaceBooks();
+    void AwaitCalm();
     bool CanPayTen() const;
     engine::Task WatchAdvert();
     engine::Task Draw();
@@ -84,6 +85,7 @@ private:
     engine::Ref<engine::Camera> bookCamera;
     float approach = 0;  // of the viewer to the turning pages, to 1
     bool isHurried = false;
+    float calm = 0;  // seconds without a tap
 };
 
 void RegisterUILobbyGachar();
