@@ -65,6 +65,7 @@ public:
     static int MagicPrice(int magic, Grade grade);
 
     bool IsStack() const { return code <= LastStackable; }
+    bool IsPrecious() const { return grade() == Epic; }  // its owner is asked before it is sold or taken apart
     /// May be used up as material: neither worn, raised, bound nor drawn anew.
     bool IsDitchable() const { return !equiped && level <= 1 && bind == 0 && magic == 0; }
 

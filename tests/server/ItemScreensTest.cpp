@@ -300,7 +300,7 @@ TEST_F(ItemScreensOnline, AlchemyTakesWhatIsTickedAndNothingElse) {
     Item cared{.usn = account.usn, .code = 2101, .level = 5};
     server.database.Save(cared);
     Enter();
-    lobby().LeftMenuBlacksmithClick();
+    Greeted().LeftMenuBlacksmithClick();
     auto* workshop = lobby().workshopPanel.Get();
     auto* list = lobby().object->Find("Workshop/Alchemy/ItemList")->Get<UILobbyItemListPopup>();
     workshop->OnClickSelectArchemy();
@@ -342,8 +342,13 @@ TEST_F(ItemScreensOnline, AlchemyTakesWhatIsTickedAndNothingElse) {
     Rows(list).back()->OnClick();
     EXPECT_FALSE(Rows(list).back()->IsChecked()) << "an eleventh";
 
+    const Object* extract = workshop->object->Find("Alchemy/RightPanel/Button - Extract");
+    EXPECT_TRUE(PressPart(extract));
+    EXPECT_EQ(Serve(0.3f), 0) << "an epic one is among them";
+    Answer(0);
     server.database.Run("DELETE FROM items WHERE id = ?", fine);
-    workshop->OnClickStartExtract();
+    EXPECT_TRUE(PressPart(extract));
+    EXPECT_TRUE(PressPart(MessageBox::Current()->button2->object));
     Serve(2);
     MessageBox::Close();
     EXPECT_EQ(list->selectedItemList.size(), 10u) << "refused: as it was";
@@ -351,8 +356,8 @@ TEST_F(ItemScreensOnline, AlchemyTakesWhatIsTickedAndNothingElse) {
     EXPECT_NE(me.Inven->GetItem(ore), nullptr);
 
     RowOf(list, fine)->OnClick();
-    workshop->OnClickStartExtract();
-    EXPECT_EQ(Serve(), 1);
+    EXPECT_TRUE(PressPart(extract));
+    EXPECT_EQ(Serve(), 1) << "the plain ones go without a question";
     EXPECT_TRUE(MessageBox::IsLock());
     lobby().OnClickHome();
     EXPECT_FALSE(MessageBox::IsLock()) << "nobody waits for the effect any more";

@@ -282,7 +282,7 @@ void ItemPopup::Sell() {
 
 /// What is plain and single goes without a question.
 engine::Task ItemPopup::SellNow() {
-    if (item->count > 1 || item->grade() == ItemInfo::Epic) {
+    if (item->count > 1 || item->IsPrecious()) {
         const std::string text = Format(Word("msg26"), item->ToString(1), ToText(item->price(), "N0"));
         const MessageBox::ButtonMode mode = item->count > 1 ? MessageBox::MB_OK_CNT : MessageBox::MB_OK;
         const int yes = co_await MessageBox::Ask("msg25", text, "", mode);

@@ -234,8 +234,18 @@ void Workshop::OnClickSelectFiveItem() {
 
 void Workshop::OnClickStartExtract() {
     if (work.Running() || current != &alchemy || MessageBox::IsLock()) return;
+    if (alchemy.list->selectedItemList.empty() || !MyInfo::Singleton()->checkCoin(curCost)) return;
+    LobbyManager::Run(Extract());
+}
+
+engine::Task Workshop::Extract() {
     const std::vector<Item>& ticked = alchemy.list->selectedItemList;
-    if (ticked.empty() || !MyInfo::Singleton()->checkCoin(curCost)) return;
+    const auto precious = std::ranges::count_if(ticked, [](const Item& item) { return item->IsPrecious(); });
+    if (precious > 0) {
+        const std::string text = engine::Format(ZKLocalization::getString("items_extract_epic"), precious);
+        const int yes = co_await MessageBox::Ask("items_extract", text, "", MessageBox::MB_OK);
+        if (yes != 1 || current != &alchemy) co_return;
+    }
     work = engine::Start(this, Work(Web().ItemExtract(ticked)));
     ShowPart(alchemy.rightPanel, false);
 }

@@ -58,6 +58,7 @@ private:
     void ShowResult(const std::vector<Item>& items, const char* text, std::string what);
 
     void ShowTicks();
+    engine::Task Extract();
     void ExtractDone(const std::vector<Item>& gained);
 
     std::vector<Item> GetCraftItemList() const;
