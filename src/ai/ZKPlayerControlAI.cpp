@@ -84,6 +84,7 @@ void ZKPlayerControlAI::FightOn(ZKUnitEntity* target) {
 
 void ZKPlayerControlAI::WalkOnLater() {
     if (LatestCommand() == Command::Move) MoveCommand(walkDestination);
+    isHalted = ComesForSkill();
 }
 
 // Taking them up -----------------------------------------------------------------------------------------------------
@@ -99,6 +100,7 @@ Result ZKPlayerControlAI::TickSetTrueWhenNewCommandReceiveAction(BehaviourTree&)
 Result ZKPlayerControlAI::TickApplyNewCommandAction(BehaviourTree&) {
     currentActiveCommand = std::exchange(newCommand, Command::Invalid);
     lostInSmoke = nullptr;
+    isHalted = false;
     const bool isArea = currentActiveCommand == Command::GoToSkillArea;
     const bool isChase = currentActiveCommand == Command::ChaseSkillTarget;
     if (!isArea && !isChase) preservedCommand = Command::Invalid;  // a later order than the one before the skill
@@ -185,7 +187,13 @@ Result ZKPlayerControlAI::TickSetTrueWhenTargetSkillOnRangeAction(BehaviourTree&
     return SuccessWhen(IsTargetInRange());
 }
 
+/// Whose feet another skill has stopped goes on afterwards.
 Result ZKPlayerControlAI::TickReportBackSkillOnRangeAction(BehaviourTree&) {
+    const bool isThere = currentActiveCommand == Command::GoToSkillArea ? IsAreaInRange() : IsTargetInRange();
+    if (isHalted && !isThere && newCommand == Command::Invalid) {
+        newCommand = currentActiveCommand;
+        return Success;
+    }
     if (!skillDelegate) {
         engine::Log::Debug("Reporting delegate is set to null. This is wrong!");
         return Success;

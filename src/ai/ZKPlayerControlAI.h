@@ -84,5 +84,6 @@ private:
     void LeaveFight() const;
     void FightOnAfterSmoke();
 
-    bool isNewLife;  // what was ordered before it is forgotten
+    bool isNewLife;         // what was ordered before it is forgotten
+    bool isHalted = false;  // on his way to where he can use a skill
 };

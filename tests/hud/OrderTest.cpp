@@ -683,7 +683,7 @@ struct QuickCasterTest : testing::Test, PlayedMatch {
     using PlayedMatch::Run;
     ZKUnitEntity* enemy = nullptr;
 
-    QuickCasterTest() : PlayedMatch({.champions = {16, 1, 3, 4, 5, 6}}) {
+    explicit QuickCasterTest(uint32_t champion = 16) : PlayedMatch({.champions = {champion, 1, 3, 4, 5, 6}}) {
         Run(1);
         enemy = ZKGameWorld::Singleton()->EnemyInfo()->contHero[0];
         enemy->BasisBuff()->ApplyBasicBuff(ZKBasisBuffDefine::Stunned);
@@ -700,7 +700,32 @@ struct QuickCasterTest : testing::Test, PlayedMatch {
     bool HasUsed(int slot) const { return hero->Skill()->GetSkillBySlotType(slot)->RemainingCoolTime() > 0; }
 };
 
+/// Xingtian, whose second skill takes no time either, but stops his feet.
+struct HaltingCasterTest : QuickCasterTest {
+    HaltingCasterTest() : QuickCasterTest(13) {}
+};
+
 }  // namespace
+
+TEST_F(HaltingCasterTest, ComesNearerForASkillThoughAnotherHaltsHim) {
+    using enum ZKTurnEventDefine::TurnEvent;
+    const float reach = hero->Skill()->GetSkillBySlotType(3)->distance;
+    for (const auto how : {UseSkillOnTarget, UseSkillOnGround}) {
+        hero->SetPosWithRenderer({0, 0, 22});
+        enemy->SetPosWithRenderer({reach + 5, 0, 22});
+        const float life = enemy->LifePoint();
+        for (const int slot : {2, 3})
+            hero->Skill()->GetSkillBySlotType(slot)->SetRemainingCoolTime(0);
+        Use(3, how, enemy->position);
+        Run(0.3f);
+        Use(2, UseSkillOnSelf);
+        Run(0.1f);
+        ASSERT_TRUE(HasUsed(2) && !HasUsed(3));
+        Run(4);
+        EXPECT_TRUE(HasUsed(3));
+        EXPECT_LT(enemy->LifePoint(), life) << "he has jumped on him";
+    }
+}
 
 TEST_F(QuickCasterTest, WalksOnAfterTwoSkillsThatWereOutOfReach) {
     enemy->SetPosWithRenderer({hero->Skill()->GetSkillBySlotType(2)->distance + 3, 0, 22});
