@@ -91,6 +91,22 @@ TEST_F(OrderTest, TappedSkillsAreCastWhileThePadIsHeld) {
     EXPECT_EQ(world.Target, other);
 }
 
+TEST_F(OrderTest, WhoHasPulledBackFightsOnAfterEverySkill) {
+    for (const int slot : {1, 3, 4}) {  // a unit, a place, a direction
+        Place(enemy, 3);
+        Run(0.2f);
+        Press("Skillbuttons/AttackButton", 1);
+        HoldPad({-1, 0});
+        Run(0.1f);
+        Up();
+        Run(0.3f);
+        ASSERT_EQ(hero->PlayerAgent()->LatestCommand(), ZKPlayerControlAI::Command::Invalid);
+        EXPECT_TRUE(Casts(slot, 1));
+        Run(1);
+        EXPECT_EQ(hero->PlayerAgent()->LatestCommand(), ZKPlayerControlAI::Command::ChaseTarget) << slot;
+    }
+}
+
 TEST_F(OrderTest, WhoHasFledIsForgottenForWhoeverIsInReach) {
     for (const auto& [ahead, beside, victim] :
          {std::tuple(2.0f, true, enemy), {6.5f, true, other}, {6.5f, false, enemy}}) {

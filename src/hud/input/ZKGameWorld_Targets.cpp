@@ -187,11 +187,14 @@ void ZKGameWorld::KeepTarget(const ZKUnitEntity& hero) {
         Target = nullptr;
 }
 
-/// Who had no target yet, and stands, attacks him at once, too.
+/// Who stands, and had no target yet or has pulled back from one that is still beside him, attacks him at once, too.
 ZKUnitEntity* ZKGameWorld::TakeTarget(const ZKSkillScriptBase& skill, bool mayAim, bool isLeaving) {
+    const ZKUnitEntity& hero = *skill.Unit();
     isLeaving |= ZKTouchMaster::IsPadHeld();
     ZKUnitEntity* meant = MeantForSkill(*this, skill, mayAim, isLeaving);
     if (meant == TargetNext) TargetNext = nullptr;
-    if (meant && !Target && !isLeaving && !IsSent(*skill.Unit())) Attack(meant);
+    const bool isIdle = hero.PlayerAgent() && OrderOf(hero) == Command::Invalid;
+    const bool begins = !Target || (isIdle && IsBeside(hero, meant) && !meant->IsStructure());
+    if (meant && begins && !isLeaving && !IsSent(hero)) Attack(meant);
     return Target = meant;
 }
