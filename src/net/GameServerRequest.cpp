@@ -19,7 +19,10 @@ using Event = NetworkManager::GS_Event;
 
 GameServerRequest::GameServerRequest(NetworkManager& owner)
     : ownerManager(owner), socket(std::make_unique<UserToken>()) {
-    socket->OnConnet = [this] { isConnect = true; };
+    socket->OnConnet = [this] {
+        isConnect = true;
+        heard = std::chrono::steady_clock::now();
+    };
     socket->OnError = [this](const std::string& reason) {
         Log::Debug("Game server {0}:{1}: {2}", address, port, reason);
         OnError();
@@ -105,10 +108,21 @@ void GameServerRequest::Update() {
     while (isConnect) {
         const std::vector<uint8_t> packet = socket->Next();
         if (packet.empty()) break;
+        heard = std::chrono::steady_clock::now();
         Dispatch(packet);
+    }
+    if (isConnect && IsSilent()) {
+        OnError();
+        socket->Close();
     }
     if (isConnect && checkPing) SendPings();
     if (retryIn > 0 && (retryIn -= engine::Clock::FrameTime()) <= 0) Open();
+}
+
+/// A line may look sound and carry nothing any more. The server answers each ping, and a sign-in at once.
+bool GameServerRequest::IsSilent() const {
+    const auto silence = std::chrono::steady_clock::now() - heard;
+    return mode != Mode::None ? silence > patience / 4 : checkPing && silence > patience;
 }
 
 void GameServerRequest::SendPings() {

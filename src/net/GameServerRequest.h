@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -94,6 +95,8 @@ public:
     int roomInfo = 0;        // what kind of match is looked for; see stRoomAttr
     bool checkPing = false;  // a ping every second
     int turnTotalSize = 0;   // bytes of turns received in this match
+    /// With a silent server in a match. One that has stood still for a minute goes on.
+    std::chrono::milliseconds patience{80'000};
 
 private:
     /// What brings the player into the next room.
@@ -106,6 +109,7 @@ private:
     bool IsEntering() const { return mode == Mode::Join || mode == Mode::ReJoin; }
     void OnError();
     void OnClose();
+    bool IsSilent() const;
     void SendPings();
     void Send(std::vector<uint8_t> packet);
 
@@ -149,6 +153,7 @@ private:
     float retryIn = 0;       // seconds until the next try; 0: none is due
     float pingTimer = 0;     // seconds since the last one
     Way way = Way::Door;
+    std::chrono::steady_clock::time_point heard{};  // the last packet, or the connection itself
 };
 
 RoomInfo& CurrentRoom();  // the one of this game

@@ -139,6 +139,7 @@ void GameServerRequest::OnRecvGameRoomUserTable(const MsgSC_GameRoomUserTableAns
 /// The room is complete: the screen that it leads to may open.
 void GameServerRequest::HasEntered() {
     const Mode was = std::exchange(mode, Mode::None);
+    checkPing = was == Mode::ReJoin;
     if (was == Mode::ReJoin)
         ownerManager.setEvent(Event::StartLoading);
     else if (way == Way::MatchElsewhere)
@@ -148,6 +149,7 @@ void GameServerRequest::HasEntered() {
 }
 
 void GameServerRequest::StartCountdown() {
+    checkPing = true;
     ownerManager.setEvent(Event::Countdown);
     CurrentRoom().state = RoomInfo::SelectHero;
 }
@@ -258,6 +260,7 @@ void GameServerRequest::OnRecvGameEvent(const Msg_GameCustom& packet) {
             if (screen) screen->Matching(false);
             return;
         case Msg_GameCustom::Countdown:
+            checkPing = true;
             if (game.mode == GameInfo::Mode::RankMatch) {
                 game.mode = GameInfo::Mode::Custom;
                 game.rule = packet.value == 1 ? GameInfo::RankSolo : GameInfo::Normal;

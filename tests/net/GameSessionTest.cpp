@@ -225,6 +225,33 @@ TEST_F(GameSessionTest, ALostLineIsToldDuringAMatchOnly) {
     EXPECT_EQ(game.room->state, RoomInfo::GamePause);
 }
 
+/// It may look sound: something on the way takes everything and passes nothing on.
+TEST_F(GameSessionTest, ALineThatCarriesNothingAnyMoreIsLost) {
+    std::atomic<int> connections = 0;
+    std::atomic<bool> greets = true, isOver = false;
+    LoopbackServer server([&](Client& client) {
+        ++connections;
+        if (greets) {
+            GamePeer peer(client);
+            peer.Hear<MsgCS_LoginReq>();
+            peer.Say(MsgSC_GameStartNotify());
+        }
+        while (!isOver && !client.Read(1).empty())
+            ;
+    });
+    session.patience = std::chrono::milliseconds(400);
+    Connect(SessionMode::None, server.Port());
+    EXPECT_TRUE(Comes(Event::StartTurn));
+    EXPECT_TRUE(Comes(Event::Disconnect));
+    EXPECT_FALSE(session.isConnect);
+
+    greets = false;
+    Connect(SessionMode::Matching, server.Port());
+    EXPECT_TRUE(Comes(Event::Fail));
+    EXPECT_EQ(connections, 4) << "three tries to sign in";
+    isOver = true;
+}
+
 // In the room --------------------------------------------------------------------------------------------------------
 
 TEST_F(GameSessionTest, ShowsTheRoomAsTheServerTellsIt) {
