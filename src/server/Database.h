@@ -93,11 +93,12 @@ public:
     }
     int64_t Changes() const;  // rows written so far
 
-    /// What is written until `Commit` counts as a whole; without it, nothing does.
+    /// What is written until `Commit` counts as a whole; without it, nothing does. Another program that writes is
+    /// waited for at the beginning: in the middle it would make an end of this.
     class Transaction {
     public:
         explicit Transaction(Database& database) : database(database), known(database.shapes.size()) {
-            database.Run("BEGIN");
+            database.Run("BEGIN IMMEDIATE");
         }
         ~Transaction();
         Transaction(const Transaction&) = delete;
