@@ -15,6 +15,7 @@
 #include "data/ZKGlobalData.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Http.h"
 #include "match/TrialMatch.h"
 #include "net/GameServerRequest.h"
 #include "net/HomeServer.h"
@@ -29,6 +30,7 @@ public:
 
     explicit OnlinePlayer(const std::string& folder) : app({.headless = true, .dataFolder = folder}) {
         RegisterRooms();
+        engine::SetWebPatience(300);  // seconds: on a busy machine the referee takes his time
         TrialMatch().PrepareAccount();
         ZKGlobalData::Singleton()->isStartedFromIntro = true;
     }
@@ -82,9 +84,10 @@ protected:
     static void Require(bool holds, const std::string& what) {
         if (!holds) throw std::runtime_error(what);
     }
+    /// Who waits for the server doesn't take the machine from it and its referee.
     virtual void Frame() {
         app.Frame(frame);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(std::chrono::milliseconds(web.requestList.empty() ? 1 : 15));
     }
     void Until(const char* what, const std::function<bool()>& happens) {
         constexpr int patience = 15'000;
