@@ -6,6 +6,7 @@
 #include "data/ZKUtility.h"
 #include "engine/base/Log.h"
 #include "map/ZKComponent_Pathfinder.h"
+#include "match/ZKHealingZone.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKComponent_Skill.h"
 #include "skills/ZKSkillScriptBase.h"
@@ -138,7 +139,14 @@ Result ZKPlayerControlAI::TickIsTargetEnemyAction(BehaviourTree&) {
 
 Result ZKPlayerControlAI::TickIsTargetAliveAction(BehaviourTree& tree) {
     if (onTargetUnit && onTargetUnit->RoninSkill3_Hide) lostInSmoke = onTargetUnit;
+    if (onTargetUnit && ZKHealingZone::Shelters(*onTargetUnit)) onTargetUnit = nullptr;
     return ZKUnitBaseAI::TickIsTargetAliveAction(tree);
+}
+
+/// Nobody runs after somebody into his sanctuary either.
+Result ZKPlayerControlAI::TickSetTrueWhenTargetIsDeadAction(BehaviourTree& tree) {
+    if (onTargetUnit && ZKHealingZone::Shelters(*onTargetUnit)) return Success;
+    return ZKUnitBaseAI::TickSetTrueWhenTargetIsDeadAction(tree);
 }
 
 /// Whoever has found nobody else to strike meanwhile is still about it.
@@ -169,9 +177,9 @@ Result ZKPlayerControlAI::TickSetIndicatorOnTargetAction(BehaviourTree&) {
 bool ZKPlayerControlAI::IsAreaInRange() const {
     return (unitEntity->Position() - onMoveDestination).SqrLength() < skillRange * skillRange;
 }
-/// Nobody runs after the dead: their skill is called off at once.
+/// Nobody runs after the dead, or after somebody into his sanctuary: their skill is called off at once.
 bool ZKPlayerControlAI::IsTargetInRange() const {
-    return (onTargetUnit && onTargetUnit->IsDead()) ||
+    return (onTargetUnit && (onTargetUnit->IsDead() || ZKHealingZone::Shelters(*onTargetUnit))) ||
            ZKUtility::CheckTargetIsInRange(unitEntity, onTargetUnit, skillRange);
 }
 Result ZKPlayerControlAI::TickIsAreaSkillOnRangeAction(BehaviourTree&) {

@@ -69,6 +69,7 @@ public:
     }
     Result TickIsTargetEnemyAction(BehaviourTree&);
     Result TickIsTargetAliveAction(BehaviourTree&);
+    Result TickSetTrueWhenTargetIsDeadAction(BehaviourTree&);
     Result TickSetIndicatorOnTargetAction(BehaviourTree&);
     Result TickIsAreaSkillOnRangeAction(BehaviourTree&);
     Result TickSetTrueWhenAreaSkillOnRangeAction(BehaviourTree&);

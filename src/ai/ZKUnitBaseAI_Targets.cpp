@@ -134,8 +134,9 @@ static float WayTo(const ZKUnitEntity* unit, const ZKUnitEntity* victim) {
     ZKAStar::AStarSearchLayer(from.x, from.y, to.x, to.y, ZKTileMapManager::LAYER_TERRAIN_WALL,
                               ZKTileLayer::TILE_COLUMN_COUNT, ZKTileLayer::TILE_ROW_COUNT);
     const float reach = unit->AttackRange() + unit->ModelScale() + victim->ModelScale();
-    const auto missing = [&](engine::Vector3 point) { return engine::Distance(point, victim->Position()) - reach; };
-    engine::Vector3 at = unit->Position();
+    const engine::Vector3 goal = OnGround(victim->Position());  // he may be thrown up just now
+    const auto missing = [&](engine::Vector3 point) { return engine::Distance(point, goal) - reach; };
+    engine::Vector3 at = OnGround(unit->Position());
     float length = 0;
     for (int i = ZKAStar::totalLength - 1; i >= 0 && missing(at) > 0; --i) {
         engine::Vector3 next;

@@ -29,6 +29,12 @@ bool ZKHealingZone::IsInSantuaryArea(engine::Vector3 point) const {
     return healingZone && healingZone->WorldBounds().Contains(point);
 }
 
+bool ZKHealingZone::Shelters(const ZKUnitEntity& unit) {
+    return std::ranges::any_of(ZKGameWorld::Singleton()->healingZones, [&](const auto& zone) {
+        return zone && zone->forceCode == unit.forceCode && zone->IsInSantuaryArea(unit.Position());
+    });
+}
+
 void ZKHealingZone::UpdateStep(float) {
     if (currentDelay <= DELAY_TIME) {
         currentDelay += ZKFixedUpdator::currentStepDelta;

@@ -18,6 +18,8 @@ public:
     void Initialize(engine::Object* area, GameTerms::Team force);
     void UpdateStep(float fixedTime);
     bool IsInSantuaryArea(engine::Vector3 point) const;
+    /// Whether a unit stands in its own one, noticed or not yet. Whoever followed it there would die.
+    static bool Shelters(const ZKUnitEntity& unit);
 
     std::vector<ZKUnitEntity*> enterUnitList;  // own heroes inside
     bool buffEnable = true;                    // it speeds them up too

@@ -74,13 +74,14 @@ void ZKSkillScriptBase::GoToDestinationUntilItsInDistance() {
 
 void ZKSkillScriptBase::FinishedRequest() {
     if (parent->IsHeldUp() || !PrimaryConditionCheck()) return parent->Postpone(*this);
-    if (target && !(useType == SkillUseType::AreaSelecting ? CheckTargetInDistance() : target->IsAlive())) return;
+    if (target && !CheckTargetInDistance()) return;
     if (target) areaPos = engine::MoveTowards(OnGround(Unit()->Position()), OnGround(target->Position()), distance);
     if (CustomConditionCheck()) StartSkillProcessing();
 }
 
 bool ZKSkillScriptBase::CheckTargetInDistance() const {
-    return target && target->IsAlive() && ZKUtility::CheckTargetIsInRange(Unit(), target, distance);
+    const float reach = isDefaultSkill ? Unit()->AttackRange() : distance;
+    return target && target->IsAlive() && ZKUtility::CheckTargetIsInRange(Unit(), target, reach);
 }
 
 bool ZKSkillScriptBase::CheckTargetIsStructure() const {

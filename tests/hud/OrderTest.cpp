@@ -186,10 +186,14 @@ TEST_F(OrderTest, SmokeHidesFromBlowsAndWhoFoughtTurnsToTheNext) {
     EXPECT_TRUE(isStruck(enemy)) << "there was nobody else";
 
     Place(other, -4);
-    Run(1.5f);
-    enemy->RoninSkill3_Hide = true;
-    EXPECT_TRUE(isStruck(other));
-    EXPECT_EQ(world.Target, other);
+    for (bool ZKUnitEntity::*refuge : {&ZKUnitEntity::isInSantuaryArea, &ZKUnitEntity::RoninSkill3_Hide}) {
+        enemy->isInSantuaryArea = false;
+        world.Attack(enemy);
+        Run(1.5f);
+        enemy->*refuge = true;
+        EXPECT_TRUE(isStruck(other));
+        EXPECT_EQ(world.Target, other);
+    }
     world.TargetNext = nullptr;
     Press("Skillbuttons/TargetButton1");
     EXPECT_NE(world.TargetNext, enemy);
@@ -356,6 +360,16 @@ TEST_F(OrderTest, WhoIsAtHomeIsLeftForWhatStandsBeforeIt) {
     EXPECT_LT(turret->LifePoint(), turret->LifePointMax());
 }
 
+TEST_F(OrderTest, ASkillIsForWhoeverIsNotAtHome) {
+    DeviceOptions::Singleton()->virtualPad = true;
+    Place(enemy, 2);
+    Place(other, -3.5f);
+    Run(1.5f);
+    enemy->isInSantuaryArea = true;
+    EXPECT_TRUE(Casts(1));
+    EXPECT_EQ(Skill(1).target, other);
+}
+
 TEST_F(OrderTest, SkillsTappedDuringAnotherFollowIt) {
     Place(enemy, 3);
     Run(0.2f);
@@ -457,6 +471,22 @@ TEST_F(OrderTest, WhoHasRunAwayMeanwhileDoesNotComeBackForASkill) {
         EXPECT_EQ(IsNoTargetShown(), runs);
         Run(1);
     }
+}
+
+TEST_F(OrderTest, WhatWasTappedDuringASkillIsNotSpentOnWhomItHasFelled) {
+    Place(enemy, 3);
+    Run(1.5f);
+    Press("Skillbuttons/AttackButton");
+    Run(0.3f);
+    enemy->Combat()->SetCurrentLifePoint(1);
+    Press("Skillbuttons/SkillButton4");
+    Press("Skillbuttons/SkillButton3");
+    ASSERT_TRUE(enemy->IsAlive() && hero->Skill()->IsSkillInProcess());
+    constexpr float slowFrame = 1.0f / 15;  // in which the skill ends and he turns to his target again
+    app.Run(30, slowFrame);
+    ASSERT_TRUE(enemy->IsDead());
+    EXPECT_GT(Skill(4).RemainingCoolTime(), 0);
+    EXPECT_EQ(Skill(3).RemainingCoolTime(), 0);
 }
 
 TEST_F(OrderTest, ASkillMayBeDraggedWhileAnotherOneRuns) {
@@ -658,6 +688,28 @@ TEST_F(OrderTest, AnAreaThatIsTappedOnSomebodyOutOfReachIsForHim) {
     EXPECT_EQ(Skill(3).RemainingCoolTime(), 0) << "he hasn't got there";
 }
 
+TEST_F(OrderTest, NobodyRunsIntoASanctuary) {
+    const Vector3 start = hero->position, home = enemy->position;
+    for (const int slot : {0, 1, 3}) {  // a blow, a unit, a place
+        hero->SetPosWithRenderer(start);
+        Place(enemy, 11);
+        Run(1.5f);  // until he counts as out of it
+        world.Target = enemy;
+        slot == 0 ? world.Attack(enemy) : Press("Skillbuttons/SkillButton" + std::to_string(slot));
+        Run(0.1f);
+        ASSERT_EQ(hero->PlayerAgent()->onTargetUnit, enemy);
+        enemy->SetPosWithRenderer(home);  // his portal was faster
+        Run(4);
+        EXPECT_LT(engine::Distance(hero->position, start), 8) << slot;
+        EXPECT_TRUE(slot == 0 || Skill(slot).RemainingCoolTime() == 0);
+    }
+    PlayerOrder blow(*hero, ZKTurnEventDefine::UseSkillOnTarget, enemy);  // no button gives this order
+    blow.skill = ZKSkillScriptDefine::SLOT_NORMAL_ATTACK;
+    blow.Give();
+    Run(1);
+    EXPECT_EQ(enemy->LifePoint(), enemy->LifePointMax());
+}
+
 TEST_F(OrderTest, WhoIsOnHisWaySomewhereGetsThereThoughTheTargetOfHisSkillFalls) {
     Place(enemy, Skill(1).distance + 3);
     Place(other, -3);
@@ -741,6 +793,54 @@ TEST_F(HaltingCasterTest, ComesNearerForASkillThoughAnotherHaltsHim) {
         EXPECT_TRUE(HasUsed(3));
         EXPECT_LT(enemy->LifePoint(), life) << "he has jumped on him";
     }
+}
+
+TEST_F(HaltingCasterTest, DoesNotFollowWhoRunsHome) {
+    const Vector3 home = enemy->position, start = home + Vector3{-5.5f, 0, 0};
+    for (int tries = 0; tries < 5; ++tries) {
+        hero->SetPosWithRenderer(start);
+        enemy->SetPosWithRenderer(home + Vector3{-2.6f, 0, 0});
+        Run(1.2f);  // each time the sanctuary looks, once a second, at another moment of his run
+        ZKGameWorld::Singleton()->Attack(enemy);
+        for (int frame = 0; frame < 120; ++frame) {
+            enemy->SetPosWithRenderer(enemy->position + Vector3{4 * FrameTime, 0, 0});
+            hero->Combat()->SetCurrentLifePoint(hero->LifePointMax());  // there are turrets, too
+            Frames();
+        }
+        ASSERT_TRUE(hero->IsAlive()) << tries;
+        EXPECT_GT(engine::Distance(hero->position, start), 0.5f) << "he has set out";
+    }
+}
+
+TEST(LeapTest, NobodyLeapsAfterWhomAPortalTakesHome) {
+    struct Leaper : QuickCasterTest {
+        using QuickCasterTest::QuickCasterTest;
+        void TestBody() override {}
+    };
+    for (const uint32_t champion : {10u, 17u}) {  // Master Wong and Mi Ho
+        Leaper match(champion);
+        ZKUnitEntity* enemy = match.enemy;
+        const Vector3 home = enemy->position, start = match.hero->position;
+        enemy->SetPosWithRenderer(start + Vector3{3, 0, 0});
+        match.Use(4, ZKTurnEventDefine::UseSkillOnTarget);
+        for (int frame = 0; frame < 60 && !match.hero->Skill()->IsSkillInProcess(); ++frame)
+            match.Frames();
+        enemy->SetPosWithRenderer(home);
+        for (int frame = 0; frame < 60; ++frame) {
+            match.Frames();
+            ASSERT_LT(engine::Distance(match.hero->position, start), 8) << champion;
+        }
+        EXPECT_TRUE(match.HasUsed(4)) << champion;
+    }
+}
+
+TEST_F(HaltingCasterTest, TheSwordFindsWhoIsInTheAir) {
+    enemy->SetPosWithRenderer(hero->position + Vector3{3, 0, 0});
+    Run(0.5f);
+    enemy->SetPosition(enemy->position + Vector3{0, 3, 0});  // something throws him up
+    ZKGameWorld* world = ZKGameWorld::Singleton();
+    world->Attack(nullptr);
+    EXPECT_EQ(world->Target, enemy);
 }
 
 TEST_F(QuickCasterTest, WalksOnAfterTwoSkillsThatWereOutOfReach) {

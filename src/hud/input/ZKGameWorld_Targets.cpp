@@ -16,6 +16,7 @@
 #include "hud/input/ZKTouchMaster.h"
 #include "map/Component_Fog.h"
 #include "match/ZKGamePlay_TeamInfo.h"
+#include "match/ZKHealingZone.h"
 #include "match/ZKScene_GamePlay.h"
 #include "sim/ZKGameWorld.h"
 #include "skills/ZKSkillScriptBase.h"
@@ -65,6 +66,11 @@ static bool IsThere(const ZKUnitEntity* unit) {
     return unit && unit->IsAlive() && unit->isUIVisible;
 }
 
+/// Nobody runs after the dead, or after somebody into his sanctuary.
+static bool MayBeFollowed(const ZKUnitEntity* unit) {
+    return IsThere(unit) && !unit->isInSantuaryArea && !ZKHealingZone::Shelters(*unit);
+}
+
 static bool IsOnScreen(const ZKUnitEntity& unit) {
     const engine::Camera* camera = engine::Camera::Main();
     return camera && camera->Shows(unit.position, ScreenMargin);
@@ -76,13 +82,13 @@ static ZKUnitEntity* NearestInSight(const ZKUnitEntity& hero) {
     return agent ? agent->GetNearest() : nullptr;
 }
 
-/// No structure, and monsters only after all others.
+/// No structure, and only after all others monsters and who is at home: a leap there would be the last one.
 static ZKUnitEntity* NearestWithin(const ZKUnitEntity& hero, float reach, bool isForBlow = false) {
     ZKUnitEntity* found = nullptr;
     float nearest = LastOfAll;
     for (const auto& side : hero.GetEnemyList())
         for (ZKUnitEntity* unit : side) {
-            const float afterEnemies = unit->IsNeutral() ? 2 * reach : 0;
+            const float afterEnemies = unit->IsNeutral() || !MayBeFollowed(unit) ? 2 * reach : 0;
             const float distance = engine::Distance(unit->Position(), hero.Position()) + afterEnemies;
             const bool isOpen = IsThere(unit) && !unit->IsStructure() &&
                                 !unit->BasisBuff()->IsBuffActive(ZKBasisBuffDefine::Invincible) &&
@@ -117,7 +123,7 @@ static ZKUnitEntity* MeantForBlow(const ZKGameWorld& world, const ZKUnitEntity& 
     const bool mayTurn = world.AutoTarget && !world.TargetNext;
     const bool isNear = IsBeside(hero, chosen), isAfterHim = OrderOf(hero) > Command::Move;
     const bool hasLeft = mayTurn && !isNear && !isAfterHim;
-    const bool isFound = IsThere(chosen) && !hasLeft && !chosen->isInSantuaryArea && (isNear || IsOnScreen(*chosen));
+    const bool isFound = MayBeFollowed(chosen) && !hasLeft && (isNear || IsOnScreen(*chosen));
     if (!isFound) return world.AutoTarget || !chosen ? NearestInSight(hero) : nullptr;
 
     ZKUnitEntity* other = nullptr;
@@ -138,15 +144,15 @@ static ZKUnitEntity* MeantForSkill(const ZKGameWorld& world, const ZKSkillScript
         if (IsThere(chosen) && !chosen->IsStructure() && ZKUtility::CheckTargetIsInRange(&hero, chosen, reach))
             return chosen;
 
-    const bool isFree = !target && !isLeaving;  // to go to whoever is meant
-    if (isFree && IsThere(marked) && IsOnScreen(*marked)) return marked;
-    if (isFree && mayAim) return nullptr;
+    const bool isFree = !MayBeFollowed(target) && !isLeaving;  // to go to whoever is meant
+    if (isFree && MayBeFollowed(marked) && IsOnScreen(*marked)) return marked;
+    if (isFree && !target && mayAim) return nullptr;
     ZKUnitEntity* nearest = NearestWithin(hero, skill.AimReach());
     if (isFree && MyInfo::Singleton()->VirtualPad() && (!nearest || nearest->IsNeutral())) {
         ZKUnitEntity* seen = NearestInSight(hero);
         if (seen && !seen->IsStructure()) return seen;
     }
-    return nearest || isLeaving ? nearest : target;
+    return nearest || isFree || isLeaving ? nearest : target;
 }
 
 static bool IsSilenced(const ZKUnitEntity& hero) {
@@ -165,8 +171,8 @@ void ZKGameWorld::Attack(ZKUnitEntity* target) {
 }
 
 /// The dead aim at nobody, and nobody aims at the dead or at who isn't shown. Whoever fights goes on with the next one,
-/// also when his target stands in smoke; but he runs to no turret unasked, and whoever has been sent somewhere gets
-/// there first. In automatic play the computer chooses.
+/// also when his target stands in smoke or is at home; but he runs to no turret unasked, and whoever has been sent
+/// somewhere gets there first. In automatic play the computer chooses.
 void ZKGameWorld::KeepTarget(const ZKUnitEntity& hero) {
     const ZKUIEvent_GamePlay* screen = ZKScene_GamePlay::Screen();
     const bool isAuto = screen && screen->IsAutoMode();
@@ -176,8 +182,9 @@ void ZKGameWorld::KeepTarget(const ZKUnitEntity& hero) {
     isAttackOwed = isAttackOwed && AutoTarget && IsThere(Target);
     if (isAttackOwed && OrderOf(hero) != Command::GoToSkillArea && !IsSilenced(hero)) return Attack(Target);
 
-    const bool isInSmoke = Target && Target->RoninSkill3_Hide && OrderOf(hero) == Command::ChaseTarget;
-    if (!goesOn || !Target || (IsThere(Target) && !isInSmoke)) return;
+    const bool isHidden = Target && Target->RoninSkill3_Hide;
+    const bool isSafe = (isHidden || !MayBeFollowed(Target)) && OrderOf(hero) == Command::ChaseTarget;
+    if (!goesOn || !Target || (IsThere(Target) && !isSafe)) return;
     ZKUnitEntity* next = MeantForBlow(*this, hero);
     if (next == Target) return;  // he waits
     const bool isUnasked = next && next->IsStructure() && next != TargetNext && !IsBeside(hero, next);

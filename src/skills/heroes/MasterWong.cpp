@@ -7,6 +7,7 @@
 #include "engine/scene/Clips.h"
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_MoveControl.h"
+#include "match/ZKHealingZone.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
@@ -100,6 +101,7 @@ engine::Task MasterWong_Skill4::OnSkillSequence(Cast cast) {
     const Vector3 way = WayTo(victim).Normalized();
     Begin(way, "Special");
     co_await WaitForSeconds{0.33f};
+    if (ZKHealingZone::Shelters(*victim)) co_return SetSkillProcess(false);  // his portal was faster
     unit->SetPosition(ZKUtility::NearestOpenGround(victim->Position() - way));
     PlaySound("MasterWong_Skill4");
     co_await WaitForSeconds{0.13f};

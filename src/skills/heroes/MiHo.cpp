@@ -12,6 +12,7 @@
 #include "data/ZKUtility.h"
 #include "engine/scene/Values.h"
 #include "map/ZKComponent_MoveControl.h"
+#include "match/ZKHealingZone.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/SkillMoves.h"
@@ -148,7 +149,7 @@ engine::Task MiHo_Skill4::OnSkillSequence(Cast cast) {
     const Path path = PathTo(cast.target);
     bool isStopped = false;
     for (float elapsed = 0; elapsed < DartTime + 0.05f;) {
-        isStopped = IsUnitDeadOrStunned();
+        isStopped = IsUnitDeadOrStunned() || ZKHealingZone::Shelters(*cast.target);  // his portal may be faster
         if (isStopped) break;
         elapsed += Step;
         Dart(path, cast.target, elapsed);
