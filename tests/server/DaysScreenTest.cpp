@@ -155,6 +155,28 @@ TEST_F(DaysScreen, MissedDaysAreMadeUpForWithRubies) {
     EXPECT_EQ(Month().curCnt, 3) << "150 rubies are more than he has";
 }
 
+TEST_F(DaysScreen, TheMorningComesBeforeDaysThatWereMissed) {
+    const Date evening(2027, 3, 4, 4, 59, 50);
+    SetClock(evening);
+    account.ruby = 160;
+    Become();
+    Enter().RightMenuCheckIn30();
+    Run(0.5f);
+    Day(0)->ItemSlot()->OnClick();
+    Run(0.5f);
+    LobbyManager::GetMonthlyPopup()->CloseCheckInResult();
+    Run(0.2f);
+    Click("Monthly/Board/MakeUp");
+    ASSERT_TRUE(MessageBox::Current());
+    SetClock(evening + TimeSpan::Of(0, 0, 0, 20));
+    Run(0.3f);
+    MessageBox::Current()->OnClickButton3();
+    Run(0.3f);
+    EXPECT_FALSE(MessageBox::Current()) << "nothing is refused";
+    EXPECT_EQ(Me().ruby, 160);
+    EXPECT_TRUE(Day(1)->HighLight->Visible());
+}
+
 // The first seven days -----------------------------------------------------------------------------------------------
 
 TEST_F(DaysScreen, TheSevenDaysTakeTodaysGiftByThemselves) {

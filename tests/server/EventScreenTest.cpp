@@ -3,6 +3,7 @@
 #include "account/ServerClock.h"
 #include "account/states/EventStates.h"
 #include "engine/base/Clock.h"
+#include "engine/interface/ScrollList.h"
 #include "lobby/days/UILobbyEventPopup.h"
 #include "lobby/days/UILobbyEventSlot.h"
 #include "server/Diary.h"
@@ -111,6 +112,30 @@ TEST_F(EventScreen, GiftsForTheDaysPurchasesComeBackEveryMorning) {
         EXPECT_EQ(claim(), Refusal::Failed) << "once a day";
         engine::Clock::SetNow((engine::Date::Now() + engine::TimeSpan::Of(1, 0, 0, 0)).ticks);
     }
+}
+
+TEST_F(EventScreen, TheMorningLeavesThePlayerOnHisTab) {
+    const engine::Date morning = ServerClock::Next(engine::Date::Now(), ServerClock::NewDay);
+    engine::Clock::SetNow((morning - engine::TimeSpan::Of(0, 0, 0, 10)).ticks);
+    Become();
+    UILobbyEventPopup& popup = Open();
+    EXPECT_EQ(popup.curTab, int{EventData::UseRuby});
+    Choose(EventData::VipSet);
+    auto* goals = Row(1)->object->GetAbove<engine::ScrollList>();
+    goals->Drag({0, 60});
+    goals->EndDrag();
+    Run(1);
+    const float place = goals->object->LocalPosition().y;
+    engine::Clock::SetNow((morning + engine::TimeSpan::Of(0, 0, 0, 1)).ticks);
+    Run(0.3f);
+    EXPECT_EQ(popup.curTab, int{EventData::VipSet});
+    EXPECT_EQ(goals->object->LocalPosition().y, place) << "his finger is on its way to one of them";
+    Choose(EventData::UseRuby);
+    EXPECT_NE(goals->object->LocalPosition().y, place);
+    popup.OnClickClose();
+    popup.Open();
+    Run(0.3f);
+    EXPECT_EQ(popup.curTab, int{EventData::UseRuby});
 }
 
 TEST_F(EventScreen, TabsFollowWhatRuns) {

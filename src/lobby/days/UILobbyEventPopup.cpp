@@ -1,6 +1,7 @@
 #include "lobby/days/UILobbyEventPopup.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "account/MyInfo.h"
 #include "account/ProductManager.h"
@@ -50,7 +51,8 @@ void UILobbyEventPopup::Loaded() {
 }
 
 void UILobbyEventPopup::Open() {
-    first = false;
+    first = isChosen = false;
+    curTab = -1;  // another one than before, whichever it is
     UILobbyPopup::Open();
     UpdateData();  // as far as known
     Locked(Web().UserEventList());
@@ -89,18 +91,21 @@ void UILobbyEventPopup::UpdateData() {
     for (size_t i = 0; i < tabs.size(); ++i)
         if (tabs[i]) tabs[i]->object->SetVisible(IsOffered(static_cast<int>(i)));
     if (auto* order = tabTable ? tabTable->Get<engine::List>() : nullptr) order->AskLayOut();
-    Select(IsOffered(EventData::UseRuby) ? int{EventData::UseRuby} : 0);
+    const int best = IsOffered(EventData::UseRuby) ? int{EventData::UseRuby} : 0;
+    Select(isChosen && IsOffered(curTab) ? curTab : best);
 }
 
 void UILobbyEventPopup::Select(int tab) {
     if (auto* toggle = tabs[static_cast<size_t>(tab)].Get()) toggle->SetQuiet(true);
-    curTab = tab;
+    auto* goals = eventTable ? eventTable->Get<engine::ScrollList>() : nullptr;
+    if (std::exchange(curTab, tab) != tab && goals) goals->ToStart();
     Refresh();
 }
 
 void UILobbyEventPopup::OnChangeTab() {
     const auto* active = engine::Toggle::ActiveOf(TabGroup);
     const int tab = active ? engine::IntOr(active->object->name) : curTab;
+    isChosen = true;
     if (tab >= 0 && tab < EventData::Max) Select(tab);
 }
 
@@ -130,7 +135,6 @@ void UILobbyEventPopup::InitVip() {
                  row->Init(goal);
                  row->SetCallback([this](const RewardData& data) { OnClickReward(data); });
              });
-    if (auto* list = eventTable ? eventTable->Get<engine::ScrollList>() : nullptr) list->ToStart();
     const bool isVip = curTab == EventData::VipSet;
     const std::string number = ToText(curTab);
     SetText(FindPart<engine::Label>(vipPanel, "EventTitle"),

@@ -32,6 +32,7 @@ private:
     void Select(int tab);
     engine::Task Claim(RewardData claimed);
 
+    bool isChosen = false;  // the tab, by the player: another list leaves him there
     std::array<engine::Ref<engine::Toggle>, EventData::Max> tabs;
     engine::Ref<engine::Object> tabTable, eventTable, vipPanel, eventPanel;
 };

@@ -106,7 +106,9 @@ engine::Task UILobbyMonthlyEvent::MakeUp(std::shared_ptr<ItemInfo> gift) {
     const int price = Prices::MissedCheckin(Month().overCnt);
     const std::string text = engine::Format(ZKLocalization::getString("Checkin1"), price);
     const int yes = co_await MessageBox::AskToBuy("", text, price);
-    if (yes == 1 && MyInfo::Singleton()->checkRuby(price)) co_await CheckIn(gift, MonthlyState::Ruby);
+    const bool isMorning = Own().Missed() == 0;  // and its own day comes first
+    if (yes != 1 || isMorning || !MyInfo::Singleton()->checkRuby(price)) co_return;
+    co_await CheckIn(gift, MonthlyState::Ruby);
 }
 
 // What a day has given -----------------------------------------------------------------------------------------------
