@@ -29,6 +29,7 @@ struct ProductData {
 
     /// Takes over what a row of the changing shop sells: "C:12:5:R:300". False when it makes no sense.
     bool Update(const std::string& text);
+    bool operator==(const ProductData&) const = default;
 
     uint32_t code = 0;
     Type type = Champ;

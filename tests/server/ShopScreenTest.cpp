@@ -129,6 +129,17 @@ TEST_F(ShopScreen, TheGoodsOfTheDayAreSoldOnceAtTheirPrice) {
     EXPECT_EQ(commands, count);
 }
 
+TEST_F(ShopScreen, NothingElseIsSoldThanWhatHeWasAskedAbout) {
+    lobby->LeftMenuShopClick();
+    Run(0.3f);
+    Row(1)->OnClick();
+    ++ShopState::Singleton()->ItemProduct[0].amount;  // the morning offers the same thing in another pack
+    const int rubies = me.ruby, coins = me.coin;
+    Confirm();
+    Run(0.3f);
+    EXPECT_EQ(std::pair(me.ruby, me.coin), std::pair(rubies, coins));
+}
+
 TEST_F(ShopScreen, RefusedGoodsLeaveNothingLocked) {
     refusal = 500;
     lobby->LeftMenuShopClick();

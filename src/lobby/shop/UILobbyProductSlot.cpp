@@ -223,7 +223,7 @@ engine::Task UILobbyProductSlot::BuyGoods() {
     if (!(isRuby ? me.checkRuby(price) : me.checkCoin(price))) co_return;
     const std::string question = Question();
     const int yes = co_await MessageBox::AskToBuy("buyItem", question, price, isRuby);
-    if (yes != 1 || place->code != wanted.code) co_return;
+    if (yes != 1 || *place != wanted) co_return;
 
     const UILobbyShopPopup* shop = LobbyManager::GetShopPopup();
     const bool isGoblin = shop && shop->type == UILobbyShopPopup::Event;
