@@ -96,6 +96,21 @@ TEST_F(LobbyCommands, StagesArePaidWonAndRewardedInTheirOrder) {
     EXPECT_EQ(me.mkey, 15);
 }
 
+TEST_F(LobbyCommands, AStageThatTheServerCountsAsLostCanBePlayedAgain) {
+    DungeonManager& dungeons = *DungeonManager::Singleton();
+    GameInfo::Singleton()->champs[0] = 1;
+    dungeons.SetStage(0);
+    client.web.DungeonStart();
+    ASSERT_EQ(Talk(), 200);
+    dungeons.SetResult(3);
+    guest.referee = [](const WebQuery&) { return engine::Json::Object({{"clear", 0}}); };
+    client.web.DungeonFinish();
+    EXPECT_EQ(Talk(), 200);
+    EXPECT_EQ(dungeons.Result(), 0) << "the screen doesn't speak of a victory";
+    EXPECT_EQ(dungeons.getStage()->clear[0], 0);
+    EXPECT_EQ(dungeons.MaxStage(), 0);
+}
+
 TEST_F(LobbyCommands, BossesAreSweptAndElitePlaysRunOut) {
     account.maxstg = 15;
     account.level = CampaignRules::LevelOfGoblin;

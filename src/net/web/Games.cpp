@@ -273,6 +273,10 @@ static void DungeonFinished(const Json& answer) {
     TakeWonItems(answer);
     QuestManager::Singleton()->Update(IsElite() ? QuestData::CampaignElite : QuestData::CampaignNormal);
     DungeonManager& dungeons = *DungeonManager::Singleton();
+    if (const int stars = GetCountValue(answer, "clear"); stars >= 0) {
+        dungeons.TakeBackResult();  // what the server has counted holds, whatever the player has seen
+        dungeons.SetResult(stars);
+    }
     if (dungeons.Result() > 0) {
         if (StageData* stage = dungeons.getStage(); stage && IsElite()) --stage->restCount;
         if (dungeons.Level() == 0) dungeons.UpdateMaxStage(dungeons.StageID());

@@ -170,6 +170,7 @@ static void PrepareGrowth(Command& command, Goods& goods) {
 static void FinishStage(Command& command) {
     const Play play = Play::End(command, Play::Campaign);
     const int stars = std::clamp(command.Reported("clear"), 0, 3);
+    command.answer["clear"] = stars;
     const StageData& stage = *DungeonManager::Singleton()->FindStage(play.stage);
     Goods goods(command);
     const int worth = stars > 0 ? play.level + 1 : 0;
