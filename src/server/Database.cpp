@@ -53,7 +53,7 @@ Database::Database(const std::string& name) {
         sqlite3_close(file);
         throw std::runtime_error(name + ": " + fault);
     }
-    sqlite3_busy_timeout(file, 5000);
+    SetPatience(5000);
     // With its journal beside it the file survives whatever is killed, and a command doesn't wait for the disk.
     for (const char* setting : {"PRAGMA journal_mode = WAL", "PRAGMA synchronous = NORMAL"})
         sqlite3_exec(file, setting, nullptr, nullptr, nullptr);
@@ -67,6 +67,18 @@ Database::~Database() {
 
 int64_t Database::Changes() const {
     return sqlite3_total_changes64(file);
+}
+
+void Database::SetPatience(int milliseconds) {
+    patience = milliseconds;
+    sqlite3_busy_timeout(file, patience);
+}
+
+bool Database::IsLocked() {
+    sqlite3_busy_timeout(file, 0);
+    const int result = sqlite3_exec(file, "BEGIN IMMEDIATE; ROLLBACK", nullptr, nullptr, nullptr);
+    sqlite3_busy_timeout(file, patience);
+    return result == SQLITE_BUSY;
 }
 
 Database::Transaction::~Transaction() {

@@ -91,7 +91,9 @@ public:
     void Know() {
         ShapeOf<Record>();
     }
-    int64_t Changes() const;  // rows written so far
+    int64_t Changes() const;             // rows written so far
+    bool IsLocked();                     // another program writes just now:
+    void SetPatience(int milliseconds);  // so long a write here waits for it, before it fails
 
     /// What is written until `Commit` counts as a whole; without it, nothing does. Another program that writes is
     /// waited for at the beginning: in the middle it would make an end of this.
@@ -146,6 +148,7 @@ private:
     bool Step(sqlite3_stmt* prepared);  // true while there is a row
 
     sqlite3* file = nullptr;
+    int patience = 0;  // milliseconds
     std::map<std::string, sqlite3_stmt*, std::less<>> statements;
     std::map<std::string, Shape, std::less<>> shapes;
 };

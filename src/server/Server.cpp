@@ -61,11 +61,27 @@ struct Server::State {
           door(
               Listen(context, options.port, ports), TakeCertificate(folder),
               [this](const WebQuery& query, bool& isPlayer) { return web.Answer(query, &isPlayer); },
-              [this](WebQuery& query) { return HaveJudged(query); }, {}),
+              [this](WebQuery& query) { return GetReady(query); }, {}),
           gameDoor(Listen(context, options.port == 0 ? 0 : door.Port() + 1, ports), games),
           web(database, gameDoor.Port()) {
         Upgrade(database);
+        database.SetPatience(100);  // no match notices that
         if (options.isHome) asio::co_spawn(context, EndWhenUnused(), asio::detached);
+    }
+
+    /// In this form, for g++ 12 builds a crash out of early returns.
+    asio::awaitable<bool> GetReady(WebQuery& query) {
+        bool isReady = co_await MayWrite();
+        if (isReady) isReady = co_await HaveJudged(query);
+        if (isReady) isReady = co_await MayWrite();  // else the battle would be judged again
+        co_return isReady;
+    }
+
+    /// Another program may write into the accounts for long, and matches go on meanwhile.
+    asio::awaitable<bool> MayWrite() {
+        for (int patience = 200; database.IsLocked(); co_await Pause(25))
+            if (patience-- == 0) co_return false;
+        co_return true;
     }
 
     /// A player has one battle judged at a time, however often he asks: its answer is good for a repeat, too.

@@ -14,6 +14,7 @@
 #include "server/games/GameRecord.h"
 #include "server/games/GameServer.h"
 #include "server/games/Invitation.h"
+#include "support/TemporaryFolder.h"
 #include "support/TestContent.h"
 
 namespace {
@@ -26,6 +27,7 @@ constexpr int32_t Friends =
     stRoomAttr::ROOM_ATTR_CUSTOM | stRoomAttr::ROOM_ATTR_GENERAL | stRoomAttr::ROOM_ATTR_BRIDGE | Three;
 
 struct GameServerTest : testing::Test {
+    explicit GameServerTest(const std::string& accounts = ":memory:") : database(accounts) {}
     void Pass(double seconds) { games.Pass(now += static_cast<int64_t>(seconds * 1000)); }
     template <class Record>
     void Say(TestPlayer& player, const Record& record) {
@@ -60,13 +62,16 @@ struct GameServerTest : testing::Test {
         for (TestPlayer& player : players)
             Say(player, MsgCS_GameMatchPlayReq{.isPlay = true});
     }
+    void Choose(std::span<TestPlayer> players) {
+        int32_t champion = 0;
+        for (TestPlayer& player : players)
+            Say(player, MsgCS_ChangeHeroReq{{.hero = ++champion}});
+    }
     /// From the choice of champions to the first turn.
     void Begin(std::span<TestPlayer> players) {
-        int32_t champion = 0;
-        for (TestPlayer& player : players) {
-            Say(player, MsgCS_ChangeHeroReq{{.hero = ++champion}});
+        Choose(players);
+        for (TestPlayer& player : players)
             Say(player, MsgCS_GameReadyReq());
-        }
         for (TestPlayer& player : players) {
             const auto notice = player.Hear<MsgSC_GameReadyNotify>();
             ASSERT_TRUE(notice);
@@ -100,11 +105,16 @@ struct GameServerTest : testing::Test {
     size_t CallsFor(uint32_t usn) { return Invitation::Open(database, usn, engine::Date::Now()).size(); }
     static MsgCS_TurnMsgReq Order(uint8_t unit, uint8_t what = 3) { return {{what, unit, 0}}; }
 
-    Database database{":memory:"};
+    Database database;
     GameServer games{database};
     int64_t now = 1000;
     uint32_t game = 0;
     int level = 40;  // of who signs in
+};
+
+struct SharedAccountsTest : TemporaryFolder, GameServerTest {
+    SharedAccountsTest() : GameServerTest((path / "accounts.db").string()) { database.SetPatience(0); }
+    Database other{(path / "accounts.db").string()};  // another program's
 };
 
 }  // namespace
@@ -651,14 +661,49 @@ TEST_F(GameServerTest, NobodyWaitsForAMatchThatCannotBeNoted) {
     std::array<TestPlayer, 2> players;
     Search(players, PvP | One);
     Accept(players);
-    int32_t champion = 0;
-    for (TestPlayer& player : players)
-        Say(player, MsgCS_ChangeHeroReq{{.hero = ++champion}});
+    Choose(players);
     database.Run("PRAGMA query_only = 1");
     for (TestPlayer& player : players)
         Say(player, MsgCS_GameReadyReq());
     for (const TestPlayer& player : players)
         EXPECT_TRUE(player.isCut && !player.room);
+}
+
+TEST_F(SharedAccountsTest, AMatchBeginsAsSoonAsNobodyElseWrites) {
+    std::array<TestPlayer, 2> players;
+    Search(players, PvP | One);
+    Accept(players);
+    Choose(players);
+    {
+        const Database::Transaction writing(other);
+        for (TestPlayer& player : players)
+            Say(player, MsgCS_GameReadyReq());
+        Pass(2);
+        EXPECT_FALSE(players[0].Hears<MsgSC_GameReadyNotify>());
+        EXPECT_FALSE(players[0].isCut);
+    }
+    Pass(0.1);
+    EXPECT_TRUE(players[0].Hears<MsgSC_GameReadyNotify>());
+}
+
+/// Else the players' words would come before it, and the referee would have to play the match again.
+TEST_F(SharedAccountsTest, EndsAreNotedAsSoonAsNobodyElseWrites) {
+    TestPlayer host;
+    const RoomData room = MakeRoom(host, Friends);
+    std::array<TestPlayer, 2> players;
+    Play(players, PvP | One);
+    Call(9, room);
+    {
+        const Database::Transaction writing(other);
+        for (TestPlayer& player : players)
+            Say(player, MsgCS_GameResultReq());
+        Say(host, MsgCS_GameLeaveReq());
+        Pass(0.1);
+    }
+    Pass(0.02);
+    for (const GamePart& part : database.All<GamePart>("WHERE game = ?", game))
+        EXPECT_LT(part.last, GamePart::Still);
+    EXPECT_EQ(CallsFor(9), 0u) << "into a room that is closed";
 }
 
 /// Somebody may begin many matches against the computer meanwhile.

@@ -6,9 +6,12 @@
 #include <asio/read.hpp>
 #include <asio/read_until.hpp>
 #include <asio/write.hpp>
+#include <future>
+#include <optional>
 #include <thread>
 
 #include "engine/system/Certificate.h"
+#include "server/Database.h"
 #include "server/HttpDoor.h"
 #include "server/Listen.h"
 #include "server/Server.h"
@@ -50,6 +53,7 @@ public:
     std::string Say(std::string_view all) { return Say({all}); }
 
     Server& operator*() { return server; }
+    std::string Accounts() const { return folder.path / "accounts.db"; }
 
 private:
     TemporaryFolder folder;
@@ -199,6 +203,23 @@ TEST(Doors, StayOpenBesideSomebodysSilentConnections) {
         tcp::socket other(context);
         EXPECT_TRUE(IsLetIn(other, "127.0.0.1", port, words));
     }
+}
+
+/// Matches go on as well as they do: one thread carries everything.
+TEST(Doors, StayOpenWhileAnotherProgramWritesIntoTheAccounts) {
+    using namespace std::chrono_literals;
+    RunningServer server;
+    Database other(server.Accounts());
+    std::optional<Database::Transaction> writing(std::in_place, other);
+    std::future<std::string> command = std::async(std::launch::async, [&] {
+        return server.Say("POST /vrw/login/info/version HTTP/1.1\r\nHost: x\r\nContent-Length: 2\r\n\r\n{}");
+    });
+    EXPECT_EQ(command.wait_for(500ms), std::future_status::timeout);
+    std::future<std::string> certificate =
+        std::async(std::launch::async, [&] { return server.Say("GET /certificate HTTP/1.1\r\nHost: x\r\n\r\n"); });
+    EXPECT_EQ(certificate.wait_for(2s), std::future_status::ready);
+    writing.reset();
+    EXPECT_EQ(Count(command.get(), "200 OK"), 1u) << "it has waited";
 }
 
 /// The number that a player proves himself with is short.

@@ -414,7 +414,9 @@ void GameServer::Refuse(Room& offer, const Player* who) {
 
 // Matches ------------------------------------------------------------------------------------------------------------
 
+/// Another program that writes is waited for while other matches go on.
 void GameServer::StartMatch(Room& room) try {
+    if (database.IsLocked()) return;
     Database::Transaction transaction(database);
     database.Know<GamePart>();
     const int32_t training = room.IsPvE() ? stRoomAttr::ROOM_ATTR_TRAINING : 0;  // wherever its players have met
@@ -449,9 +451,10 @@ void GameServer::StartMatch(Room& room) try {
 }
 
 /// The match is kept for the referee as soon as it has an end: the server may be gone in the next moment. While the
-/// disk is full matches go on, and are noted when there is room again.
+/// disk is full, or another program writes, matches go on, and are noted later.
 void GameServer::Note(Match& match) try {
-    if (now < notesAgain || !std::exchange(match.hasNews, false)) return;
+    if (now < notesAgain || !match.hasNews || database.IsLocked()) return;
+    match.hasNews = false;
     const engine::Date today = engine::Date::Now();
     Database::Transaction transaction(database);
     auto game = database.Find<Game>(match.number);
@@ -533,13 +536,14 @@ void GameServer::Pass(int64_t milliseconds) {
     now = milliseconds;
     for (const auto& [number, room] : rooms)
         PassRoom(*room);
-    if (std::exchange(haveCallsEnded, false)) EndCalls();
+    if (haveCallsEnded && !database.IsLocked()) EndCalls();
     if (std::exchange(hasNewSearch, false)) FindMatches();
     std::erase_if(rooms, [](const auto& entry) { return entry.second->phase == Phase::Over; });
 }
 
 /// Calls end with their rooms. All at once, for somebody may open and close rooms without end.
 void GameServer::EndCalls() {
+    haveCallsEnded = false;
     for (Invitation& call : database.All<Invitation>("WHERE NOT isOver")) {
         const Room* room = FindRoom(call.room);
         if (room && room->key == call.made && room->IsOpen()) continue;
@@ -558,6 +562,7 @@ void GameServer::PassRoom(Room& room) {
     }
     if (room.phase == Phase::Offered && !room.origins.empty() && now >= room.deadline) Refuse(room, nullptr);
     if (room.phase == Phase::Choosing && now >= room.deadline) Close(room);
+    if (room.phase == Phase::Choosing && room.IsReady()) StartMatch(room);
     if (room.phase != Phase::Match) return;
     room.match->Pass(now);
     Note(*room.match);
