@@ -256,5 +256,7 @@ TEST(ItemScreens, TapsAreCountedAgainstTheStonesThatAreLeft) {
     EXPECT_FALSE(MessageBox::IsLock()) << "more may follow";
     stand.Run(0.2f);
     EXPECT_EQ(stand.server.Sent()["lv"].Text(), "10");
+    EXPECT_FALSE(MessageBox::IsLock()) << "even now";
+    popup->OnClickClose();
     EXPECT_TRUE(MessageBox::IsLock());
 }

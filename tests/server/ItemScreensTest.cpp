@@ -59,7 +59,8 @@ struct ItemScreensOnline : LobbyGuest {
         int asked = 0;
         for (float left = seconds; left > 0 || !client.web.requestList.empty(); left -= 0.05f) {
             const auto packet = client.web.requestList.empty() ? nullptr : client.web.requestList.front();
-            if (packet && packet->state == 0) {
+            if (packet && packet->state == 0 && ++waited > latency) {
+                waited = 0;
                 packet->response = Carry(*packet);
                 packet->state = 1;
                 if (WebServerRequest::NameOf(packet->command).starts_with("item_")) ++asked;
@@ -111,6 +112,7 @@ struct ItemScreensOnline : LobbyGuest {
     }
 
     MyInfo& me = *MyInfo::Singleton();
+    int latency = 0, waited = 0;  // frames until an answer
 };
 
 TEST_F(ItemScreensOnline, APieceIsChosenWornRaisedAndTakenOff) {
@@ -238,6 +240,47 @@ TEST_F(ItemScreensOnline, TheSecondOfTwoQuickTapsSellsAndBuysNothing) {
     lobby().object->Find("ItemMagic/Board/Option2")->Get<engine::Toggle>()->OnClick({});
     Serve(0.3f);
     tapTwice(lobby().object->Find("ItemMagic/Board/Magic"));
+}
+
+TEST_F(ItemScreensOnline, EveryTapOnEnhanceCountsAtAnyPace) {
+    const uint32_t sword = Own(1301);
+    Own(ItemInfo::EnchantStone, 100);
+    Enter();
+    Greeted().LeftMenuItemClick();
+    Serve();
+    PlaceOf(sword)->OnClick();
+    Serve();
+    const engine::Vector2 place = PixelOf(lobby().invenPopup->itemtip->upgradeBtn->object);
+    latency = 2;
+    int level = 1;
+    for (const float pause : {0.4f, 0.45f, 0.5f, 0.55f, 0.6f})  // the taps before are sent, or answered, meanwhile
+        for (int tap = 0; tap < 3; ++tap, ++level) {
+            engine::Input::FeedTouchDown(0, place);
+            Serve(0.1f);
+            engine::Input::FeedTouchUp(0);
+            Serve(pause);
+        }
+    Serve(1);
+    EXPECT_EQ(me.Inven->GetItem(sword)->level, level);
+    const auto* mark = FindPart<engine::Label>(PlaceOf(sword)->object, "Info");
+    EXPECT_EQ(mark->text, "Lv." + std::to_string(level)) << "in its place, too";
+    Agree("raised");
+}
+
+TEST_F(ItemScreensOnline, ThePlayerGoesHomeFromAPieceThatIsBeingRaised) {
+    const uint32_t sword = Own(1301);
+    Enter();
+    Greeted().champPanel->Open(me.getChamp(1));
+    ItemListState::Singleton()->OpenNormal(ItemListState::Champ | ItemListState::PartsWeapon);
+    Serve(0.5f);
+    RowOf(lobby().itemListPopup, sword)->OnClick();
+    Serve(0.5f);
+    ASSERT_TRUE(PressPart(lobby().itemPopup->upgradeBtn->object));
+    ASSERT_TRUE(PressPart(lobby().homeButton));
+    Serve(0.5f);
+    EXPECT_FALSE(lobby().itemPopup->IsOpen() || lobby().itemListPopup->IsOpen());
+    EXPECT_EQ(me.Inven->GetItem(sword)->level, 2);
+    Agree("at home");
 }
 
 TEST_F(ItemScreensOnline, WhatIsSoldIsGoneOnceAndTheNextOneIsShown) {

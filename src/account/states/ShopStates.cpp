@@ -16,7 +16,7 @@ void RefreshEquipment() {
     ChampPopupState::Singleton()->Refresh();
     ItemState::Singleton()->Refresh();
     ItemListState::Singleton()->Refresh();
-    InvenState::Singleton()->ShowItemTip();
+    InvenState::Singleton()->Refresh();
 }
 
 bool GacharState::isFree() const {

@@ -41,7 +41,6 @@ struct GacharState : ScreenState<GacharState> {
 
 struct InvenState : ScreenState<InvenState> {
     Signal<UILobbyItemSlot*> OnSelectItemSlot;
-    Signal<> ShowItemTip;
 };
 
 /// One item.

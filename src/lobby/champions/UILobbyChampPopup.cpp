@@ -253,6 +253,7 @@ bool UILobbyChampPopup::CloseInnermost() {
 bool UILobbyChampPopup::ClosePanel(bool all) {
     constexpr int views = 7;  // one that refuses to close must not hold up the others for ever
     if (!all) return CloseInnermost();
+    OnClickClose();  // a piece that is being raised refuses the back key alone
     for (int i = 0; i < views && CloseInnermost(); ++i) {
     }
     return false;

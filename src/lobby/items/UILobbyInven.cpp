@@ -27,7 +27,7 @@ void UILobbyInven::Open() {
 }
 
 void UILobbyInven::OnClickClose() {
-    if (itemtip) itemtip->SendUpgrade();
+    if (itemtip) itemtip->FinishUpgrade();
     UILobbyPopup::OnClickClose();
 }
 

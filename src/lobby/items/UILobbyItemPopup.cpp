@@ -40,8 +40,7 @@ static void Toast(const char* text) {
 }
 
 void ItemPopup::Loaded() {
-    if (isToolTip) return;
-    if (isInventPanel) return InvenState::Singleton()->ShowItemTip.Listen(this, &ItemPopup::Refresh);
+    if (isToolTip || isInventPanel) return;  // the bag refreshes its own
     ItemState& state = *ItemState::Singleton();
     state.Open.Listen(this, &ItemPopup::OpenFor);
     state.Refresh.Listen(this, &ItemPopup::Refresh);
@@ -49,7 +48,7 @@ void ItemPopup::Loaded() {
 }
 
 void ItemPopup::Open(std::shared_ptr<ItemInfo> next, Menu mode) {
-    SendUpgrade();
+    FinishUpgrade();
     item = std::move(next);
     menu = mode;
     const UILobbyChampPopup* shown = mode == ChampionEquip ? LobbyManager::GetChampPanel() : nullptr;
@@ -60,7 +59,7 @@ void ItemPopup::Open(std::shared_ptr<ItemInfo> next, Menu mode) {
 }
 
 void ItemPopup::OnClickClose() {
-    SendUpgrade();
+    FinishUpgrade();
     champ = nullptr;
     item = nullptr;
     auto* list = isInventPanel || isToolTip ? nullptr : LobbyManager::GetItemListPopup();
@@ -77,7 +76,7 @@ bool ItemPopup::OnClickBack() {
 // Drawing ------------------------------------------------------------------------------------------------------------
 
 void ItemPopup::Redraw() {
-    if (IsAutoUpgrading()) return SendUpgrade();  // the answer draws it anew
+    if (IsAutoUpgrading() && !lock) return SendUpgrade();  // the answer draws it anew
     if (isToolTip && !item) return;
     ShowPart(upgradeBtnBlind, false);
     ShowItem();
@@ -219,14 +218,25 @@ void ItemPopup::Frame() {
 }
 
 void ItemPopup::SendUpgrade() {
-    if (!tempItemInfo) return;
-    ShowPart(upgradeBtnBlind, false);
-    LobbyManager::Run(Raise(std::exchange(tempItemInfo, nullptr)));
+    if (IsAutoUpgrading() && !std::exchange(isSending, true)) LobbyManager::Run(Raise());
 }
 
-engine::Task ItemPopup::Raise(std::shared_ptr<ItemInfo> grown) {
-    const auto stones = MyInfo::Singleton()->Inven->FindItem(ItemInfo::EnchantStone);
-    co_await Locked(Web().ItemUpgrade(grown->key, stones ? stones->key : 0, grown->level));
+void ItemPopup::FinishUpgrade() {
+    if (IsAutoUpgrading() && !lock) lock = std::make_shared<const MessageBox::Hold>();
+    SendUpgrade();
+}
+
+/// The button stays in reach, and what is tapped before the answer is there follows.
+engine::Task ItemPopup::Raise() {
+    int sent = 0, result = WebServerRequest::Success;
+    while (result == WebServerRequest::Success && sent != tempItemInfo->level) {
+        const auto stones = MyInfo::Singleton()->Inven->FindItem(ItemInfo::EnchantStone);
+        sent = tempItemInfo->level;
+        result = co_await Web().ItemUpgrade(tempItemInfo->key, stones ? stones->key : 0, sent);
+    }
+    tempItemInfo = nullptr;
+    isSending = false;
+    lock = nullptr;
     RefreshEquipment();  // after a refusal, too: the taps have drawn what isn't so
     if (TutorialManager::isPlayTutorial()) TutorialManager::Singleton()->UpgradeItemResult();
 }

@@ -35,7 +35,7 @@ public:
     void OnClickMagic();
     void OnClickEquip();  // or takes off, or sells
     bool IsAutoUpgrading() const { return tempItemInfo != nullptr; }
-    void SendUpgrade();  // what has been tapped so far
+    void FinishUpgrade();  // sends what has been tapped, and keeps everything locked until it is answered
     /// Tells beside a slot what it holds, as long as it is pressed; in any scene.
     static void ShowToolTip(const UILobbyItemSlot* held, bool on);
 
@@ -66,7 +66,8 @@ private:
     void Equip();
     void Unequip();
     void Sell();
-    engine::Task Raise(std::shared_ptr<ItemInfo> grown);
+    void SendUpgrade();
+    engine::Task Raise();
     engine::Task Bind();
     engine::Task Wear(std::shared_ptr<ChampInfo> wearer, bool on);
     engine::Task SellNow();
@@ -77,10 +78,12 @@ private:
     Menu menu = ChampionEquip;
     std::shared_ptr<ChampInfo> champ;  // who would wear it
 
-    // Taps that the server hasn't heard of: the item grows here, one command says how far.
+    // Taps that the server hasn't answered: the item grows here, one command says how far.
     std::shared_ptr<ItemInfo> tempItemInfo;
     int tempStoneCount = 0;
     float checkUpTime = 0;  // seconds until they are sent
+    bool isSending = false;
+    std::shared_ptr<const void> lock;
 };
 
 void RegisterUILobbyItemPopup();
