@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/interface/Controls.h"
 #include "engine/interface/Lists.h"
 #include "engine/interface/ScrollList.h"
-#include "engine/interface/Controls.h"
 #include "support/Screen.h"
 
 using namespace engine;
@@ -178,9 +178,12 @@ TEST_F(ListTest, AChildDragsTheListOnlyWithItsOwnSwitch) {
     EXPECT_EQ(clicks, 1) << "the list took the drag";
     EXPECT_EQ(drag(8), 0);
     EXPECT_EQ(clicks, 2);
+    app.SetSize(2560, 1440);
+    EXPECT_EQ(drag(8), 0) << "the same finger covers more pixels";
+    EXPECT_EQ(clicks, 3);
     handle->drag = false;
     EXPECT_EQ(drag(20), 0);
-    EXPECT_EQ(clicks, 3);
+    EXPECT_EQ(clicks, 4);
 }
 
 TEST_F(ListTest, NothingIsHitOutsideTheWindow) {

@@ -151,16 +151,22 @@ TEST_F(TouchTest, AHandlerMayCloseItsScreenAndOpenAnother) {
 }
 
 TEST_F(TouchTest, ASecondTapDoesNotAnswerWhatTheFirstHasOpenedOverItsButton) {
-    Area("Buy", {0, 0})->click.Add([&](TouchArea*) { Area("Ok", {0, 0}, 5); });
-    Tap({0, 0});
-    Take();
-    Tap({0, 0});
-    EXPECT_EQ(Take(), "") << "nobody has read it yet";
-    Tap({40, 0});
-    EXPECT_EQ(Take(), "Ok.press Ok.release Ok.click") << "meant for it";
-    Frame(0.3f);
-    Tap({0, 0});
-    EXPECT_EQ(Take(), "Ok.press Ok.release Ok.click");
+    Object* opened = nullptr;
+    Area("Buy", {0, 0})->click.Add([&](TouchArea*) { opened = Area("Ok", {0, 0}, 5)->object; });
+    for (const int sharpness : {1, 3}) {  // the same finger covers more pixels
+        app.SetSize(1280 * sharpness, 720 * sharpness);
+        Tap({0, 0});
+        Take();
+        Tap({15, 0});
+        EXPECT_EQ(Take(), "") << "nobody has read it yet";
+        Tap({40, 0});
+        EXPECT_EQ(Take(), "Ok.press Ok.release Ok.click") << "meant for it";
+        Frame(0.3f);
+        Tap({0, 0});
+        EXPECT_EQ(Take(), "Ok.press Ok.release Ok.click");
+        opened->Destroy();
+        Frame(0.3f);
+    }
 }
 
 TEST_F(TouchTest, ASecondTapDoesNotPressAButtonThatIsForSomethingElseSinceTheFirst) {

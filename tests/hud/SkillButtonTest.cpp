@@ -56,8 +56,10 @@ TEST_F(SkillButtonTest, AFingerThatLeavesAimsAndItsReleaseGoesToTheBattlefield) 
     Object* icon = button->object->Find("Icon");
     const engine::Vector3 home = icon->LocalPosition();
 
+    match.app.SetSize(3840, 2160);  // a finger wobbles by more pixels here
+    screen.Frame();
     screen.Down({0, 0});
-    screen.Move({20, 0});
+    screen.Move({19, 0});
     EXPECT_EQ(skill->aims, 0);
     screen.Move({21, 0});
     screen.Move({-200, 100});

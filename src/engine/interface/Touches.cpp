@@ -23,9 +23,9 @@ namespace engine {
 namespace {
 
 constexpr int mouse = -1;
-constexpr float dragsFrom = 10;  // pixels: a list that moves takes the click away
+constexpr float dragsFrom = 10;  // units: a list that moves takes the click away
 constexpr float hurried = 0.3f;  // seconds, and
-constexpr float nearby = 20;     // pixels: a second tap was meant for what the first one has hit
+constexpr float nearby = 20;     // units: a second tap was meant for what the first one has hit
 
 /// One finger, or the mouse, from its press to its release.
 struct Finger {
@@ -94,12 +94,6 @@ ScrollList* DraggedBy(const Object* object) {
     return list && list->drag ? list : nullptr;
 }
 
-/// How many units of the interface the finger has gone.
-Vector2 InUnits(const Object* object, Vector2 pixels) {
-    const Root* root = SurroundingsOf(object).root;
-    return pixels * (root ? root->UnitsPerPixel() : 1);
-}
-
 template <class Call>
 void Tell(const Finger& finger, Vector2 position, bool canceled, Call call) {
     for (const Ref<TouchTarget>& target : finger.told) {
@@ -117,7 +111,7 @@ void Tell(const Finger& finger, Vector2 position, bool canceled, Call call) {
 bool IsMeantForWhatWasThere(const Object* object, Vector2 position) {
     if (Clock::Time() - state->clickTime >= hurried) return false;
     if (state->clicked == object) return state->isRenewed;
-    return Vector2::SqrLength(position - state->clickedAt) < nearby * nearby;
+    return object && Vector2::SqrLength(Touches::InUnits(object, position - state->clickedAt)) < nearby * nearby;
 }
 
 void Press(int id, Vector2 position) {
@@ -141,16 +135,16 @@ void Move(Finger& finger, Vector2 position) {
     finger.last = position;
     if (ScrollList* list = finger.list; list && !list->drag) finger.list = nullptr;  // switched off meanwhile
     if (ScrollList* list = finger.list) {
-        const Vector2 all = position - finger.start;
+        const Vector2 all = Touches::InUnits(list->object, position - finger.start);
         const float along = list->axis == Axis::Horizontal ? std::abs(all.x)
                             : list->axis == Axis::Vertical ? std::abs(all.y)
                                                            : std::sqrt(Vector2::SqrLength(all));
         const bool begins = !finger.drags && along > dragsFrom;
         finger.drags |= begins;
-        if (finger.drags) list->Drag(InUnits(list->object, begins ? all : way));
+        if (finger.drags) list->Drag(begins ? all : Touches::InUnits(list->object, way));
     }
     const Finger now = finger;  // a handler may begin or end other touches
-    const Vector2 units = now.object ? InUnits(now.object, way) : Vector2();
+    const Vector2 units = now.object ? Touches::InUnits(now.object, way) : Vector2();
     Tell(now, position, false, [&](TouchTarget& target, const Notification& told) { target.OnDrag(told, units); });
 }
 
@@ -278,6 +272,11 @@ bool Touches::Reach(const TouchTarget& target) {
     while (touched && touched != target.object)
         touched = touched->Parent();
     return touched != nullptr;
+}
+
+Vector2 Touches::InUnits(const Object* object, Vector2 pixels) {
+    const Root* root = SurroundingsOf(object).root;
+    return pixels * (root ? root->UnitsPerPixel() : 1);
 }
 
 bool Touches::Find(int touch, Vector2& position) {

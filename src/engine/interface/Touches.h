@@ -64,6 +64,8 @@ public:
     static Component* Under(int touch);              // the control under that finger, -1: the mouse; null when none
     static Object* ObjectUnder(Vector2 screen);      // topmost touchable object at a screen point
     static bool Reach(const TouchTarget& target);    // a finger on its middle touches it or a part of it
+    /// How far a finger goes in the interface around that object: the sharper the window, the more pixels it takes.
+    static Vector2 InUnits(const Object* object, Vector2 pixels);
     /// Every control may soon be for something else: neither the second of two quick taps nor a finger that is down
     /// already is meant for that.
     static void Renew();

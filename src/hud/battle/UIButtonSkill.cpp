@@ -25,7 +25,7 @@ using engine::Notification;
 using engine::Object;
 using engine::Vector2;
 
-static constexpr float dragThreshold = 400;  // squared pixels
+static constexpr float dragThreshold = 400;  // squared units
 static constexpr Color dim{0.4f, 0.4f, 0.4f, 1}, bright{1, 1, 1, 1}, unseen{1, 1, 1, 0};
 static constexpr int iconDepth = 1, draggedIconDepth = 20;
 
@@ -138,7 +138,7 @@ void UIButtonSkill::FollowFinger() {
     if (!engine::Touches::Find(touchId, finger)) return CancelPress();
     if (isDrag)
         HoldIconBelow(finger);
-    else if (Vector2::SqrLength(finger - firstPosition) > dragThreshold)
+    else if (Vector2::SqrLength(engine::Touches::InUnits(object, finger - firstPosition)) > dragThreshold)
         StartDrag();
 }
 
