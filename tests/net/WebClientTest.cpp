@@ -47,6 +47,7 @@ struct Server {
     std::function<void(LoopbackServer::Client&)> answer = Say(R"({"code":200})");
     LoopbackServer socket{[this](LoopbackServer::Client& client) {
         const std::string request = client.ReadRequest();
+        if (request.empty()) return;  // the test has ended meanwhile
         const std::lock_guard hold(lock);
         arrived.emplace_back(request);
         answer(client);
