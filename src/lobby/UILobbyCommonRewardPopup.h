@@ -19,6 +19,7 @@ public:
 
     void Loaded() override;
     void Frame() override;
+    using UILobbyPopup::Open;
     void Open(const std::vector<Item>& items, CloseDelegate del);
     void OpenSummonResult(Item item, CloseDelegate del);
     void OnClickCloseRewardPopup();
