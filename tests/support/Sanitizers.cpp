@@ -8,3 +8,8 @@ extern "C" int dlclose(void*) noexcept {
 extern "C" const char* __asan_default_options() {
     return "intercept_tls_get_addr=0";
 }
+
+// Mesa itself leaks: a little for each shader that it compiles for the first time, and at the end its display.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libgallium\nleak:libEGL_mesa";
+}
