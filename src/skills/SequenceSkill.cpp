@@ -9,6 +9,7 @@
 #include "data/ZKUtility.h"
 #include "engine/draw/Effects.h"
 #include "engine/scene/Clips.h"
+#include "match/ZKHealingZone.h"
 #include "sim/ZKFixedUpdator.h"
 #include "sim/ZKUnitEntity.h"
 #include "skills/ZKComponent_Skill.h"
@@ -16,6 +17,10 @@
 #include "ui/ZKSoundContainer.h"
 
 using engine::Vector3;
+
+SequenceSkill::Cast SequenceSkill::Chosen() const {
+    return {target, areaPos, dir, target && ZKHealingZone::Shelters(*target)};
+}
 
 bool SequenceSkill::StartSkillProcessing() {
     if (!ZKSkillScriptBase::StartSkillProcessing()) return false;

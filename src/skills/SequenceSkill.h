@@ -20,8 +20,9 @@ protected:
     struct Cast {
         ZKUnitEntity* target = nullptr;
         engine::Vector3 areaPos, dir;
+        bool isAtHome = false;  // the target, in his sanctuary
     };
-    Cast Chosen() const { return {target, areaPos, dir}; }
+    Cast Chosen() const;
     virtual Task OnSkillSequence(Cast cast) = 0;
 
     static constexpr uint32_t Physical = ZKAffect::PlainPhysical, Magical = ZKAffect::PlainMagical;

@@ -812,12 +812,15 @@ TEST_F(HaltingCasterTest, DoesNotFollowWhoRunsHome) {
     }
 }
 
+/// Master Wong and Mi Ho.
+struct Leaper : QuickCasterTest {
+    static constexpr uint32_t All[] = {10, 17};
+    using QuickCasterTest::QuickCasterTest;
+    void TestBody() override {}
+};
+
 TEST(LeapTest, NobodyLeapsAfterWhomAPortalTakesHome) {
-    struct Leaper : QuickCasterTest {
-        using QuickCasterTest::QuickCasterTest;
-        void TestBody() override {}
-    };
-    for (const uint32_t champion : {10u, 17u}) {  // Master Wong and Mi Ho
+    for (const uint32_t champion : Leaper::All) {
         Leaper match(champion);
         ZKUnitEntity* enemy = match.enemy;
         const Vector3 home = enemy->position, start = match.hero->position;
@@ -831,6 +834,28 @@ TEST(LeapTest, NobodyLeapsAfterWhomAPortalTakesHome) {
             ASSERT_LT(engine::Distance(match.hero->position, start), 8) << champion;
         }
         EXPECT_TRUE(match.HasUsed(4)) << champion;
+    }
+}
+
+TEST(LeapTest, ALeapAtSomebodyWhoIsAtHomeAlreadyIsNotSpentForNothing) {
+    for (const uint32_t champion : Leaper::All) {
+        Leaper match(champion);
+        ZKUnitEntity* enemy = match.enemy;
+        const Vector3 gate{81, 0, 0};
+        for (const bool isAtHome : {false, true}) {  // his sanctuary has looked just now, and does so once a second
+            enemy->SetPosWithRenderer(gate + Vector3{isAtHome ? 2.0f : -8.0f, 0, 0});
+            for (int frame = 0; frame < 120 && enemy->isInSantuaryArea != isAtHome; ++frame)
+                match.Frames();
+        }
+        match.hero->SetPosWithRenderer(gate - Vector3{1.6f, 0, 0});
+        const float life = enemy->LifePoint();
+        match.Use(4, ZKTurnEventDefine::UseSkillOnTarget);
+        bool isStruck = false;
+        for (int frame = 0; frame < 60; ++frame) {
+            match.Frames();
+            isStruck |= enemy->LifePoint() < life;
+        }
+        EXPECT_TRUE(isStruck) << champion;
     }
 }
 

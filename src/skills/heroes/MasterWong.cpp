@@ -101,7 +101,8 @@ engine::Task MasterWong_Skill4::OnSkillSequence(Cast cast) {
     const Vector3 way = WayTo(victim).Normalized();
     Begin(way, "Special");
     co_await WaitForSeconds{0.33f};
-    if (ZKHealingZone::Shelters(*victim)) co_return SetSkillProcess(false);  // his portal was faster
+    const bool hasLeft = !cast.isAtHome && ZKHealingZone::Shelters(*victim);  // his portal was faster
+    if (hasLeft) co_return SetSkillProcess(false);
     unit->SetPosition(ZKUtility::NearestOpenGround(victim->Position() - way));
     PlaySound("MasterWong_Skill4");
     co_await WaitForSeconds{0.13f};

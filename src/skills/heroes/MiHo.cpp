@@ -149,7 +149,8 @@ engine::Task MiHo_Skill4::OnSkillSequence(Cast cast) {
     const Path path = PathTo(cast.target);
     bool isStopped = false;
     for (float elapsed = 0; elapsed < DartTime + 0.05f;) {
-        isStopped = IsUnitDeadOrStunned() || ZKHealingZone::Shelters(*cast.target);  // his portal may be faster
+        const bool hasLeft = !cast.isAtHome && ZKHealingZone::Shelters(*cast.target);  // his portal may be faster
+        isStopped = IsUnitDeadOrStunned() || hasLeft;
         if (isStopped) break;
         elapsed += Step;
         Dart(path, cast.target, elapsed);
