@@ -686,6 +686,20 @@ TEST_F(SharedAccountsTest, AMatchBeginsAsSoonAsNobodyElseWrites) {
     EXPECT_TRUE(players[0].Hears<MsgSC_GameReadyNotify>());
 }
 
+TEST_F(SharedAccountsTest, AFriendComesInWhileSomebodyElseWrites) {
+    TestPlayer host, guest;
+    const RoomData room = MakeRoom(host, Friends);
+    SignIn(guest, 2);
+    Say(guest, MsgCS_LogoutReq());
+    Call(2, room);
+    const Database::Transaction writing(other);
+    MsgCS_LoginReq login = Into(room);
+    login.m_lUSN = 2;
+    login.m_dwServerCode = 1002;
+    Say(guest, login);
+    EXPECT_TRUE(guest.room);
+}
+
 /// Else the players' words would come before it, and the referee would have to play the match again.
 TEST_F(SharedAccountsTest, EndsAreNotedAsSoonAsNobodyElseWrites) {
     TestPlayer host;

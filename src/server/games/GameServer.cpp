@@ -160,14 +160,15 @@ bool GameServer::MayBegin(const UserData& user, int32_t attributes) {
 }
 
 /// A player who was sent away knows the room's key, but comes back only when somebody in there calls him again. Each
-/// call is good for once.
+/// call is good for once, unless another program writes just then: he doesn't wait outside for that.
 bool GameServer::MayEnter(Room& room, uint32_t usn) {
     if (!HasEnergyFor(database, usn, room.attributes)) return false;
+    const bool isLocked = database.IsLocked();
     bool isCalled = false;
     for (Invitation& call : Invitation::Open(database, usn, engine::Date::Now())) {
         if (call.room != room.number || call.made != room.key || room.SlotOf(call.host) < 0) continue;
         isCalled = call.isOver = true;
-        database.Save(call);
+        if (!isLocked) database.Save(call);
     }
     return isCalled || !std::count(room.sentAway.begin(), room.sentAway.end(), usn);
 }
