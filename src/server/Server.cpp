@@ -77,9 +77,10 @@ struct Server::State {
         co_return isReady;
     }
 
-    /// Another program may write into the accounts for long, and matches go on meanwhile.
+    /// Another program may write into the accounts for long, and matches go on meanwhile. Clients wait for 30 seconds,
+    /// and after three times they tell the player that nobody answers.
     asio::awaitable<bool> MayWrite() {
-        for (int patience = 200; database.IsLocked(); co_await Pause(25))
+        for (int patience = 800; database.IsLocked(); co_await Pause(25))
             if (patience-- == 0) co_return false;
         co_return true;
     }
